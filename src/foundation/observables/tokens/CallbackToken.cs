@@ -59,11 +59,11 @@ public class CallbackToken : ICallbackToken, IDisposable
         {
             if (id_ is null)
             {
-                foreach (string id in new List<string>(_tokens.Keys)) Invoke(id);
+                _tokens.Keys.SafeForEach(Invoke);
             }
             else if (_tokens.TryGetValue(id_, out LinkedList<CallbackToken>? tokens))
             {
-                foreach (CallbackToken token in new List<CallbackToken>(tokens)) token.Invoke();
+                tokens.SafeForEach(static token => token.Invoke());
                 _tokens.Remove(id_);
             }
         }

@@ -20,6 +20,11 @@ public static class LinkedListExtensions
         this LinkedList<T> list, LinkedListNode<T> node, T val_, params CallbackToken?[]? tokens_) =>
         list.QueueRemoval(list.AddAfter(node, val_), tokens_);
 
+    /// <summary>Adds the value behind those that compare equal.</summary>
+    public static LinkedListNode<T> SortedInsert<T>(
+        this LinkedList<T> list_, T item_, Comparison<T> comparison_, params CallbackToken?[]? tokens_) =>
+        list_.QueueRemoval(HelperExtensions.SortedInsert(list_, item_, comparison_), tokens_);
+
     public static void AddFirst<T>(this LinkedList<T> list_, LinkedListNode<T> newNode_, params CallbackToken?[]? tokens_)
     {
         list_.AddFirst(newNode_);

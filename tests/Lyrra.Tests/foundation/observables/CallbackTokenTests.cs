@@ -90,7 +90,8 @@ public class CallbackTokenTests
         LinkedListNode<int> first = list.First!;
         list.AddAfter(first, 10, null, _token, _cancel);
         LinkedListNode<int> moved = list.AddFirst(11, _token);
-        Assert.Equal([11, 1, 10, 2, 3], list);
+        list.SortedInsert(12, (a, b) => a.CompareTo(b), _token);
+        Assert.Equal([11, 1, 10, 2, 3, 12], list);
 
         list.Remove(moved);
         var other = new LinkedList<int>();
