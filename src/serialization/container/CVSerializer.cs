@@ -120,15 +120,8 @@ public sealed class CVSerializer : ICVMemberSerializer, ICVSerializedTypes
 
             var entries = (ICollection)value;
             if (entries.Count > ushort.MaxValue || entries.Count > 0 && type.EntryTypes.Any(IsOptional)) return false;
-            foreach (object? entry in entries)
-            {
-                if (entry is DictionaryEntry pair)
-                {
-                    open.Push(pair.Key);
-                    open.Push(pair.Value);
-                }
-                else open.Push(entry);
-            }
+            if (value is IDictionary dictionary) entries = (object?[])[.. dictionary.Keys, .. dictionary.Values];
+            foreach (object? entry in entries) open.Push(entry);
         }
         return true;
     }
