@@ -8,7 +8,7 @@ public static class UriExtensions
     private static readonly char[] AMPERSAND_SEMICOLON = ['&', ';'];
     private static readonly char[] EQUAL_SIGN = ['='];
 
-    /// <summary>The parameters in the order in which they first occur, still escaped; the values of one name are joined with commas.</summary>
+    /// <summary>Parameters in the order of their first occurrence, still escaped; values of the same name are joined with commas.</summary>
     public static Dictionary<string, string> DecodeQueryParameters(this Uri uri)
     {
         ArgumentNullException.ThrowIfNull(uri);

@@ -15,7 +15,7 @@ public class EnumerableTests
     [Fact]
     public void Lazy_operators_give_these_elements()
     {
-        (string Expected, IEnumerable Actual)[] rows =
+        (object? Expected, object? Actual)[] rows =
         [
             ("", Enumerable.Empty<int>()),
             ("", _missing.OrEmpty()),
@@ -47,13 +47,8 @@ public class EnumerableTests
             ("", _numbers.Where(_noTest)),
             ("", _numbers.WhereSelect(n => true, (Func<int, int>?)null)),
         ];
-        for (int row = 0; row < rows.Length; row++)
-        {
-            for (int round = 0; round < 2; round++)
-            {
-                Assert.Equal((row, rows[row].Expected), (row, string.Join(' ', rows[row].Actual.Cast<object>())));
-            }
-        }
+        Rows.AreEqual(rows);
+        Rows.AreEqual(rows); // a second walk starts again
     }
 
     [Fact]
@@ -62,8 +57,7 @@ public class EnumerableTests
         int[] none = [];
         string[] words = ["bb", "a", "cc", "d"];
         Comparison<string> byLength = (a, b) => a.Length - b.Length;
-        (object? Expected, object? Actual)[] rows =
-        [
+        Rows.AreEqual(
             (true, _missing.IsNullOrEmpty()),
             (true, Enumerable.Empty<int>().IsNullOrEmpty()),
             (false, none.IsNotNullOrEmpty()),
@@ -97,9 +91,7 @@ public class EnumerableTests
             ("a", words.Min(byLength)),
             ("d", words.Max(Comparer<string>.Create((a, b) => b.Length.CompareTo(a.Length) * 2 + a.CompareTo(b)))),
             (2, words.Max(w => w.Length)),
-            (0, _missing.ToList().Count),
-        ];
-        for (int row = 0; row < rows.Length; row++) Assert.Equal((row, rows[row].Expected), (row, rows[row].Actual));
+            (0, _missing.ToList().Count));
     }
 
     [Fact]
@@ -147,12 +139,13 @@ public class EnumerableTests
     public void Missing_or_wrong_arguments_fail_when_they_are_needed()
     {
         IEnumerable<int> pairs = _missing!.Zip(_numbers, (a, b) => a + b);
-        Assert.Equal("lhs_", Assert.Throws<ArgumentNullException>(() => pairs.Any()).ParamName);
-        Assert.Throws<NullReferenceException>(() => Enumerable.Count(null!));
-        Assert.Throws<NullReferenceException>(() => _numbers.SkipWhile(null!).Any());
-        Assert.Throws<ArgumentException>(() => _numbers.ToDictionary(n => n / 4, n => n));
-        Assert.Equal("array_", Assert.Throws<ArgumentNullException>(() => _missing.CopyTo(null!, 0)).ParamName);
-        Assert.Throws<IndexOutOfRangeException>(() => _missing.CopyTo([], 0));
+        Rows.Fail(
+            ("ArgumentNullException lhs_", () => pairs.Any()),
+            ("NullReferenceException", () => Enumerable.Count(null!)),
+            ("NullReferenceException", () => _numbers.SkipWhile(null!).Any()),
+            ("ArgumentException", () => _numbers.ToDictionary(n => n / 4, n => n)),
+            ("ArgumentNullException array_", () => _missing.CopyTo(null!, 0)),
+            ("IndexOutOfRangeException", () => _missing.CopyTo([], 0)));
 
         using IEnumerator<string> words = new object[] { "a", 1, "b" }.Cast<string>().GetEnumerator();
         Assert.True(words.MoveNext());
@@ -171,17 +164,14 @@ public class EnumerableTests
     [Fact]
     public void Coalesce_merges_what_is_in_order()
     {
-        (string Expected, IEnumerable<double> Actual)[] rows =
-        [
+        Rows.AreEqual(
             ("1 2 3 4 5 6 7 8 9", Enumerable.Coalesce((a, b) => a < b, [1, 4, 7], [2, 5], [3.0, 6, 8, 9])),
             ("2 3 1", Enumerable.Coalesce((a, b) => a < b, [3, 1], [2.0])),
             ("5.1 5.2", Enumerable.Coalesce((a, b) => (int)a < (int)b, [5.1], [5.2])),
             ("5.2 5.1", Enumerable.Coalesce((a, b) => (int)a <= (int)b, [5.1], [5.2])),
             ("1 2", Enumerable.Coalesce((_, _) => throw new InvalidOperationException(), null, [], [1.0, 2])),
             ("", Enumerable.Coalesce(null, [1.0])),
-            ("", Enumerable.Coalesce<double>((a, b) => a < b, null)),
-        ];
-        for (int row = 0; row < rows.Length; row++) Assert.Equal((row, rows[row].Expected), (row, string.Join(' ', rows[row].Actual)));
+            ("", Enumerable.Coalesce<double>((a, b) => a < b, null)));
     }
 
     [Theory]
