@@ -8,15 +8,9 @@ namespace Lyrra.Tests;
 /// <summary>Tables of cases in a test. A failing row is named by its position.</summary>
 internal static class Rows
 {
-    /// <summary>A sequence is compared by its elements, written with spaces between them.</summary>
-    public static void AreEqual(params (object? Expected, object? Actual)[] rows)
+    public static void AreEqual(params Row[] rows)
     {
-        for (int row = 0; row < rows.Length; row++)
-        {
-            object? actual = rows[row].Actual;
-            if (actual is IEnumerable items and not string) actual = string.Join(' ', items.Cast<object?>());
-            Assert.Equal((row, rows[row].Expected), (row, actual));
-        }
+        for (int row = 0; row < rows.Length; row++) Assert.Equal((row, rows[row].Expected), (row, rows[row].Actual));
     }
 
     /// <summary>An error is written as its type, with the parameter it names where there is one.</summary>
@@ -28,5 +22,15 @@ internal static class Rows
             string text = $"{error?.GetType().Name} {(error as ArgumentException)?.ParamName}".Trim();
             Assert.Equal((row, rows[row].Error), (row, text));
         }
+    }
+
+    /// <summary>
+    /// What a call should give and what it gave. A sequence is written down at once, with spaces between its elements, so that later
+    /// rows may change it.
+    /// </summary>
+    internal readonly record struct Row(object? Expected, object? Actual)
+    {
+        public static implicit operator Row((object? Expected, object? Actual) row) =>
+            new(row.Expected, row.Actual is IEnumerable items and not string ? string.Join(' ', items.Cast<object?>()) : row.Actual);
     }
 }

@@ -140,7 +140,7 @@ public partial class DynamicArray<T> : IUntypedList<T>, IReadOnlyList<T>
         Shorten(_count - count);
     }
 
-    public int RemoveAll(Predicate<T> match) => RemoveAll(Given(match), _test);
+    public int RemoveAll(Func<T, bool> match) => RemoveAll(Given(match), _test);
 
     public int RemoveAll<P1>(P1 param1, Func<P1, T, bool> predicate)
     {
@@ -186,7 +186,7 @@ public partial class DynamicArray<T> : IUntypedList<T>, IReadOnlyList<T>
         Array.Copy(_array, index, array, arrayIndex, count);
     }
 
-    public DynamicArray<U> ConvertAll<U>(Converter<T, U> converter)
+    public DynamicArray<U> ConvertAll<U>(Func<T, U> converter)
     {
         ArgumentNullException.ThrowIfNull(converter);
         return ConvertAll(converter, static (convert, item) => convert(item));

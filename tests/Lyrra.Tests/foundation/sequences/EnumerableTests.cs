@@ -15,8 +15,7 @@ public class EnumerableTests
     [Fact]
     public void Lazy_operators_give_these_elements()
     {
-        (object? Expected, object? Actual)[] rows =
-        [
+        Rows.AreEqual(
             ("", Enumerable.Empty<int>()),
             ("", _missing.OrEmpty()),
             ("7 7", Enumerable.Repeat(7, 2)),
@@ -45,10 +44,13 @@ public class EnumerableTests
             ("", _missing.SkipWhile(null!)),
             ("", _numbers.Select((Func<int, int>?)null)),
             ("", _numbers.Where(_noTest)),
-            ("", _numbers.WhereSelect(n => true, (Func<int, int>?)null)),
-        ];
-        Rows.AreEqual(rows);
-        Rows.AreEqual(rows); // a second walk starts again
+            ("", _numbers.WhereSelect(n => true, (Func<int, int>?)null)));
+
+        var growing = new List<int> { 1, 2, 3 };
+        IEnumerable<int> odd = growing.Where(n => n % 2 == 1).Skip(1);
+        Rows.AreEqual(("3", odd));
+        growing.Add(5);
+        Rows.AreEqual(("3 5", odd));
     }
 
     [Fact]
