@@ -1,3 +1,5 @@
+using System.Collections.Generic;
+using System.Reflection;
 using Stage.Platform;
 
 namespace Stage;
@@ -5,4 +7,7 @@ namespace Stage;
 public sealed class EngineSettings
 {
     public required IPlatform Platform { get; init; }
+
+    /// <summary>Where components, data assets and records are found by name.</summary>
+    public IReadOnlyList<Assembly> Components { get; init; } = [];
 }
