@@ -135,7 +135,8 @@ public class SafeDictionary<TKey, TValue> : IDictionary<TKey, TValue>, IReadOnly
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
     /// <summary>The keys or the values as they are now.</summary>
-    private sealed class SelectCollection<T>(SafeDictionary<TKey, TValue> owner, Func<KeyValuePair<TKey, TValue>, T> select) : ICollection<T>
+    private sealed class SelectCollection<T>(SafeDictionary<TKey, TValue> owner, Func<KeyValuePair<TKey, TValue>, T> select)
+        : ICollection<T>
     {
         public int Count => owner.Count;
 

@@ -29,11 +29,11 @@ public partial class DynamicArray<T>
         return Array.LastIndexOf(_array, item, index, count);
     }
 
-    public int FindIndex(Func<T, bool> match) => FindIndex(Given(match), _test);
+    public int FindIndex(Func<T, bool> match) => FindIndex(Argument.Required(match), _test);
 
-    public int FindIndex(int index, Func<T, bool> match) => FindIndex(index, Given(match), _test);
+    public int FindIndex(int index, Func<T, bool> match) => FindIndex(index, Argument.Required(match), _test);
 
-    public int FindIndex(int index, int count, Func<T, bool> match) => FindIndex(index, count, Given(match), _test);
+    public int FindIndex(int index, int count, Func<T, bool> match) => FindIndex(index, count, Argument.Required(match), _test);
 
     public int FindIndex<P1>(P1 param1, Func<P1, T, bool> predicate) => FindIndex(0, _count, param1, predicate);
 
@@ -51,11 +51,11 @@ public partial class DynamicArray<T>
         return -1;
     }
 
-    public int FindLastIndex(Func<T, bool> match) => FindLastIndex(Given(match), _test);
+    public int FindLastIndex(Func<T, bool> match) => FindLastIndex(Argument.Required(match), _test);
 
-    public int FindLastIndex(int index, Func<T, bool> match) => FindLastIndex(index, Given(match), _test);
+    public int FindLastIndex(int index, Func<T, bool> match) => FindLastIndex(index, Argument.Required(match), _test);
 
-    public int FindLastIndex(int index, int count, Func<T, bool> match) => FindLastIndex(index, count, Given(match), _test);
+    public int FindLastIndex(int index, int count, Func<T, bool> match) => FindLastIndex(index, count, Argument.Required(match), _test);
 
     public int FindLastIndex<P1>(P1 param1, Func<P1, T, bool> predicate) => FindDown(_count - 1, _count, param1, predicate);
 
@@ -68,19 +68,19 @@ public partial class DynamicArray<T>
         return FindDown(index, count, param1, predicate);
     }
 
-    public T? Find(Func<T, bool> match) => Find(Given(match), _test);
+    public T? Find(Func<T, bool> match) => Find(Argument.Required(match), _test);
 
     public T? Find<P1>(P1 param1, Func<P1, T, bool> predicate) => ElementOrDefault(FindIndex(param1, predicate));
 
-    public T? FindLast(Func<T, bool> match) => FindLast(Given(match), _test);
+    public T? FindLast(Func<T, bool> match) => FindLast(Argument.Required(match), _test);
 
     public T? FindLast<P1>(P1 param1, Func<P1, T, bool> predicate) => ElementOrDefault(FindLastIndex(param1, predicate));
 
-    public bool Exists(Func<T, bool> match) => Exists(Given(match), _test);
+    public bool Exists(Func<T, bool> match) => Exists(Argument.Required(match), _test);
 
     public bool Exists<P1>(P1 param1, Func<P1, T, bool> predicate) => FindIndex(param1, predicate) >= 0;
 
-    public bool TrueForAll(Func<T, bool> match) => TrueForAll(Given(match), _test);
+    public bool TrueForAll(Func<T, bool> match) => TrueForAll(Argument.Required(match), _test);
 
     public bool TrueForAll<P1>(P1 param1, Func<P1, T, bool> predicate)
     {
@@ -92,7 +92,7 @@ public partial class DynamicArray<T>
         return true;
     }
 
-    public DynamicArray<T> FindAll(Func<T, bool> match) => FindAll(Given(match), _test);
+    public DynamicArray<T> FindAll(Func<T, bool> match) => FindAll(Argument.Required(match), _test);
 
     public DynamicArray<T> FindAll<P1>(P1 param1, Func<P1, T, bool> predicate)
     {
@@ -129,10 +129,4 @@ public partial class DynamicArray<T>
     private void CheckForward(int index, int count) => CheckRange(index >= 0 && index <= _count && count >= 0 && count <= _count - index);
 
     private void CheckBackward(int index, int count) => CheckRange(index >= 0 && index < _count && count >= 0 && index - count >= -1);
-
-    private static Func<T, bool> Given(Func<T, bool> match)
-    {
-        ArgumentNullException.ThrowIfNull(match);
-        return match;
-    }
 }

@@ -23,7 +23,7 @@ public partial class DynamicArray<T> : IUntypedList<T>, IReadOnlyList<T>
 
     public DynamicArray(int capacity)
     {
-        if (capacity < 0) throw new ArgumentException(null);
+        Contract.Requires<ArgumentException>(capacity >= 0);
         if (capacity > 0) _array = new T[capacity];
     }
 
@@ -140,7 +140,7 @@ public partial class DynamicArray<T> : IUntypedList<T>, IReadOnlyList<T>
         Shorten(_count - count);
     }
 
-    public int RemoveAll(Func<T, bool> match) => RemoveAll(Given(match), _test);
+    public int RemoveAll(Func<T, bool> match) => RemoveAll(Argument.Required(match), _test);
 
     public int RemoveAll<P1>(P1 param1, Func<P1, T, bool> predicate)
     {
@@ -253,14 +253,11 @@ public partial class DynamicArray<T> : IUntypedList<T>, IReadOnlyList<T>
     private Span<T> Range(int index, int count)
     {
         CheckRange(index >= 0 && count >= 0);
-        if (_count - index < count) throw new ArgumentException(null);
+        Contract.Requires<ArgumentException>(_count - index >= count);
         return _array.AsSpan(index, count);
     }
 
-    private static void CheckRange(bool inside)
-    {
-        if (!inside) throw new ArgumentOutOfRangeException();
-    }
+    private static void CheckRange(bool inside) => Contract.Requires<ArgumentOutOfRangeException>(inside);
 
     public struct Enumerator(DynamicArray<T> owner) : IEnumerator<T>
     {

@@ -141,7 +141,7 @@ public static partial class SpanExtensions
     /// <summary>Drops equal elements among the first ones and shortens the span by their number. The order is lost.</summary>
     public static int Remove<T>(this ref Span<T> span, int length, T val, IEqualityComparer<T> equalityComp)
     {
-        if (length > span.Length) throw new ArgumentOutOfRangeException();
+        Contract.Requires<ArgumentOutOfRangeException>(length <= span.Length);
         ArgumentNullException.ThrowIfNull(equalityComp);
         int kept = length;
         for (int i = 0; i < kept;)
