@@ -45,7 +45,7 @@ public class InlineListTests
     {
         var list = new StackList_10<int>();
         var same = new List<int>();
-        var random = new Random(1);
+        var random = new System.Random(1);
         for (int step = 0; step < 500; step++)
         {
             int index = random.Next(same.Count + 1);
