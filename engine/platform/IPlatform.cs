@@ -14,11 +14,26 @@ public interface IPlatform : IDisposable
 
     int Height { get; }
 
-    /// <summary>Pixels for each unit of the window system: 2 on a high-density display.</summary>
+    /// <summary>How much larger than on a plain display things are to be drawn: 2 on a high-density one.</summary>
     float Density { get; }
 
     /// <summary>The drawing interface, current on the main thread; null where nothing is drawn.</summary>
     GL? Graphics { get; }
+
+    /// <summary>Shows pictures in step with the display, where it allows that.</summary>
+    bool VerticalSync { get; set; }
+
+    /// <summary>The text that was copied last, here or in another program.</summary>
+    string Clipboard { get; set; }
+
+    /// <summary>
+    /// Text events come only while somebody types. The place, in pixels of the window, is where an input method shows its
+    /// candidates; null ends the typing.
+    /// </summary>
+    void EnterText(Rect? place);
+
+    /// <summary>Hands an address to the program that the player's system has for it.</summary>
+    bool OpenLink(Uri address);
 
     /// <summary>Begins a frame: the clock moves on, and what happened since the last call is returned in order.</summary>
     ReadOnlySpan<PlatformEvent> BeginFrame();

@@ -23,6 +23,24 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
 
     public GL? Graphics => null;
 
+    public bool VerticalSync { get; set; }
+
+    public string Clipboard { get; set; } = "";
+
+    /// <summary>Where somebody types; null while nobody does.</summary>
+    public Rect? TextPlace { get; private set; }
+
+    /// <summary>The links that would have been opened.</summary>
+    public List<Uri> OpenedLinks { get; } = [];
+
+    public void EnterText(Rect? place) => TextPlace = place;
+
+    public bool OpenLink(Uri address)
+    {
+        OpenedLinks.Add(address);
+        return true;
+    }
+
     /// <summary>Reports an event in the next frame.</summary>
     public void Send(PlatformEvent happened) => _pending.Add(happened);
 

@@ -14,13 +14,13 @@ public enum PlatformEventKind
 
     /// <summary>X and Y are window pixels from the lower left corner, here and in all pointer events.</summary>
     PointerMoved,
-    /// <summary>Id is the button: 0 left, 1 right, 2 middle.</summary>
+    /// <summary>Id is the button: 0 left, 1 right, 2 middle, then the others.</summary>
     ButtonDown,
     ButtonUp,
-    /// <summary>X and Y are the turns of the wheel.</summary>
+    /// <summary>X and Y are the turns of the wheel, to the right and away from the player.</summary>
     Wheel,
 
-    /// <summary>Id is the platform's key code.</summary>
+    /// <summary>Id is the platform's key code; X is 1 when a key that is held down repeats.</summary>
     KeyDown,
     KeyUp,
     TextEntered,
@@ -31,6 +31,8 @@ public enum PlatformEventKind
     FingerDown,
     FingerMoved,
     FingerUp,
+    /// <summary>The system took the finger away for a gesture of its own: it touched nothing.</summary>
+    FingerCancelled,
 }
 
 /// <summary>Something that the machine reports. What Id, X, Y and Text hold is said at each kind.</summary>
