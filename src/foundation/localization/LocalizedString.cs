@@ -102,14 +102,14 @@ public partial class LocalizedString : IScriptInvokable, ICVSerializable, IScrip
     public static LocalizedString operator +(string? left, LocalizedString? right) => Invalid($"{left}{right}");
 
     /// <summary>One text of several, which is valid when all of them are. Only white space may stand between them.</summary>
-    public static LocalizedString Join(IList<LocalizedString?>? strings_, string delimiter_)
+    public static LocalizedString Join(IList<LocalizedString>? strings_, string delimiter_)
     {
         if (strings_ is null) return Empty;
         if (string.IsNullOrEmpty(delimiter_)) throw new ArgumentNullException(nameof(delimiter_));
         if (!string.IsNullOrWhiteSpace(delimiter_)) throw new ArgumentException("delimiter_ can only contain whitespace characters");
         using Pool<string[]>.Returner _ = ArrayPool<string>.Use(strings_.Count, out string[] texts);
         for (int i = 0; i < texts.Length; i++) texts[i] = strings_[i]?.ToString() ?? "";
-        return new LocalizedString { _string = string.Join(delimiter_, texts), _valid = strings_.All(text => text is null or { Valid: true }) };
+        return new LocalizedString { _string = string.Join(delimiter_, texts), _valid = AreValid(strings_) };
     }
 
     /// <summary>The number with the grouping of the selected locale.</summary>
@@ -192,5 +192,6 @@ public partial class LocalizedString : IScriptInvokable, ICVSerializable, IScrip
     };
 
     private static bool AreValid(IEnumerable<object?>? arguments) => arguments is null || arguments.All(static argument =>
-        argument is null || argument.IsNumeric() || (ScriptConvert.TryConvert(argument, out LocalizedString? text) && text is null or { Valid: true }));
+        argument is null || argument.IsNumeric()
+        || (ScriptConvert.TryConvert(argument, out LocalizedString? text) && text is null or { Valid: true }));
 }

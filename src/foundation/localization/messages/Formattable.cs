@@ -27,5 +27,6 @@ public readonly struct Formattable
     internal double Number { get; }
 
     /// <summary>The number by its shortest digits, within the range of a decimal.</summary>
-    internal decimal Exact => _whole ?? decimal.Parse(Number.ToString("R", CultureInfo.InvariantCulture), NumberStyles.Float, CultureInfo.InvariantCulture);
+    internal decimal Exact => _whole
+        ?? decimal.Parse(Number.ToString("R", CultureInfo.InvariantCulture), NumberStyles.Float, CultureInfo.InvariantCulture);
 }

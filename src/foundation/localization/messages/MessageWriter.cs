@@ -54,11 +54,14 @@ internal sealed class MessageWriter(string[] names, Formattable[] values, Cultur
             case PluralPart plural:
                 if (value.Text is not null) throw new MessageException(U_ILLEGAL_ARGUMENT_ERROR);
                 Formattable count = plural.Offset == 0 ? value : new Formattable(value.Number - plural.Offset);
-                Choice? exact = plural.Choices.FirstOrDefault(choice => choice.Exact == value.Number);
-                Write(exact?.Message ?? Choose(plural.Choices, PluralRules.For(culture, plural.Ordinal).Select(plural.Shown.Round(count))), count);
+                MessagePart[]? exact = plural.Choices.FirstOrDefault(choice => choice.Exact == value.Number)?.Message;
+                Write(exact ?? Choose(plural.Choices, Keyword(plural, count)), count);
                 break;
         }
     }
+
+    private string Keyword(PluralPart plural, Formattable count) =>
+        PluralRules.For(culture, plural.Ordinal).Select(plural.Shown.Round(count));
 
     private static MessagePart[] Choose(Choice[] choices, string keyword) =>
         (choices.FirstOrDefault(choice => choice.Keyword == keyword) ?? choices.First(choice => choice.Keyword == "other")).Message;

@@ -17,6 +17,9 @@ internal sealed partial record NumberPattern
     private static readonly NumberPattern _integer = new() { Digits = "0." };
     private static readonly NumberPattern _percent = new() { Digits = "0.", Scale = 100, Affixes = null };
 
+    /// <summary>Text around the digits: quoted, or without characters that mean something.</summary>
+    private const string Affix = "(?>('[^']*'|[^#0-9.,;@*\u00a4'])*)";
+
     /// <summary>What stands around percentages, in the order in which cultures number their ways to write them.</summary>
     private static readonly (string, string)[] _percentAffixes = [("", "\u00a0%"), ("", "%"), ("%", ""), ("%\u00a0", "")];
 
@@ -137,12 +140,10 @@ internal sealed partial record NumberPattern
         bool HasSign(char sign) => Quoted().Replace(parts["before"].Value + parts["after"].Value, "").Contains(sign);
     }
 
-    [GeneratedRegex("""
-        ^ (?<before> ('[^']*' | [^#0-9.,;@*\u00a4'])* )
-        (?<whole> [#,]* (0[0,]*)? ) (?<!,) (\. (?<fraction> 0*\#* ))?
-        (?<after> ('[^']*' | [^#0-9.,;@*\u00a4'])* )
-        (?<negative> ; (?<negativeBefore> ('[^']*' | [^#0-9.,;@*\u00a4'])* ) [#,0.]+ (?<negativeAfter> ('[^']*' | [^#0-9.,;@*\u00a4'])* ) )? $
-        """, RegexOptions.IgnorePatternWhitespace | RegexOptions.ExplicitCapture)]
+    [GeneratedRegex(
+        $"^(?<before>{Affix})(?<whole>(?>[#,]*(0[0,]*)?))(?<!,)(\\.(?<fraction>0*#*))?(?<after>{Affix})"
+        + $"(?<negative>;(?<negativeBefore>{Affix})[#,0.]+(?<negativeAfter>{Affix}))?$",
+        RegexOptions.ExplicitCapture)]
     private static partial Regex Syntax();
 
     [GeneratedRegex("'[^']*'")]

@@ -49,7 +49,7 @@ internal sealed class PluralRules
             .First(section => section.Name.StartsWith("plurals-type-", StringComparison.Ordinal)).Value;
         return languages.EnumerateObject().ToDictionary(
             language => language.Name,
-            language => new PluralRules(language.Value.EnumerateObject().Select(rule => Rule(rule.Name, rule.Value.GetString()!)).ToArray()));
+            language => new PluralRules([.. language.Value.EnumerateObject().Select(rule => Rule(rule.Name, rule.Value.GetString()!))]));
     }
 
     /// <summary>Reads "pluralRule-count-one": "i = 1 and v = 0 or … @integer 1". Samples follow the rule.</summary>

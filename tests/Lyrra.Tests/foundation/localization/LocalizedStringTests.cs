@@ -51,7 +51,8 @@ public sealed class LocalizedStringTests : IDisposable
 
     public static TheoryData<object?, string> NamedNumbers => new()
     {
-        { 1, "1 Stein" }, { 3_000_000_000L, "3.000.000.000 Steine" }, { (byte)2, "2 Steine" }, { 2.5f, "2,5 Steine" }, { 0.1m, "0,1 Steine" },
+        { 1, "1 Stein" }, { 3_000_000_000L, "3.000.000.000 Steine" }, { (byte)2, "2 Steine" },
+        { 2.5f, "2,5 Steine" }, { 0.1m, "0,1 Steine" },
         { FixedPointNumber.Create(2.5), "2,5 Steine" }, { FixedPointNumber.Create(5_000_000_000L), "5.000.000.000 Steine" },
         { new Gettable(7), "7 Steine" }, { null, "0 Steine" }, { true, "0 Steine" }, { DayOfWeek.Friday, "0 Steine" },
     };

@@ -46,7 +46,7 @@ public class MessageFormatTests
     [InlineData("en-US", Place, "112th", 112)]
     [InlineData("en-US", "{n, plural, one {one} other {{n, number, 0.0}} =1.5 {half more}}", "1.0", 1)]
     [InlineData("en-US", "{n, plural, one {one} other {{n, number, 0.0}} =1.5 {half more}}", "half more", 1.5)]
-    [InlineData("en-US", "{who, select, she {Her} he {His} other {Their}} {n, plural, one {gem} other {gems}}", "Her gems", "she", 2)]
+    [InlineData("en-US", "{who, select, she {Her} other {Their}} {n, plural, one {gem} other {gems}}", "Her gems", "she", 2)]
     [InlineData("en-US", "{n, plural, other {{who, select, other {#{n}}}#}}", "#22", 2, "x")]
     // Numbers
     [InlineData("en-US", "{n}", "0.002", 0.0025)]
