@@ -24,6 +24,17 @@ public class RandomTests
     }
 
     [Fact]
+    public void A_stored_generator_goes_on_where_it_was()
+    {
+        SerializableTypes types = SerializableTypes.Instance;
+        foreach (Random random in new[] { new Random(0), new Random(5, 3, 7) })
+        {
+            Random read = CVDeserializer.Deserialize<Random>(CVSerializer.Serialize(random, types).Bytes, types)!;
+            Assert.Equal(random.GetState(), read.GetState());
+        }
+    }
+
+    [Fact]
     public void Every_kind_of_draw_takes_one_step_and_keeps_its_bounds()
     {
         (Func<Random, double> Draw, double Min, double Max)[] draws =
