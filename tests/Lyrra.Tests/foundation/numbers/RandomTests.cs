@@ -40,7 +40,8 @@ public class RandomTests
         (Func<Random, double> Draw, double Min, double Max)[] draws =
         [
             (r => r.Int(), 0, int.MaxValue), (r => r.Range(3, 3), 3, 3), (r => r.Range(-2, 2), -2, 2), (r => r.Range(5, 1), 3, 5),
-            (r => r.Range(0, -1), 0, 0), (r => r.Float(), 0, 1), (r => r.Double(), 0, 1), (r => r.FixedPointNumber().ToDouble(), 0, 0.99999995),
+            (r => r.Range(0, -1), 0, 0), (r => r.Float(), 0, 1), (r => r.Double(), 0, 1),
+            (r => r.FixedPointNumber().ToDouble(), 0, 0.99999995),
             (r => r.Range(Half, Half).ToDouble(), 0.5, 0.5), (r => r.Range(-One, One).ToDouble(), -1, 0.99999995),
             (r => r.Chance(Half) ? 1 : 0, 0, 1), (r => r.Weights(Zero, Half, Half), 1, 2),
         ];
@@ -62,7 +63,8 @@ public class RandomTests
     {
         var random = new Random(7);
         Assert.Equal((true, false, -1, "a"), (random.Chance(One), random.Chance(Zero), random.Weights(Zero, Zero), random.Choose(["a"])));
-        Assert.Equal("Negative weights are not supported", Assert.Throws<InvalidOperationException>(() => random.Weights(One, -One)).Message);
+        var error = Assert.Throws<InvalidOperationException>(() => random.Weights(One, -One));
+        Assert.Equal("Negative weights are not supported", error.Message);
         Assert.Throws<ArgumentNullException>("values_", () => random.Choose<string>(null!));
         Assert.Throws<ArgumentException>(() => random.Choose(Array.Empty<string>()));
         Assert.Throws<IndexOutOfRangeException>(() => random.Choose([1, 2], [Zero, Zero]));
