@@ -1,0 +1,122 @@
+using System;
+using Stage.Platform;
+
+namespace Stage;
+
+/// <summary>Runs the frames. One engine lives in a process at a time.</summary>
+public sealed partial class Engine : IDisposable
+{
+    public Engine(EngineSettings settings)
+    {
+        if (Running is not null) throw new InvalidOperationException("An engine runs already: dispose it first.");
+        Platform = settings.Platform;
+        Types = new TypeNames(settings.Components);
+        _clock = new EngineClock(Platform);
+        Time.Start(Platform.Now);
+        MainThread.Attach();
+        Running = this;
+    }
+
+    /// <summary>The engine that runs; an error where there is none.</summary>
+    public static Engine Current => Running ?? throw new InvalidOperationException("No engine runs.");
+
+    /// <summary>The engine that runs, or none.</summary>
+    public static Engine? Running { get; private set; }
+
+    /// <summary>The running engine's time for delays and time-outs of .NET; the system's where no engine runs.</summary>
+    public static TimeProvider Clock => Running?._clock ?? TimeProvider.System;
+
+    public IPlatform Platform { get; }
+
+    public Scenes Scenes { get; } = new();
+
+    /// <summary>Where the engine's parts hang in their work.</summary>
+    public FrameSteps Steps { get; } = new();
+
+    /// <summary>Components, data assets and records by name.</summary>
+    public TypeNames Types { get; }
+
+    /// <summary>Frames a second to keep to; 0 for as many as there can be.</summary>
+    public int TargetFrameRate { get; set; }
+
+    internal Updates Updates { get; } = new();
+
+    internal Routines Routines { get; } = new();
+
+    internal TimedCalls TimedCalls { get; } = new();
+
+    internal FrameAwaits Awaits { get; } = new();
+
+    internal Destruction Destruction { get; } = new();
+
+    /// <summary>Runs until somebody quits, or for a number of frames.</summary>
+    public void Run(long frames = long.MaxValue)
+    {
+        if (_isInFrame) throw new InvalidOperationException("A frame can't run inside another.");
+        BeginStartup();
+        for (long frame = 0; frame < frames && !IsOver; frame++)
+        {
+            _isInFrame = true;
+            RunServices();
+            if (IsPaused) Platform.WaitUntil(Time.ExactRealNow + PausedFrame);
+            else if (_hasToldQuitting) Platform.WaitUntil(Time.ExactRealNow + LastFrame);
+            else RunFrame();
+            _isInFrame = false;
+            GoOnQuitting();
+        }
+    }
+
+    /// <summary>The clock, the machine, and whoever waits for something outside: this goes on while the window is minimised.</summary>
+    private void RunServices()
+    {
+        ReadPlatform();
+        Steps.Run(FrameSlot.Input);
+        MainThread.RunPosted();
+        _clock.RunTimers();
+        _completions.Run();
+        Scenes.WakeLoaded();
+    }
+
+    private void RunFrame()
+    {
+        Updates.Start();
+        while (Time.TakeFixedStep())
+        {
+            Updates.FixedSteps.Run();
+            Steps.Run(FrameSlot.Physics);
+        }
+
+        Steps.Run(FrameSlot.Pointer);
+        Updates.Frames.Run();
+        Routines.Run(atEndOfFrame: false);
+        TimedCalls.Run();
+        Awaits.Run();
+        Steps.Run(FrameSlot.Tweens);
+        Steps.Run(FrameSlot.Animation);
+        Steps.Run(FrameSlot.Particles);
+        Updates.AfterFrames.Run();
+        Destruction.Run();
+        Steps.Run(FrameSlot.Layout);
+        Steps.Run(FrameSlot.Sound);
+        if (Platform.Graphics is not null) Steps.Run(FrameSlot.Draw);
+        Routines.Run(atEndOfFrame: true);
+        Awaits.RunAtEnd();
+        Steps.Run(FrameSlot.End);
+        if (Platform.Graphics is not null) Platform.Present();
+        if (TargetFrameRate > 0) Platform.WaitUntil(Time.ExactRealNow + 1.0 / TargetFrameRate);
+    }
+
+    /// <summary>Everything in the scenes is destroyed, with its hooks, and all that is static starts anew for the next engine.</summary>
+    public void Dispose()
+    {
+        if (Running != this) return;
+        Scenes.DestroyAll();
+        Platform.Dispose();
+        MainThread.Detach();
+        Running = null;
+        Time.Start(0);
+        Layers.Reset();
+        Log.Reset();
+        SharedRandom.Reset();
+    }
+}

@@ -1,0 +1,13 @@
+using System.Collections.Generic;
+using System.Reflection;
+using Stage.Platform;
+
+namespace Stage;
+
+public sealed class EngineSettings
+{
+    public required IPlatform Platform { get; init; }
+
+    /// <summary>Where components, data assets and records are found by name.</summary>
+    public IReadOnlyList<Assembly> Components { get; init; } = [];
+}

@@ -1,0 +1,46 @@
+using System;
+using Silk.NET.OpenGL;
+
+namespace Stage.Platform;
+
+/// <summary>The machine as the engine sees it: a clock, what happens outside, and a picture where there can be one.</summary>
+public interface IPlatform : IDisposable
+{
+    /// <summary>Seconds since the start; never goes back.</summary>
+    double Now { get; }
+
+    /// <summary>Size of the drawable area in pixels.</summary>
+    int Width { get; }
+
+    int Height { get; }
+
+    /// <summary>How much larger than on a plain display things are to be drawn: 2 on a high-density one.</summary>
+    float Density { get; }
+
+    /// <summary>The drawing interface, current on the main thread; null where nothing is drawn.</summary>
+    GL? Graphics { get; }
+
+    /// <summary>Shows pictures in step with the display, where it allows that.</summary>
+    bool VerticalSync { get; set; }
+
+    /// <summary>The text that was copied last, here or in another program.</summary>
+    string Clipboard { get; set; }
+
+    /// <summary>
+    /// Text events come only while somebody types. The place, in pixels of the window, is where an input method shows its
+    /// candidates; null ends the typing.
+    /// </summary>
+    void EnterText(Rect? place);
+
+    /// <summary>Hands an address to the program that the player's system has for it.</summary>
+    bool OpenLink(Uri address);
+
+    /// <summary>Begins a frame: the clock moves on, and what happened since the last call is returned in order.</summary>
+    ReadOnlySpan<PlatformEvent> BeginFrame();
+
+    /// <summary>Shows the finished picture.</summary>
+    void Present();
+
+    /// <summary>Lets real time pass until the given moment of <see cref="Now"/>; a clock without real time doesn't wait.</summary>
+    void WaitUntil(double moment);
+}

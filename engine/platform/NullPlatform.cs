@@ -1,0 +1,73 @@
+using System;
+using System.Collections.Generic;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Stage.Platform;
+
+/// <summary>No window, no native library, and a clock that moves by an exact step each frame.</summary>
+public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int height = 720) : IPlatform
+{
+    private readonly List<PlatformEvent> _pending = [];
+    private readonly List<PlatformEvent> _current = [];
+    private long _frames;
+
+    /// <summary>Counted in frames, so that a million steps are exactly a million steps.</summary>
+    public double Now => _frames * step;
+
+    public int Width { get; private set; } = width;
+
+    public int Height { get; private set; } = height;
+
+    public float Density => 1;
+
+    public GL? Graphics => null;
+
+    public bool VerticalSync { get; set; }
+
+    public string Clipboard { get; set; } = "";
+
+    /// <summary>Where somebody types; null while nobody does.</summary>
+    public Rect? TextPlace { get; private set; }
+
+    /// <summary>The links that would have been opened.</summary>
+    public List<Uri> OpenedLinks { get; } = [];
+
+    public void EnterText(Rect? place) => TextPlace = place;
+
+    public bool OpenLink(Uri address)
+    {
+        OpenedLinks.Add(address);
+        return true;
+    }
+
+    /// <summary>Reports an event in the next frame.</summary>
+    public void Send(PlatformEvent happened) => _pending.Add(happened);
+
+    public void Resize(int width, int height)
+    {
+        (Width, Height) = (width, height);
+        Send(new PlatformEvent(PlatformEventKind.Resized));
+    }
+
+    public ReadOnlySpan<PlatformEvent> BeginFrame()
+    {
+        _frames++;
+        _current.Clear();
+        _current.AddRange(_pending);
+        _pending.Clear();
+        return CollectionsMarshal.AsSpan(_current);
+    }
+
+    public void Present()
+    {
+    }
+
+    public void WaitUntil(double moment)
+    {
+    }
+
+    public void Dispose()
+    {
+    }
+}

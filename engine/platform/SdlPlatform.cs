@@ -1,0 +1,131 @@
+using System;
+using System.Diagnostics;
+using SDL;
+using Silk.NET.OpenGL;
+using static SDL.SDL3;
+
+namespace Stage.Platform;
+
+/// <summary>
+/// A window on the desktop, or, without a display, one that exists in memory only. Lives on the main thread.
+/// </summary>
+public sealed unsafe class SdlPlatform : IPlatform
+{
+    private readonly Stopwatch _clock = Stopwatch.StartNew();
+    private readonly SDL_Window* _window;
+    private readonly SDL_GLContextState* _context;
+    private readonly SdlEvents _events;
+    private bool _verticalSync;
+
+    public SdlPlatform(WindowSettings settings)
+    {
+        SDL_SetAppMetadata(settings.Title, null, null);
+        // Fingers and pens would otherwise arrive twice.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0"u8);
+        StartVideo(settings.Hidden);
+        try
+        {
+            _window = OpenWindow(settings);
+            _context = SDL_GL_CreateContext(_window);
+            if (_context is null) throw new PlatformException(NeedsGraphics(SDL_GetError()));
+            Graphics = GL.GetApi(name => SDL_GL_GetProcAddress(name));
+            _events = new SdlEvents(_window);
+            VerticalSync = true;
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
+    }
+
+    public double Now => _clock.Elapsed.TotalSeconds;
+
+    public int Width => _events.Width;
+
+    public int Height => _events.Height;
+
+    public float Density => SDL_GetWindowDisplayScale(_window) is > 0 and var scale ? scale : 1;
+
+    public GL? Graphics { get; }
+
+    public bool VerticalSync
+    {
+        get => _verticalSync;
+        set
+        {
+            _verticalSync = value;
+            SDL_GL_SetSwapInterval(value ? 1 : 0);
+        }
+    }
+
+    public string Clipboard
+    {
+        get => SDL_GetClipboardText() ?? "";
+        set => SDL_SetClipboardText(value);
+    }
+
+    public void EnterText(Rect? place)
+    {
+        if (place is not { } rect)
+        {
+            SDL_StopTextInput(_window);
+            return;
+        }
+
+        SDL_Rect area = _events.ToWindow(rect);
+        SDL_SetTextInputArea(_window, &area, 0);
+        if (!SDL_TextInputActive(_window)) SDL_StartTextInput(_window);
+    }
+
+    public bool OpenLink(Uri address) => SDL_OpenURL(address.AbsoluteUri);
+
+    public ReadOnlySpan<PlatformEvent> BeginFrame() => _events.Read();
+
+    public void Present() => SDL_GL_SwapWindow(_window);
+
+    public void WaitUntil(double moment)
+    {
+        double left = moment - Now;
+        if (left > 0) SDL_DelayPrecise((ulong)(left * 1e9));
+    }
+
+    public void Dispose()
+    {
+        Graphics?.Dispose();
+        if (_context is not null) SDL_GL_DestroyContext(_context);
+        if (_window is not null) SDL_DestroyWindow(_window);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+
+    /// <summary>Takes the machine's own display, or else the driver that needs none.</summary>
+    private static void StartVideo(bool hidden)
+    {
+        // Only Linux has that driver; elsewhere a hidden window stays out of the way as well.
+        bool withoutDisplay = hidden && OperatingSystem.IsLinux();
+        if (!withoutDisplay && SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) return;
+        SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, "offscreen"u8, SDL_HintPriority.SDL_HINT_OVERRIDE);
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw new PlatformException(NeedsGraphics(SDL_GetError()));
+    }
+
+    private static SDL_Window* OpenWindow(WindowSettings settings)
+    {
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
+
+        SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
+            | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (settings.Hidden) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        float scale = SDL_GetDisplayContentScale(SDL_GetPrimaryDisplay()) is > 0 and var found ? found : 1;
+        SDL_Window* window = SDL_CreateWindow(settings.Title, (int)(settings.Width * scale), (int)(settings.Height * scale), flags);
+        return window is not null ? window : throw new PlatformException(NeedsGraphics(SDL_GetError()));
+    }
+
+    private static string NeedsGraphics(string? reason) =>
+        "No picture can be drawn on this machine: OpenGL 3.3 is needed"
+        + (OperatingSystem.IsLinux() ? " (on Debian in the packages libegl1 and libgl1-mesa-dri)" : "") + $". {reason}";
+}
