@@ -97,8 +97,11 @@ public class AlgorithmsTests
     [InlineData(8, "AB")]
     [InlineData(13, "ABCD")]
     [InlineData(10, "ACD")]
-    public void Packing_tries_the_largest_first(long limit, string packed) =>
-        Assert.Equal(packed, string.Concat(Algorithms.GetPackingSubset([('A', 5L), ('B', 3L), ('C', 4L), ('D', 1L)], limit).Select(p => p.Item)));
+    public void Packing_tries_the_largest_first(long limit, string packed)
+    {
+        IEnumerable<(char Item, long)> subset = Algorithms.GetPackingSubset([('A', 5L), ('B', 3L), ('C', 4L), ('D', 1L)], limit);
+        Assert.Equal(packed, string.Concat(subset.Select(entry => entry.Item)));
+    }
 
     /// <summary>A list that is neither an array nor a <see cref="List{T}"/>, and counts what is written.</summary>
     private sealed class Watched(IEnumerable<(int, int)> items) : System.Collections.ObjectModel.Collection<(int, int)>(items.ToList())
