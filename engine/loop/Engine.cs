@@ -12,6 +12,7 @@ public sealed partial class Engine : IDisposable
         Platform = settings.Platform;
         Types = new TypeNames(settings.Components);
         _clock = new EngineClock(Platform);
+        _longestLastWork = settings.LongestLastWork;
         Time.Start(Platform.Now);
         MainThread.Attach();
         Running = this;
