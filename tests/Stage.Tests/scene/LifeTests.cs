@@ -46,6 +46,28 @@ public class LifeTests : EngineTest
     }
 
     [Fact]
+    public void Destroying_what_is_being_destroyed_changes_nothing()
+    {
+        SceneObject top = Tree("top", "top/a").Copy(), a = top.Transform.Find("a")!.SceneObject;
+        On(top, "a", Hooks.WhenDisabled, a.DestroyNow);
+        On(top, "a", Hooks.WhenDestroyed, () =>
+        {
+            a.Transform.DestroyNow();
+            a.Get<Recorder>()!.DestroyNow();
+            a.DestroyNow();
+            top.DestroyNow();
+        });
+        Calls();
+        top.DestroyNow();
+        Assert.Equal("top.disable a.disable a.destroy top.destroy", Calls());
+
+        SceneObject other = Engine.Scenes.Create("other");
+        other.Transform.DestroyNow();
+        Assert.True(other.Transform.IsAlive);
+        Assert.Equal(["The transform of 'other' lives as long as its object: destroy that."], TakeLog());
+    }
+
+    [Fact]
     public void The_dead_read_defaults_and_drop_writes()
     {
         SceneObject dead = Engine.Scenes.Create("dead", rectangle: true), child = Engine.Scenes.Create("child");
