@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Diagnostics;
+using System.Reflection;
 using System.Runtime.InteropServices;
 using System.Threading.Tasks;
 using Stage.Platform;
@@ -14,6 +15,7 @@ public sealed partial class Engine
     private const double LastFrame = 0.01;
 
     private readonly EngineClock _clock;
+    private readonly IReadOnlyList<Assembly> _components;
     private readonly TimeSpan _longestLastWork;
     private readonly PostedWork _completions = new();
     private readonly List<PlatformEvent> _events = [];
@@ -48,10 +50,13 @@ public sealed partial class Engine
     /// <summary>Somebody opened an address of this program.</summary>
     public event Action<string>? LinkOpened;
 
+    /// <summary>The engine is disposed and its scenes are gone: for whoever holds something outside of them.</summary>
+    public event Action? Disposing;
+
     /// <summary>Whether the first scene may wake.</summary>
     internal bool IsStarted => _started is { IsCompleted: true };
 
-    private bool IsOver => _hasToldQuitting && (_finishing is null or { IsCompleted: true } || HasWaitedEnough);
+    private bool IsOver => _hasToldQuitting && (_finishing is { IsCompleted: true } || HasWaitedEnough);
 
     private bool HasWaitedEnough => Stopwatch.GetElapsedTime(_quitSince) >= _longestLastWork;
 
@@ -73,17 +78,7 @@ public sealed partial class Engine
 
         async Task RunSteps()
         {
-            foreach (Func<Task> step in _startup)
-            {
-                try
-                {
-                    await step();
-                }
-                catch (Exception error)
-                {
-                    Log.Exception(error);
-                }
-            }
+            for (int i = 0; i < _startup.Count; i++) await Finish(_startup[i]);
         }
     }
 
@@ -143,20 +138,17 @@ public sealed partial class Engine
         _finishing = FinishLastWork();
     }
 
-    private Task FinishLastWork()
-    {
-        return Task.WhenAll(_lastWork.ConvertAll(Finish));
+    private Task FinishLastWork() => Task.WhenAll(_lastWork.ConvertAll(Finish));
 
-        static async Task Finish(Func<Task> work)
+    private static async Task Finish(Func<Task> work)
+    {
+        try
         {
-            try
-            {
-                await work();
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error);
-            }
+            await work();
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
         }
     }
 }

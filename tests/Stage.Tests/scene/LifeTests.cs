@@ -80,7 +80,8 @@ public class LifeTests : EngineTest
 
         Assert.True(dead == null && component == null && child == null && dead != child);
         Assert.Equal((1, 2), (keys[dead!], keys[component!]));
-        (dead!.Name, dead.Layer, dead.Transform.Position, rectangle.SizeDelta, component!.Enabled) = ("x", 4, Vector3.One, Vector2.One, true);
+        (dead!.Name, dead.Layer, component!.Enabled) = ("x", 4, true);
+        (dead.Transform.Position, rectangle.SizeDelta) = (Vector3.One, Vector2.One);
         dead.SetActive(true);
         Assert.Equal(("", 0, false, false), (dead.Name, dead.Layer, dead.IsActive, component.Enabled));
         Assert.Equal((Vector3.Zero, Vector3.Zero, Vector2.Zero), (dead.Transform.Position, component.Transform.Position, rectangle.Size));

@@ -14,11 +14,12 @@ public class SceneTests : EngineTest
     [Fact]
     public void Scenes_come_beside_or_in_place_of_others()
     {
-        SceneObject old = Engine.Scenes.Create("old"), kept = Engine.Scenes.Create("kept"), below = Engine.Scenes.Create("below");
+        var (old, kept, below) = (Engine.Scenes.Create("old"), Engine.Scenes.Create("kept"), Engine.Scenes.Create("below"));
         below.Transform.SetParent(kept.Transform);
         Engine.Scenes.Keep(below);
         var settings = new List<string>();
-        Engine.Scenes.SettingsRead += read => settings.Add($"{read.Scene.Name} {read.Values["fog"]} {Engine.Scenes.Find("Main 1") == null}");
+        Engine.Scenes.SettingsRead += read =>
+            settings.Add($"{read.Scene.Name} {read.Values["fog"]} {Engine.Scenes.Find("Main 1") == null}");
 
         Operation<Scene> boot = Engine.Scenes.Load("scenes/Boot", additive: true);
         Assert.False(boot.IsDone);

@@ -87,7 +87,8 @@ public class SearchTests : EngineTest
     {
         var heard = Make("heard", null, 1).Get<Numbered>()!;
         var changed = new SceneEvent<int>();
-        changed.Authored.Add(new AuthoredListener { Target = heard, Method = "Note", Enabled = false, HasArgument = true, Argument = "off" });
+        changed.Authored.Add(new AuthoredListener { Target = heard, Method = "Note", HasArgument = true, Argument = "off" });
+        changed.Authored[0].Enabled = false;
         changed.Authored.Add(new AuthoredListener { Target = heard, Method = "Note", HasArgument = true, Argument = "own" });
         changed.Authored.Add(new AuthoredListener { Target = heard, Method = "Note" });
         changed.Add(value => heard.Notes.Add($"code {value}"));

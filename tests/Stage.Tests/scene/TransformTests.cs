@@ -90,12 +90,13 @@ public class TransformTests : EngineTest
         Near(-Vector3.UnitX, transform.Forward);
     }
 
-    /// <summary>Each row: anchors, pivot, anchored position, size delta, then the offsets, the size and the place in a parent of 200 x 100.</summary>
+    /// <summary>Anchors, pivot, anchored position and size delta; then offsets, size and place in a parent of 200 x 100.</summary>
     [Theory]
     [InlineData("0.5 0.5 0.5 0.5", "0 1", "10 0", "60 40", "10 -40 70 0", "60 40", "10 0")]
     [InlineData("0 0 1 1", "0.5 0.5", "0 0", "-20 -10", "10 5 -10 -5", "180 90", "0 0")]
     [InlineData("1 0 1 1", "1 0.5", "-5 0", "50 0", "-55 0 -5 0", "50 100", "95 0")]
-    public void A_rectangle_follows_its_anchors(string anchors, string pivot, string at, string delta, string offsets, string size, string place)
+    public void A_rectangle_follows_its_anchors(
+        string anchors, string pivot, string at, string delta, string offsets, string size, string place)
     {
         RectTransform parent = MakeRect(200, 100), rect = MakeRect(10, 10);
         rect.SetParent(parent, keepWorld: false);
