@@ -142,13 +142,13 @@ public class WaitTests : EngineTest
     public void Waits_agree_with_the_times_that_are_shown()
     {
         int checks = 0;
-        for (int i = 0; i < 200; i++) Check().Forget();
+        for (int i = 1; i <= 200; i++) Check(i).Forget();
         Engine.Run(frames: 400);
         Assert.Equal(400, checks);
 
-        async Task Check()
+        async Task Check(int frames)
         {
-            await Frame.Count(SharedRandom.Next(1, 300));
+            await Frame.Count(frames);
             float start = Time.Now;
             await Frame.Seconds(0.4f);
             Assert.True(Time.Now >= start + 0.4f && Time.Now - start >= 0.4f);
