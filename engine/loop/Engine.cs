@@ -10,8 +10,9 @@ public sealed partial class Engine : IDisposable
     {
         if (Running is not null) throw new InvalidOperationException("An engine runs already: dispose it first.");
         Platform = settings.Platform;
-        Types = new TypeNames(settings.Components);
+        _components = settings.Components;
         _clock = new EngineClock(Platform);
+        _longestLastWork = settings.LongestLastWork;
         Time.Start(Platform.Now);
         MainThread.Attach();
         Running = this;
@@ -34,7 +35,7 @@ public sealed partial class Engine : IDisposable
     public FrameSteps Steps { get; } = new();
 
     /// <summary>Components, data assets and records by name.</summary>
-    public TypeNames Types { get; }
+    public TypeNames Types => field ??= new TypeNames(_components);
 
     /// <summary>Frames a second to keep to; 0 for as many as there can be.</summary>
     public int TargetFrameRate { get; set; }
@@ -111,6 +112,7 @@ public sealed partial class Engine : IDisposable
     {
         if (Running != this) return;
         Scenes.DestroyAll();
+        Guarded.Raise(Disposing);
         Platform.Dispose();
         MainThread.Detach();
         Running = null;

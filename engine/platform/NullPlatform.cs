@@ -11,9 +11,10 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
     private readonly List<PlatformEvent> _pending = [];
     private readonly List<PlatformEvent> _current = [];
     private long _frames;
+    private double _skipped;
 
     /// <summary>Counted in frames, so that a million steps are exactly a million steps.</summary>
-    public double Now => _frames * step;
+    public double Now => _frames * step + _skipped;
 
     public int Width { get; private set; } = width;
 
@@ -40,6 +41,9 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
         OpenedLinks.Add(address);
         return true;
     }
+
+    /// <summary>Lets some time pass beside the frames, as after a halt.</summary>
+    public void Skip(double seconds) => _skipped += seconds;
 
     /// <summary>Reports an event in the next frame.</summary>
     public void Send(PlatformEvent happened) => _pending.Add(happened);

@@ -6,7 +6,7 @@ namespace Stage;
 
 /// <summary>
 /// Finds components, data assets and records by the names that data files use: short ones, or full ones with the namespace. Only
-/// the assemblies that the host lists are searched, later ones after earlier ones; the engine's own types go before all.
+/// the engine and the assemblies that the host lists are searched; of two types with one short name, the first counts.
 /// </summary>
 public sealed class TypeNames
 {
@@ -18,7 +18,7 @@ public sealed class TypeNames
         {
             foreach (Type type in assembly.GetTypes())
             {
-                if (!typeof(EngineObject).IsAssignableFrom(type) && !type.IsDefined(typeof(AuthoredAttribute), false)) continue;
+                if (!typeof(EngineObject).IsAssignableFrom(type) && !AuthoredType.IsRecord(type)) continue;
                 _types.TryAdd(type.Name, type);
                 if (type.FullName is { } full) _types.TryAdd(full, type);
             }
