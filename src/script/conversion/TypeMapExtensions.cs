@@ -5,7 +5,7 @@ namespace CV.Core;
 /// <summary>Tells which values scripts count as numbers, and brings them to the two kinds that scripts compute with.</summary>
 public static class TypeMapExtensions
 {
-    public static bool IsNumeric(object? value_, bool orNull_ = false, bool orBool_ = false) => value_.UnwrapGettable() switch
+    public static bool IsNumeric(this object? value_, bool orNull_ = false, bool orBool_ = false) => value_.UnwrapGettable() switch
     {
         null => orNull_,
         bool => orBool_,
