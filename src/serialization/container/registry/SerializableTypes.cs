@@ -47,8 +47,15 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         // observables
         Register<ICallbackOperation>();
         RegisterListType<ICallbackOperation>();
+        RegisterObjectType<SerializableCallbackToken>();
+        RegisterObjectType<CVLinkedList<string>>();
+        CVLinkedList<string>.RegisterTypes(this);
 
         // events
+        Register<IEventHandler>();
+        Register<IEventScope>();
+        RegisterObjectType<EventDispatcher>();
+        EventDispatcher.RegisterEventDispatcherTypes(this);
 
         // tags
 
