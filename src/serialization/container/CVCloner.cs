@@ -8,8 +8,8 @@ using System.Runtime.InteropServices;
 namespace CV.Core;
 
 /// <summary>
-/// Copies an object with everything that it refers to, by handing the members of each object to its copy. Values and texts are shared.
-/// Like the writer it works from a list, so that no graph is too deep.
+/// Copies an object with everything that it refers to, by handing the members of each object to its copy. Values and texts are shared,
+/// also localized texts that can't be stored. Like the writer it works from a list, so that no graph is too deep.
 /// </summary>
 public sealed class CVCloner : ICVMemberSerializer
 {
@@ -83,7 +83,7 @@ public sealed class CVCloner : ICVMemberSerializer
     /// <summary>The copy of a value, which may have to be filled yet.</summary>
     private object? GetClone(object? value_)
     {
-        if (value_ is null or ValueType or string) return value_;
+        if (value_ is null or ValueType or string or LocalizedString { CanBeStored: false }) return value_;
         if (_clones.TryGetValue(value_, out object? known)) return known;
 
         StoredType type = StoredType.Of(value_.GetType());

@@ -24,6 +24,8 @@ public sealed partial class CVSerializer
         {
             if (value == null) continue;
             if (value is string text && !IsWellFormed(text) || value is char letter && char.IsSurrogate(letter)) return false;
+            if (value is LocalizedString { CanBeStored: false }) return false;
+
             StoredType type = StoredType.Of(value.GetType());
             if (type.ReservedID != null) continue;
             if (type.Kind == StoredKind.None || !IsRegistered(type.Type)) return false;

@@ -60,6 +60,8 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         // tags
 
         // localization
+        RegisterObjectType<LocalizedString>();
+        RegisterDictionaryType<string, LocalizedString>();
     }
 
     private void RegisterScript()

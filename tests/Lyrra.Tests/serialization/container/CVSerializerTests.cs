@@ -55,6 +55,15 @@ public class CVSerializerTests
     }
 
     [Fact]
+    public void A_text_that_nobody_translated_is_left_out_of_containers_but_not_of_copies()
+    {
+        var text = LocalizedString.Invalid("raw");
+        Assert.False(CVSerializer.CanSerialize(text, SerializableTypes.Instance));
+        Assert.True(CVSerializer.CanSerialize(new LocalizedString("id", [5]), SerializableTypes.Instance));
+        Assert.Same(text, CVCloner.Clone(new List<object> { text }, SerializableTypes.Instance, [])![0]);
+    }
+
+    [Fact]
     public void Members_are_taken_only_from_objects_that_are_being_written()
     {
         var thief = new Thief();
