@@ -126,11 +126,11 @@ public sealed class CVCloner : ICVMemberSerializer
     {
         byte[] bytes => bytes.Clone(),
         Array array => _typeRegistry.CreateArrayInstance(type_.Type, array.GetLengths()),
-        IList list when type_.Kind == StoredKind.List && type_.Type.IsGenericType && type_.Type.GetGenericTypeDefinition() == typeof(List<>) =>
-            _typeRegistry.CreateCollectionInstance(type_.Type, list.Count),
+        IList list when type_.IsPlainList => _typeRegistry.CreateCollectionInstance(type_.Type, list.Count),
         _ => _typeRegistry.CreateInstance(type_.Type)!,
     };
 
     /// <summary>A copy that is still being filled, with the value that it gets next.</summary>
-    private readonly record struct Copy(object Target, int FirstItem, int NextItem, bool HasValue = false, object? Value = null, object? Key = null);
+    private readonly record struct Copy(
+        object Target, int FirstItem, int NextItem, bool HasValue = false, object? Value = null, object? Key = null);
 }

@@ -18,12 +18,6 @@ namespace CV.Core;
 /// </summary>
 public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTypes
 {
-    private const byte FormatVersion = 4;
-    private const int NullString = int.MaxValue;
-
-    /// <summary>Errors name at most so many of the members that lead to the fault, those next to it.</summary>
-    private const int MostNamedMembers = 32;
-
     /// <summary>An unpaired surrogate would come back as another character: better an error than a changed text.</summary>
     private static readonly UTF8Encoding _encoding = new(false, throwOnInvalidBytes: true);
 
@@ -301,7 +295,7 @@ public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTyp
 
     private int GetStringID(string? text_)
     {
-        if (text_ == null) return NullString;
+        if (text_ == null) return ContainerFormat.NullString;
         ref int id = ref CollectionsMarshal.GetValueRefOrAddDefault(_stringIDs, text_, out bool isKnown);
         if (isKnown) return id;
 
@@ -342,7 +336,7 @@ public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTyp
     private InvalidOperationException? NameMembers(Exception error_)
     {
         Exception named = error_;
-        for (int i = _blocks.Count - 1, count = 0; i >= 0 && count < MostNamedMembers; i--)
+        for (int i = _blocks.Count - 1, count = 0; i >= 0 && count < ContainerFormat.MostNamedMembers; i--)
         {
             Block block = _blocks[i];
             if (block.NextItem == block.FirstItem || _items[block.NextItem - 1].Member is not { } member) continue;
@@ -358,7 +352,7 @@ public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTyp
         var container = new ByteSink(size);
         var report = new SerializationReport();
 
-        container.WriteByte(FormatVersion);
+        container.WriteByte(ContainerFormat.Version);
         report.HeaderByteCount = container.Count;
 
         container.WriteUInt16(_typeTable.Count);

@@ -44,7 +44,8 @@ public class CVSerializerTests
     {
         var itself = new List<object>();
         itself.Add(itself);
-        object?[] accepted = [null, 1, "😀", Colors.Red, new Person(), new Point(), itself, new Dictionary<object, object> { [1] = itself }];
+        var dictionary = new Dictionary<object, object> { [1] = itself };
+        object?[] accepted = [null, 1, "😀", Colors.Red, new Person(), new Point(), itself, dictionary];
         Assert.All(accepted, value => Assert.True(CVSerializer.CanSerialize(value, TestTypes.Instance)));
 
         // A member's value shows only when the object is written, and so do the versions.
@@ -102,7 +103,8 @@ public class CVSerializerTests
         Assert.Equal([typeof(Versioned)], types);
         SerializationReport report = result.Report!.Value;
         Assert.Equal(["Ann", "Name"], report.Strings);
-        Assert.Equal((1, 6, 5, 13, 22), (report.HeaderByteCount, report.TypeByteCount, report.VersionByteCount, report.StringByteCount, report.ReferenceByteCount));
+        Assert.Equal((1, 6, 5), (report.HeaderByteCount, report.TypeByteCount, report.VersionByteCount));
+        Assert.Equal((13, 22), (report.StringByteCount, report.ReferenceByteCount));
         Assert.Equal(result.Bytes!.Length - 6, report.TotalByteCount);
     }
 
