@@ -30,22 +30,22 @@ public static partial class Bits
 
     public static int IndexOfHighestBitSet(ulong value) => BitOperations.Log2(value);
 
-    public static int LeadingZerosCount<T>(T value) where T : IBinaryInteger<T>, IUnsignedNumber<T> =>
+    public static int LeadingZerosCount<T>(T value) where T : IBinaryInteger<T> =>
         int.CreateTruncating(T.LeadingZeroCount(value));
 
-    public static int TrailingZerosCount<T>(T value) where T : IBinaryInteger<T>, IUnsignedNumber<T> =>
+    public static int TrailingZerosCount<T>(T value) where T : IBinaryInteger<T> =>
         int.CreateTruncating(T.TrailingZeroCount(value));
 
-    public static int BitCount<T>(T bits) where T : IBinaryInteger<T>, IUnsignedNumber<T> => int.CreateTruncating(T.PopCount(bits));
+    public static int BitCount<T>(T bits) where T : IBinaryInteger<T> => int.CreateTruncating(T.PopCount(bits));
 
     /// <summary>Bits that the values from zero up to the given one take, which is not among them.</summary>
     public static int GetMaxEnumBits<T>(T maxValue) where T : IBinaryInteger<T> =>
         int.Max(1, Width<T>() - int.CreateTruncating(T.LeadingZeroCount(maxValue - T.One)));
 
-    public static T GetBitmaskEnum<T>(T maxValue) where T : IBinaryInteger<T>, IUnsignedNumber<T> => LowMask<T>(GetMaxEnumBits(maxValue));
+    public static T GetBitmaskEnum<T>(T maxValue) where T : IBinaryInteger<T> => LowMask<T>(GetMaxEnumBits(maxValue));
 
     /// <summary>The mask of as many flags as there are values between zero and the given one.</summary>
-    public static T GetBitmaskFlags<T>(T maxValue) where T : IBinaryInteger<T>, IUnsignedNumber<T> =>
+    public static T GetBitmaskFlags<T>(T maxValue) where T : IBinaryInteger<T> =>
         LowMask<T>(int.CreateTruncating(maxValue - T.One));
 
     public static uint GetHighBits(ulong value) => (uint)(value >> 32);

@@ -40,4 +40,15 @@ public class BitFieldTests
         high[64] = true;
         Assert.True(low == same && low.GetHashCode() == same.GetHashCode() && high > low && low <= same && low != high);
     }
+
+    [Fact]
+    public void A_fixed_container_takes_no_more_than_its_words_hold()
+    {
+        BitField<StackArraySize16<ulong>> field = default;
+        field[1_023] = true;
+        Assert.Equal("Unable to resize fixed-size container", Assert.Throws<InvalidOperationException>(() => field.Add(true)).Message);
+        Assert.Equal((1_024, true), (field.Count, field[1_023]));
+        field.Clear();
+        Assert.Empty(field.Indexes);
+    }
 }
