@@ -30,6 +30,8 @@ public static class Log
     public static void Exception(Exception error) =>
         Write(LogKind.Exception, $"{error.GetType().Name}: {error.Message}", error.ToString());
 
+    internal static void Reset() => Written = null;
+
     private static string CallerStack() => new StackTrace(2, true).ToString();
 
     private static void Write(LogKind kind, string? text, string stack)

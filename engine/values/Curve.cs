@@ -4,9 +4,15 @@ using System.Collections.Generic;
 namespace Stage;
 
 /// <summary>A value over time: cubic between keys, which stay sorted by time.</summary>
+[Authored]
 public sealed class Curve
 {
-    private readonly List<CurveKey> _keys = [];
+    [Authored]
+    private List<CurveKey> _keys = [];
+
+    public Curve()
+    {
+    }
 
     public Curve(params ReadOnlySpan<CurveKey> keys)
     {
@@ -19,8 +25,10 @@ public sealed class Curve
         return new Curve(new CurveKey(fromTime, fromValue, slope, slope), new CurveKey(toTime, toValue, slope, slope));
     }
 
+    [Authored]
     public CurveWrap Before { get; set; }
 
+    [Authored]
     public CurveWrap After { get; set; }
 
     public int Count => _keys.Count;

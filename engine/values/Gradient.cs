@@ -8,6 +8,7 @@ public record struct ColourKey(float Time, Colour Colour);
 public record struct AlphaKey(float Time, float Alpha);
 
 /// <summary>A colour over 0 to 1. Colours and their opacity have keys of their own, straight between keys.</summary>
+[Authored]
 public sealed class Gradient
 {
     private ColourKey[] _colours = [new(0, Colour.White)];
@@ -20,12 +21,14 @@ public sealed class Gradient
     public Gradient(ColourKey[] colours, AlphaKey[] alphas) => (Colours, Alphas) = (colours, alphas);
 
     /// <summary>Sorted by time; their own opacity isn't read.</summary>
+    [Authored]
     public ColourKey[] Colours
     {
         get => [.. _colours];
         set => _colours = [.. value.OrderBy(key => key.Time)];
     }
 
+    [Authored]
     public AlphaKey[] Alphas
     {
         get => [.. _alphas];

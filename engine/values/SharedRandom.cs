@@ -22,6 +22,8 @@ public static class SharedRandom
 
     public static float NextFloat(float min, float max) => min + (max - min) * NextFloat();
 
+    internal static void Reset() => State = FromSeed(Environment.TickCount64);
+
     private static long Below(ulong count) => (long)Math.BigMul(Next(), count, out _);
 
     private static ulong Next()

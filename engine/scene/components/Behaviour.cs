@@ -20,5 +20,5 @@ public abstract class Behaviour : Component
 
     public bool IsActiveAndEnabled => Enabled && SceneObject.IsActiveInHierarchy;
 
-    internal sealed override bool IsSwitchedOn => _enabled;
+    private protected sealed override bool IsSwitchedOn => _enabled;
 }

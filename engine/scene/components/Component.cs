@@ -9,16 +9,9 @@ namespace Stage;
 public abstract class Component : EngineObject
 {
     private SceneObject? _object;
+    private bool _isWoken;
 
-    /// <summary>The hooks that its class has, and its place in the frame.</summary>
-    internal ComponentType Kind { get; private set; } = null!;
-
-    internal bool IsWoken { get; set; }
-
-    /// <summary>Between its enabling and its disabling hook.</summary>
-    internal bool IsOn { get; set; }
-
-    /// <summary>A dead object for a dead component, never null.</summary>
+    /// <summary>A dead object where it belongs to none, never null.</summary>
     public SceneObject SceneObject => IsAlive && _object is { } owner ? owner : SceneObject.Nobody;
 
     public Transform Transform => SceneObject.Transform;
@@ -30,17 +23,20 @@ public abstract class Component : EngineObject
         set => SceneObject.Name = value;
     }
 
-    /// <summary>True for components that can't be switched off.</summary>
-    internal virtual bool IsSwitchedOn => true;
+    /// <summary>What the engine knows of its class.</summary>
+    internal ComponentType Kind { get; private set; } = null!;
 
-    internal void Attach(SceneObject owner, ComponentType kind) => (_object, Kind) = (owner, kind);
+    /// <summary>Between its enabling and its disabling.</summary>
+    internal bool IsOn { get; private set; }
+
+    private protected virtual bool IsSwitchedOn => true;
 
     /// <summary>Once in a life, when its object is active for the first time, switched on or not.</summary>
     protected virtual void WhenWoken()
     {
     }
 
-    /// <summary>Its object is active and it is switched on, from now on.</summary>
+    /// <summary>From now on its object is active and it is switched on.</summary>
     protected virtual void WhenEnabled()
     {
     }
@@ -49,44 +45,81 @@ public abstract class Component : EngineObject
     {
     }
 
-    /// <summary>Its object, or one above, has another parent.</summary>
+    /// <summary>Its object, or one above it, has another parent.</summary>
     protected virtual void WhenParentChanged()
     {
     }
 
-    /// <summary>Brings the component into the state that its object and its switch ask for. Safe to call at any time.</summary>
+    internal void Attach(SceneObject owner, ComponentType kind) => (_object, Kind) = (owner, kind);
+
+    /// <summary>Wakes, enables or disables the component where its object and its switch ask for it.</summary>
     internal void Refresh()
     {
-        if (!IsAlive || SceneObject is not { IsLive: true } owner) return;
-        if (!IsWoken && owner.IsActiveInHierarchy)
+        if (!IsAlive || _object is not { IsLive: true } owner) return;
+        if (!_isWoken && owner.IsActiveInHierarchy)
         {
-            IsWoken = true;
-            if (Kind.Has(Hooks.WhenWoken)) Guarded.Run(WhenWoken);
+            _isWoken = true;
+            Tell(Hooks.WhenWoken);
+            if (!IsAlive) return;
         }
 
-        if (!IsAlive || !IsWoken) return;
-        bool on = owner.IsActiveInHierarchy && IsSwitchedOn;
+        if (!owner.IsActiveInHierarchy) WhenObjectRests();
+        bool on = _isWoken && owner.IsActiveInHierarchy && IsSwitchedOn;
         if (on == IsOn) return;
         IsOn = on;
         if (on) SwitchOn();
         else SwitchOff();
     }
 
-    private protected virtual void SwitchOn()
+    /// <summary>Calls a hook where the class has it, unless the component never woke. Its error stops nobody else.</summary>
+    internal void Tell(Hooks hook)
     {
-        if (Kind.Has(Hooks.WhenEnabled)) Guarded.Run(WhenEnabled);
+        if (!_isWoken || !IsAlive || !Kind.Has(hook)) return;
+        try
+        {
+            Run(hook);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+        }
     }
 
-    private protected virtual void SwitchOff()
+    internal void Kill()
     {
-        if (Kind.Has(Hooks.WhenDisabled)) Guarded.Run(WhenDisabled);
+        if (!IsAlive) return;
+        if (IsOn)
+        {
+            IsOn = false;
+            SwitchOff();
+        }
+
+        WhenObjectRests();
+        IsAlive = false;
     }
 
-    internal void TellParentChanged()
+    private protected virtual void Run(Hooks hook)
     {
-        if (IsWoken && Kind.Has(Hooks.WhenParentChanged)) Guarded.Run(WhenParentChanged);
+        switch (hook)
+        {
+            case Hooks.WhenWoken: WhenWoken(); break;
+            case Hooks.WhenEnabled: WhenEnabled(); break;
+            case Hooks.WhenDisabled: WhenDisabled(); break;
+            case Hooks.WhenDestroyed: WhenDestroyed(); break;
+            case Hooks.WhenParentChanged: WhenParentChanged(); break;
+        }
     }
 
+    private protected virtual void SwitchOn() => Tell(Hooks.WhenEnabled);
+
+    private protected virtual void SwitchOff() => Tell(Hooks.WhenDisabled);
+
+    /// <summary>The object isn't active, whatever the component's own switch says.</summary>
+    private protected virtual void WhenObjectRests()
+    {
+    }
+
+    /// <summary>A single component: its object lives on without it.</summary>
     private protected override void Die()
     {
         if (IsOn)
@@ -95,11 +128,8 @@ public abstract class Component : EngineObject
             SwitchOff();
         }
 
-        if (!IsAlive) return;
-        SceneObject? owner = _object;
-        if (IsWoken && Kind.Has(Hooks.WhenDestroyed)) Guarded.Run(WhenDestroyed);
-        IsAlive = false;
-        owner?.Forget(this);
-        _object = null;
+        Tell(Hooks.WhenDestroyed);
+        Kill();
+        _object?.Forget(this);
     }
 }

@@ -10,41 +10,44 @@ internal sealed class ComponentType
 {
     private static readonly ConcurrentDictionary<Type, ComponentType> s_types = new();
 
+    private readonly Type _type;
     private readonly Hooks _hooks;
 
     private ComponentType(Type type)
     {
-        Type = type;
+        _type = type;
         Order = type.GetCustomAttribute<FrameOrderAttribute>()?.Order ?? 0;
-        Requires = [.. type.GetCustomAttributes<RequiresAttribute>(true).SelectMany(requires => requires.Components)];
+        Requires = [.. type.GetCustomAttributes<RequiresAttribute>().SelectMany(requires => requires.Components)];
         foreach (Hooks hook in Enum.GetValues<Hooks>())
         {
-            MethodInfo? method = FindHook(type, hook.ToString());
-            if (method is not null && method.GetBaseDefinition().DeclaringType != method.DeclaringType) _hooks |= hook;
+            if (IsOverridden(type, hook.ToString())) _hooks |= hook;
         }
     }
 
-    public Type Type { get; }
-
+    /// <summary>Lower ones go first.</summary>
     public int Order { get; }
 
     public Type[] Requires { get; }
 
     public static ComponentType Of(Type type) => s_types.GetOrAdd(type, static key => new ComponentType(key));
 
-    public bool Has(Hooks hook) => (_hooks & hook) != 0;
+    public bool Has(Hooks hooks) => (_hooks & hooks) != 0;
 
-    private static MethodInfo? FindHook(Type? type, string name)
+    public Component Create() => (Component)Activator.CreateInstance(_type, nonPublic: true)!;
+
+    /// <summary>Classes may have other methods of that name: only the engine's own virtual method counts.</summary>
+    private static bool IsOverridden(Type? type, string hook)
     {
         const BindingFlags own = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public | BindingFlags.DeclaredOnly;
         for (; type is not null; type = type.BaseType)
         {
-            foreach (MethodInfo method in type.GetMember(name, MemberTypes.Method, own))
+            foreach (MethodInfo method in type.GetMember(hook, MemberTypes.Method, own))
             {
-                if (method.IsVirtual && method.GetBaseDefinition().DeclaringType!.Assembly == typeof(Component).Assembly) return method;
+                MethodInfo first = method.GetBaseDefinition();
+                if (first.DeclaringType!.Assembly == typeof(Component).Assembly && first.IsVirtual) return first != method;
             }
         }
 
-        return null;
+        return false;
     }
 }

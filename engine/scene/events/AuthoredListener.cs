@@ -10,6 +10,7 @@ public sealed class AuthoredListener
     public string Method = "";
 
     /// <summary>What the method gets, where the binding has an argument of its own; else it gets the event's.</summary>
+    [Authored]
     public object? Argument;
 
     public bool HasArgument;

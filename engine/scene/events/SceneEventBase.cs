@@ -6,10 +6,12 @@ namespace Stage;
 /// What events of components have in common: listeners from data files run first and stay when the others are removed. Only a
 /// new event object drops both.
 /// </summary>
+[Authored]
 public abstract class SceneEventBase
 {
     /// <summary>In the order in which they run.</summary>
-    public List<AuthoredListener> Authored { get; } = [];
+    [Authored]
+    public List<AuthoredListener> Authored { get; private set; } = [];
 
     /// <summary>Takes away what was added in code.</summary>
     public abstract void RemoveAll();

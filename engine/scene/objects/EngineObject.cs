@@ -1,5 +1,3 @@
-using System;
-using System.Runtime.CompilerServices;
 using System.Threading;
 
 namespace Stage;
@@ -51,6 +49,10 @@ public abstract class EngineObject
         if (IsAlive) Die();
     }
 
+    /// <summary>A new object of the same class with the same authored values.</summary>
+    internal virtual EngineObject CopyAlone() => Copier.CopyAsset(this);
+
+    /// <summary>Ends the object's life.</summary>
     private protected virtual void Die()
     {
         Guarded.Run(WhenDestroyed);
@@ -70,7 +72,7 @@ public abstract class EngineObject
     /// <summary>Identity, dead or alive, so that objects stay found as keys.</summary>
     public sealed override bool Equals(object? obj) => ReferenceEquals(this, obj);
 
-    public sealed override int GetHashCode() => RuntimeHelpers.GetHashCode(this);
+    public sealed override int GetHashCode() => Id;
 
     public override string ToString() => IsAlive ? $"{Name} ({GetType().Name})" : "null";
 }

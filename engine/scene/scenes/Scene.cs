@@ -16,11 +16,11 @@ public sealed class Scene
 
     public string Address { get; }
 
-    /// <summary>True from before its objects wake until it is unloaded.</summary>
+    /// <summary>True from before its objects wake until they are gone.</summary>
     public bool IsLoaded { get; internal set; }
 
-    /// <summary>The objects at the top, in order.</summary>
-    public TransformChildren Roots => new(RootTransforms);
+    /// <summary>The transforms at the top, in order.</summary>
+    public TransformChildren Tops => new(RootTransforms);
 
     internal List<Transform> RootTransforms { get; } = [];
 }

@@ -5,7 +5,8 @@ namespace Stage;
 
 /// <summary>
 /// A place with a size, as UI elements have it. Anchors are fractions of the parent's rectangle, the pivot is one of the own
-/// rectangle; the anchored position says how far the pivot lies from its place between the anchors.
+/// rectangle. The anchored position says how far the pivot lies from its place between the anchors: another view of the local
+/// position.
 /// </summary>
 public sealed class RectTransform : Transform
 {
@@ -14,6 +15,9 @@ public sealed class RectTransform : Transform
     private Vector2 _pivot = new(0.5f, 0.5f);
     private Vector2 _anchored;
     private Vector2 _sizeDelta = new(100, 100);
+
+    private Vector2 _size;
+    private long _settledAt;
 
     public Vector2 AnchorMin
     {
@@ -70,7 +74,15 @@ public sealed class RectTransform : Transform
         set => SetOffsets(OffsetMin, value);
     }
 
-    public Vector2 Size => ParentRect.Size * (AnchorMax - AnchorMin) + SizeDelta;
+    public Vector2 Size
+    {
+        get
+        {
+            if (!IsAlive) return default;
+            Settle();
+            return _size;
+        }
+    }
 
     /// <summary>In its own space, where the pivot is the origin.</summary>
     public Rect Rect
@@ -99,28 +111,53 @@ public sealed class RectTransform : Transform
         foreach (ref Vector3 corner in corners[..4]) corner = ToWorldPoint(corner);
     }
 
-    /// <summary>Makes the rectangle so large whatever its anchors are; they stay.</summary>
+    /// <summary>Makes the rectangle so large, wherever its anchors are; they stay.</summary>
     public void SetSize(Axis axis, float size)
     {
         int i = (int)axis;
-        Vector2 delta = SizeDelta;
-        delta[i] = size - ParentRect.Size[i] * (AnchorMax[i] - AnchorMin[i]);
-        SizeDelta = delta;
+        SizeDelta = With(SizeDelta, i, size - ParentRect.Size[i] * (AnchorMax[i] - AnchorMin[i]));
     }
 
-    /// <summary>Puts both anchors of the axis on an edge of the parent, and the rectangle so far inside.</summary>
+    /// <summary>Puts both anchors of the axis on an edge of the parent, and the rectangle so far inside of it.</summary>
     public void SetInset(Edge edge, float inset, float size)
     {
         int i = edge is Edge.Left or Edge.Right ? 0 : 1;
         bool far = edge is Edge.Right or Edge.Top;
-        (Vector2 min, Vector2 max, Vector2 anchored, Vector2 delta) = (AnchorMin, AnchorMax, AnchoredPosition, SizeDelta);
-        min[i] = max[i] = far ? 1 : 0;
-        delta[i] = size;
-        anchored[i] = far ? -inset - size * (1 - Pivot[i]) : inset + size * Pivot[i];
-        (AnchorMin, AnchorMax, AnchoredPosition, SizeDelta) = (min, max, anchored, delta);
+        AnchorMin = With(AnchorMin, i, far ? 1 : 0);
+        AnchorMax = With(AnchorMax, i, far ? 1 : 0);
+        SizeDelta = With(SizeDelta, i, size);
+        AnchoredPosition = With(AnchoredPosition, i, far ? -inset - size * (1 - Pivot[i]) : inset + size * Pivot[i]);
+    }
+
+    private protected override void Settle()
+    {
+        if (_settledAt == Moves) return;
+        Rect above = ParentRect;
+        _size = above.Size * (_anchorMax - _anchorMin) + _sizeDelta;
+        Move(AnchorPoint(above) + _anchored);
+        _settledAt = Moves;
+    }
+
+    private protected override void WhenPlaced(Vector3 local) => _anchored = new Vector2(local.X, local.Y) - AnchorPoint(ParentRect);
+
+    internal override void PlaceLike(Transform other)
+    {
+        base.PlaceLike(other);
+        if (other is RectTransform rectangle)
+        {
+            (_anchorMin, _anchorMax, _pivot) = (rectangle._anchorMin, rectangle._anchorMax, rectangle._pivot);
+            (_anchored, _sizeDelta) = (rectangle._anchored, rectangle._sizeDelta);
+        }
+        else
+        {
+            WhenPlaced(other.LocalPosition);
+        }
     }
 
     private Rect ParentRect => Parent is RectTransform parent ? parent.Rect : default;
+
+    /// <summary>Where the pivot lies without an anchored position, in the parent's space.</summary>
+    private Vector2 AnchorPoint(Rect above) => above.Min + above.Size * (_anchorMin + (_anchorMax - _anchorMin) * _pivot);
 
     private void SetOffsets(Vector2 min, Vector2 max)
     {
@@ -133,5 +170,11 @@ public sealed class RectTransform : Transform
         if (!IsAlive || field == value) return;
         field = value;
         Touch();
+    }
+
+    private static Vector2 With(Vector2 vector, int axis, float value)
+    {
+        vector[axis] = value;
+        return vector;
     }
 }

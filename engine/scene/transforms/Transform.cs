@@ -1,95 +1,68 @@
 using System;
-using System.Collections.Generic;
 using System.Numerics;
 
 namespace Stage;
 
 /// <summary>
-/// Place, rotation and scale of an object, and its place in the tree. What a move means for the objects below is worked out when
-/// somebody reads it, so that a move costs the same however much hangs on it.
+/// Place, rotation and scale of an object. What a move means for the objects below is worked out when somebody reads it, so that a
+/// move costs the same however much hangs on it.
 /// </summary>
-public class Transform : Component
+public partial class Transform : Component
 {
-    /// <summary>Counts every change of every transform: what was worked out since the last one still holds.</summary>
-    private static long s_moves;
-
-    private readonly List<Transform> _children = [];
-    private Transform? _parent;
     private Vector3 _localPosition;
     private Quaternion _localRotation = Quaternion.Identity;
     private Vector3 _localScale = Vector3.One;
-
-    private long _changedAt = ++s_moves;
-    private long _checkedAt = -1;
-    private long _worldAt;
-    private long _matrixAt = -1;
-    private long _seenAt = -1;
+    private Quaternion _worldRotation = Quaternion.Identity;
     private Matrix4x4 _localToWorld = Matrix4x4.Identity;
 
-    /// <summary>Setting it keeps the place in the world.</summary>
-    public Transform? Parent
-    {
-        get => IsAlive ? _parent : null;
-        set => SetParent(value);
-    }
+    /// <summary>Counts every change of every transform: what was worked out since the last one still holds.</summary>
+    private static long s_moves;
 
-    public Transform Root
-    {
-        get
-        {
-            Transform top = this;
-            while (top.Parent is { } above) top = above;
-            return top;
-        }
-    }
-
-    public TransformChildren Children => new(IsAlive ? _children : null);
-
-    /// <summary>Its place among the children of its parent, or at the top of its scene; limited to what there is.</summary>
-    public int SiblingIndex
-    {
-        get => IsAlive && Siblings is { } siblings ? siblings.IndexOf(this) : 0;
-        set
-        {
-            if (!IsAlive || Siblings is not { } siblings) return;
-            siblings.Remove(this);
-            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
-        }
-    }
+    private long _changedAt = ++s_moves;
+    private long _checkedAt;
+    private long _stamp;
+    private long _workedOutAt;
+    private long _seenAt;
 
     /// <summary>Set by every move, also of an object above; stays until somebody clears it.</summary>
     public bool HasChanged
     {
-        get => IsAlive && WorldStamp() > _seenAt;
-        set => _seenAt = value ? -1 : WorldStamp();
+        get => IsAlive && Stamp() > _seenAt;
+        set => _seenAt = value ? 0 : Stamp();
     }
 
     public Vector3 Position
     {
         get => LocalToWorld.Translation;
-        set => LocalPosition = Parent is { } parent ? parent.ToLocalPoint(value) : value;
+        set => LocalPosition = _parent is null ? value : _parent.ToLocalPoint(value);
     }
 
     public Vector3 LocalPosition
     {
         get
         {
+            if (!IsAlive) return default;
             Settle();
-            return IsAlive ? _localPosition : default;
+            return _localPosition;
         }
         set
         {
             if (!IsAlive || LocalPosition == value) return;
             _localPosition = value;
-            Touch();
             WhenPlaced(value);
+            Touch();
         }
     }
 
     public Quaternion Rotation
     {
-        get => !IsAlive ? default : _parent is null ? _localRotation : _parent.Rotation * _localRotation;
-        set => LocalRotation = Parent is { } parent ? Quaternion.Inverse(parent.Rotation) * value : value;
+        get
+        {
+            if (!IsAlive) return default;
+            WorkOut();
+            return _worldRotation;
+        }
+        set => LocalRotation = _parent is null ? value : Quaternion.Inverse(_parent.Rotation) * value;
     }
 
     public Quaternion LocalRotation
@@ -110,6 +83,7 @@ public class Transform : Component
         set => Rotation = Stage.Rotation.FromEuler(value);
     }
 
+    /// <inheritdoc cref="EulerAngles"/>
     public Vector3 LocalEulerAngles
     {
         get => Stage.Rotation.ToEuler(LocalRotation);
@@ -127,7 +101,7 @@ public class Transform : Component
         }
     }
 
-    /// <summary>As exact as one scale can be where objects above are turned and scaled unevenly.</summary>
+    /// <summary>As near as one scale can be, where objects above are turned and scaled unevenly.</summary>
     public Vector3 WorldScale
     {
         get
@@ -138,26 +112,25 @@ public class Transform : Component
         }
     }
 
-    /// <summary>The world direction of +x; setting it turns the object. A direction of no length is dropped.</summary>
+    /// <summary>The direction of +x in the world; setting it turns the object. A direction without length is dropped.</summary>
     public Vector3 Right
     {
-        get => Vector3.Transform(Vector3.UnitX, Rotation);
+        get => ToWorldDirection(Vector3.UnitX);
         set => Point(Vector3.UnitX, value);
     }
 
+    /// <summary>As <see cref="Right"/>, for +y.</summary>
     public Vector3 Up
     {
-        get => Vector3.Transform(Vector3.UnitY, Rotation);
+        get => ToWorldDirection(Vector3.UnitY);
         set => Point(Vector3.UnitY, value);
     }
 
+    /// <summary>As <see cref="Right"/>, for +z; the object stays as upright as it can.</summary>
     public Vector3 Forward
     {
-        get => Vector3.Transform(Vector3.UnitZ, Rotation);
-        set
-        {
-            if (value.Normalized() != Vector3.Zero) Rotation = Stage.Rotation.Look(value);
-        }
+        get => ToWorldDirection(Vector3.UnitZ);
+        set => LookAlong(value, Vector3.UnitY);
     }
 
     public Matrix4x4 LocalToWorld
@@ -165,104 +138,57 @@ public class Transform : Component
         get
         {
             if (!IsAlive) return default;
-            long stamp = WorldStamp();
-            if (_matrixAt == stamp) return _localToWorld;
-            _matrixAt = stamp;
-            _localToWorld = Matrix4x4.CreateScale(_localScale) * Matrix4x4.CreateFromQuaternion(_localRotation);
-            _localToWorld.Translation = _localPosition;
-            if (_parent is not null) _localToWorld *= _parent.LocalToWorld;
+            WorkOut();
             return _localToWorld;
         }
     }
 
-    public Matrix4x4 WorldToLocal => Matrix4x4.Invert(LocalToWorld, out Matrix4x4 inverse) ? inverse : default;
+    /// <summary>Finite also where something is scaled to nothing.</summary>
+    public Matrix4x4 WorldToLocal
+    {
+        get
+        {
+            if (!IsAlive) return default;
+            if (Matrix4x4.Invert(LocalToWorld, out Matrix4x4 inverse)) return inverse;
+            Matrix4x4 own = Matrix4x4.CreateTranslation(-_localPosition)
+                * Matrix4x4.CreateFromQuaternion(Quaternion.Inverse(_localRotation))
+                * Matrix4x4.CreateScale(Ratio(Vector3.One, _localScale));
+            return _parent is null ? own : _parent.WorldToLocal * own;
+        }
+    }
 
     public Vector3 ToWorldPoint(Vector3 local) => Vector3.Transform(local, LocalToWorld);
 
     public Vector3 ToLocalPoint(Vector3 world) => Vector3.Transform(world, WorldToLocal);
 
-    /// <summary>Turned only: keeps its length.</summary>
+    /// <summary>Directions are turned, not scaled.</summary>
     public Vector3 ToWorldDirection(Vector3 local) => Vector3.Transform(local, Rotation);
 
+    /// <inheritdoc cref="ToWorldDirection"/>
     public Vector3 ToLocalDirection(Vector3 world) => Vector3.Transform(world, Quaternion.Inverse(Rotation));
 
-    /// <summary>Moves the object to the end of another parent's children, or to the top of its scene.</summary>
-    public void SetParent(Transform? parent, bool keepWorld = true)
-    {
-        if (!IsAlive || ReferenceEquals(parent, _parent)) return;
-        if (parent is { IsAlive: false }) parent = null;
-        if (parent is not null && parent.IsInside(this))
-        {
-            Log.Error($"'{Name}' can't go under '{parent.Name}', which is itself or below it.");
-            return;
-        }
-
-        (Vector3 position, Quaternion rotation, Vector3 scale) = (Position, Rotation, WorldScale);
-        Scene? scene = parent is null ? SceneObject.Scene : parent.SceneObject.Scene;
-        Siblings?.Remove(this);
-        _parent = parent;
-        Siblings?.Add(this);
-        if (scene != SceneObject.Scene) SceneObject.Enter(scene);
-        Touch();
-        if (keepWorld)
-        {
-            (Position, Rotation) = (position, rotation);
-            Vector3 above = parent?.WorldScale ?? Vector3.One;
-            LocalScale = new Vector3(Part(scale.X, above.X), Part(scale.Y, above.Y), Part(scale.Z, above.Z));
-        }
-
-        SceneObject.Propagate();
-        SceneObject.Refresh();
-        SceneObject.TellParentChanged();
-
-        static float Part(float whole, float divisor) => divisor == 0 ? 0 : whole / divisor;
-    }
-
-    /// <summary>Whether this is the other transform or hangs below it.</summary>
-    public bool IsInside(Transform other)
-    {
-        for (Transform? at = this; at is not null; at = at.Parent)
-        {
-            if (ReferenceEquals(at, other)) return true;
-        }
-
-        return false;
-    }
-
-    /// <summary>Follows child names, with "/" between them.</summary>
-    public Transform? Find(string path)
-    {
-        Transform? at = this;
-        foreach (Range part in path.AsSpan().Split('/'))
-        {
-            at = at.Child(path.AsSpan()[part]);
-            if (at is null) return null;
-        }
-
-        return at;
-    }
-
-    /// <summary>Turns +z towards a point in the world.</summary>
-    public void LookAt(Vector3 target, Vector3? up = null)
-    {
-        if ((target - Position).Normalized() != Vector3.Zero) Rotation = Stage.Rotation.Look(target - Position, up ?? Vector3.UnitY);
-    }
+    /// <summary>Turns +z towards a point in the world, and +y as far up as that allows.</summary>
+    public void LookAt(Vector3 target, Vector3? up = null) => LookAlong(target - Position, up ?? Vector3.UnitY);
 
     /// <summary>Turns the object about its own axes, in degrees.</summary>
     public void Turn(Vector3 degrees) => LocalRotation *= Stage.Rotation.FromEuler(degrees);
 
-    internal void Detach()
-    {
-        Siblings?.Remove(this);
-        _parent = null;
-        foreach (Transform child in _children) child._parent = null;
-        _children.Clear();
-    }
+    /// <summary>The number of the latest change of any transform.</summary>
+    private protected static long Moves => s_moves;
 
-    internal void Kill() => IsAlive = false;
+    private protected void Touch() => _changedAt = ++s_moves;
 
+    /// <summary>Brings the local position up to date, where it depends on something else.</summary>
     private protected virtual void Settle()
     {
+    }
+
+    /// <summary>What <see cref="Settle"/> found.</summary>
+    private protected void Move(Vector2 place)
+    {
+        if (_localPosition.X == place.X && _localPosition.Y == place.Y) return;
+        _localPosition = new Vector3(place, _localPosition.Z);
+        _changedAt = s_moves;
     }
 
     /// <summary>Somebody set the local position.</summary>
@@ -270,31 +196,50 @@ public class Transform : Component
     {
     }
 
-    private protected void Touch() => _changedAt = ++s_moves;
-
-    private List<Transform>? Siblings => _parent is not null ? _parent._children : SceneObject.Scene?.RootTransforms;
-
-    private long WorldStamp()
+    /// <summary>Copies what is relative to the parent.</summary>
+    internal virtual void PlaceLike(Transform other)
     {
-        if (_checkedAt == s_moves) return _worldAt;
+        (_localPosition, _localRotation, _localScale) = (other.LocalPosition, other._localRotation, other._localScale);
+        Touch();
+    }
+
+    private static Vector3 Ratio(Vector3 whole, Vector3 divisor) => new(
+        divisor.X == 0 ? 0 : whole.X / divisor.X,
+        divisor.Y == 0 ? 0 : whole.Y / divisor.Y,
+        divisor.Z == 0 ? 0 : whole.Z / divisor.Z);
+
+    /// <summary>When this object last moved in the world: the latest change of its own or above.</summary>
+    private long Stamp()
+    {
+        if (_checkedAt == s_moves) return _stamp;
+        long above = _parent?.Stamp() ?? 0;
         Settle();
-        _worldAt = Math.Max(_changedAt, _parent?.WorldStamp() ?? 0);
+        _stamp = Math.Max(_changedAt, above);
         _checkedAt = s_moves;
-        return _worldAt;
+        return _stamp;
+    }
+
+    private void WorkOut()
+    {
+        long stamp = Stamp();
+        if (_workedOutAt == stamp) return;
+        _workedOutAt = stamp;
+        _worldRotation = _localRotation;
+        _localToWorld = Matrix4x4.CreateScale(_localScale) * Matrix4x4.CreateFromQuaternion(_localRotation);
+        _localToWorld.Translation = _localPosition;
+        if (_parent is null) return;
+        _parent.WorkOut();
+        _worldRotation = _parent._worldRotation * _localRotation;
+        _localToWorld *= _parent._localToWorld;
+    }
+
+    private void LookAlong(Vector3 direction, Vector3 up)
+    {
+        if (direction.Normalized() != Vector3.Zero) Rotation = Stage.Rotation.Look(direction, up);
     }
 
     private void Point(Vector3 axis, Vector3 direction)
     {
         if (direction.Normalized() != Vector3.Zero) Rotation = Stage.Rotation.Between(axis, direction);
-    }
-
-    private Transform? Child(ReadOnlySpan<char> name)
-    {
-        foreach (Transform child in Children)
-        {
-            if (name.SequenceEqual(child.Name)) return child;
-        }
-
-        return null;
     }
 }

@@ -14,8 +14,6 @@ public readonly struct TransformChildren : IReadOnlyList<Transform>
 
     public Transform this[int index] => (_children ?? [])[index];
 
-    public Transform[] ToArray() => _children?.ToArray() ?? [];
-
     public Enumerator GetEnumerator() => new(this);
 
     IEnumerator<Transform> IEnumerable<Transform>.GetEnumerator() => GetEnumerator();

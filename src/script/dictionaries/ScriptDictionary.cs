@@ -58,13 +58,14 @@ public class ScriptDictionary : ScriptDictionaryView
         IScriptDictionary<TKey, TValue>? base_, object? obj, [NotNullWhen(true)] out IScriptDictionary? result, bool allowNull = true)
         where TKey : notnull
     {
-        if (base_ is null || obj is not IReadOnlyDictionary<TKey, TValue> typed)
+        result = base_ is null ? null : obj switch
         {
-            return TryImport((IScriptDictionary?)base_, obj, out result, allowNull);
-        }
-        result = new DictionaryImport<TKey, TValue>(
-            base_, typed as IScriptDictionary<TKey, TValue> ?? new ScriptDictionary<TKey, TValue>(typed));
-        return true;
+            IScriptDictionary<TKey, TValue> typed => new DictionaryImport<TKey, TValue>(base_, typed),
+            IReadOnlyDictionary<TKey, TValue> typed => new DictionaryImport<TKey, TValue>(base_, new ScriptDictionary<TKey, TValue>(typed)),
+            KeyValuePair<TKey, TValue> pair => new DictionaryImportEntry<TKey, TValue>(base_, pair.Key, pair.Value),
+            _ => null,
+        };
+        return result is not null || TryImport((IScriptDictionary?)base_, obj, out result, allowNull);
     }
 
     /// <summary>A new dictionary of both, in which the left entries win.</summary>

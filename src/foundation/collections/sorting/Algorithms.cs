@@ -191,6 +191,9 @@ public static class Algorithms
         return true;
     }
 
+    internal static bool TrivialSort<T, P>(Span<T> items, P param, CompareDelegate<T, P> compare) =>
+        TrivialSort(new SpanSlots<T>(items), 0, items.Length, param, compare);
+
     /// <summary>Sorts up to three items with as few comparisons as possible; false for more.</summary>
     private static bool TrivialSort<TSlots, T, P>(TSlots list, int index, int count, P param, CompareDelegate<T, P> compare)
         where TSlots : struct, ISlots<T>, allows ref struct

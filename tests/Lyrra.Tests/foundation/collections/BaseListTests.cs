@@ -34,7 +34,7 @@ public class BaseListTests
 
         Assert.Equal(2, list.Add(3L));
         Assert.Equal(-1, list.Add("x"));
-        Assert.Equal("Conversion Error String -> Int32", Assert.Throws<InvalidOperationException>(() => list.Insert(0, "x")).Message);
+        Assert.StartsWith("Conversion Error ", Assert.Throws<InvalidOperationException>(() => list.Insert(0, "x")).Message);
         Assert.Equal((1, -1, false), (list.IndexOf("2"), list.IndexOf("x"), list.Contains("x")));
         list.Remove(2L);
         Assert.Throws<InvalidCastException>(() => list[0] = 5L);

@@ -108,7 +108,9 @@ public class ListTests
     public void A_window_lies_inside_its_list(int start, int count, string? refused)
     {
         List<int> list = [0, 1, 2, 3, 4];
-        if (refused is null) Assert.Equal(list.GetRange(start, count), new ReadOnlyIndexableRange<int>(list, start, count));
-        else Assert.Equal(refused, Assert.Throws<ArgumentOutOfRangeException>(() => new ReadOnlyIndexableRange<int>(list, start, count)).ParamName);
+        ReadOnlyIndexableRange<int>? window = null;
+        Exception? error = Record.Exception(() => window = new ReadOnlyIndexableRange<int>(list, start, count));
+        Assert.Equal(refused, (error as ArgumentOutOfRangeException)?.ParamName);
+        if (refused is null) Assert.Equal(list.GetRange(start, count), window);
     }
 }

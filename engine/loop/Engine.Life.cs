@@ -1,0 +1,159 @@
+using System;
+using System.Collections.Generic;
+using System.Runtime.InteropServices;
+using System.Threading.Tasks;
+using Stage.Platform;
+
+namespace Stage;
+
+/// <summary>How the engine starts and ends, and what the machine reports meanwhile.</summary>
+public sealed partial class Engine
+{
+    private const double PausedFrame = 0.1;
+    private const double LastFrame = 0.01;
+    private const double LongestLastWork = 5;
+
+    private readonly EngineClock _clock;
+    private readonly PostedWork _completions = new();
+    private readonly List<PlatformEvent> _events = [];
+    private readonly List<Func<Task>> _startup = [];
+    private readonly List<Func<Task>> _lastWork = [];
+    private bool _isInFrame;
+    private Task? _started;
+    private bool _isQuitAsked;
+    private Task? _finishing;
+    private double _quitBy;
+    private bool _hasToldQuitting;
+
+    /// <summary>What the platform reported in this frame, in order.</summary>
+    public ReadOnlySpan<PlatformEvent> Events => CollectionsMarshal.AsSpan(_events);
+
+    /// <summary>While the window is minimised, scaled time stands still and only services run, ten times a second.</summary>
+    public bool IsPaused { get; private set; }
+
+    public bool HasFocus { get; private set; } = true;
+
+    public event Action<bool>? Paused;
+
+    public event Action<bool>? Focused;
+
+    /// <summary>The last work is done, and the program ends.</summary>
+    public event Action? Quitting;
+
+    public event Action? Resized;
+
+    public event Action? LowMemory;
+
+    /// <summary>Somebody opened an address of this program.</summary>
+    public event Action<string>? LinkOpened;
+
+    /// <summary>Whether the first scene may wake.</summary>
+    internal bool IsStarted => _started is { IsCompleted: true };
+
+    private bool IsOver => _hasToldQuitting && (_finishing is null or { IsCompleted: true } || Platform.Now >= _quitBy);
+
+    /// <summary>Adds work that is finished before the first scene wakes: one step after the other, with frames running.</summary>
+    public void AddStartup(Func<Task> step) => _startup.Add(step);
+
+    /// <summary>Adds work that quitting waits for, with frames running, for 5 seconds at most: saves that are under way.</summary>
+    public void AddLastWork(Func<Task> work) => _lastWork.Add(work);
+
+    /// <summary>Ends <see cref="Run"/> once the last work is done.</summary>
+    public void Quit() => _isQuitAsked = true;
+
+    /// <summary>From any thread: tells callers that something has ended, in the frame's place for that.</summary>
+    public void PostCompletion(Action tell) => _completions.Post(static state => ((Action)state!)(), tell);
+
+    private void BeginStartup()
+    {
+        _started ??= RunSteps();
+
+        async Task RunSteps()
+        {
+            foreach (Func<Task> step in _startup)
+            {
+                try
+                {
+                    await step();
+                }
+                catch (Exception error)
+                {
+                    Log.Exception(error);
+                }
+            }
+        }
+    }
+
+    private void ReadPlatform()
+    {
+        _events.Clear();
+        _events.AddRange(Platform.BeginFrame());
+        Time.Advance(Platform.Now, stands: IsPaused);
+        for (int i = 0; i < _events.Count; i++) Tell(_events[i]);
+    }
+
+    private void Tell(PlatformEvent happened)
+    {
+        switch (happened.Kind)
+        {
+            case PlatformEventKind.Quit: Quit(); break;
+            case PlatformEventKind.Paused: Pause(true); break;
+            case PlatformEventKind.Resumed: Pause(false); break;
+            case PlatformEventKind.FocusGained: Focus(true); break;
+            case PlatformEventKind.FocusLost: Focus(false); break;
+            case PlatformEventKind.Resized: Guarded.Raise(Resized); break;
+            case PlatformEventKind.LowMemory: Guarded.Raise(LowMemory); break;
+            case PlatformEventKind.LinkOpened: Guarded.Raise(LinkOpened, happened.Text ?? ""); break;
+        }
+    }
+
+    private void Pause(bool paused)
+    {
+        if (IsPaused == paused) return;
+        IsPaused = paused;
+        Guarded.Raise(Paused, paused);
+        Scenes.Tell(Hooks.WhenPaused);
+    }
+
+    private void Focus(bool focused)
+    {
+        if (HasFocus == focused) return;
+        HasFocus = focused;
+        Guarded.Raise(Focused, focused);
+        Scenes.Tell(Hooks.WhenFocused);
+    }
+
+    /// <summary>First the work that is under way, then everybody is told, then the work that came of that.</summary>
+    private void GoOnQuitting()
+    {
+        if (!_isQuitAsked || _hasToldQuitting) return;
+        if (_finishing is null)
+        {
+            _quitBy = Platform.Now + LongestLastWork;
+            _finishing = FinishLastWork();
+        }
+
+        if (!_finishing.IsCompleted && Platform.Now < _quitBy) return;
+        _hasToldQuitting = true;
+        Guarded.Raise(Quitting);
+        Scenes.Tell(Hooks.WhenQuitting);
+        _finishing = FinishLastWork();
+    }
+
+    private Task FinishLastWork()
+    {
+        return Task.WhenAll(_lastWork.ConvertAll(Finish));
+
+        static async Task Finish(Func<Task> work)
+        {
+            try
+            {
+                await work();
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error);
+            }
+        }
+    }
+}
