@@ -118,9 +118,7 @@ public class CVSerializableTypeRegistry
     public static int GetTypeNameHash(string typeName_)
     {
         ArgumentNullException.ThrowIfNull(typeName_);
-        int hash = 0;
-        foreach (char c in typeName_) hash = hash * 31 + c;
-        return hash;
+        return typeName_.GetDeterministicHashCode();
     }
 
     public static object CreateListInstance<T>(int count_) => new List<T>(count_);

@@ -23,7 +23,7 @@ public class SerializableTypesTests
     public void Every_type_that_stored_data_hold_is_registered()
     {
         string[] missing = [.. _storedTypes.Keys.Except(_registeredTypes.Keys).Order(StringComparer.Ordinal)];
-        Assert.SkipWhen(missing.Length > 0, $"{missing.Length} types are still to come:\n{string.Join("\n", missing)}");
+        Assert.SkipWhen(missing.Length > 0, $"{missing.Length} types are still to come: {string.Join(", ", missing)}");
     }
 
     private static Dictionary<string, int> ReadStoredTypes()
