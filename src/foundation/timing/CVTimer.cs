@@ -31,7 +31,8 @@ public class CVTimer(TimeProvider? clock_ = null)
     /// <summary>Writes a line for one timer, or for each.</summary>
     public void Log(string? name = null)
     {
-        foreach (Timer timer in name is null ? _timers.Values : Enumerable.Repeat(Get(name), 1)) Stage.Log.Info(timer.ToString());
+        IEnumerable<Timer> timers = name is null ? _timers.Values : [Get(name)];
+        foreach (Timer timer in timers) Stage.Log.Info(timer.ToString());
     }
 
     /// <summary>The line of one timer, or all lines.</summary>

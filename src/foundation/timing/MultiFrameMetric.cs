@@ -9,7 +9,8 @@ public class MultiFrameMetric
     private TimedMetricTracker? _tracker;
 
     internal MultiFrameMetric(
-        TimedMetricTracker tracker, TimeProvider clock, LogLevels logLevel, string? type, string? subtype1, string? subtype2, string? subtype3)
+        TimedMetricTracker tracker, TimeProvider clock,
+        LogLevels logLevel, string? type, string? subtype1, string? subtype2, string? subtype3)
     {
         _tracker = tracker;
         (LogLevel, Type, Subtype1, Subtype2, Subtype3) = (logLevel, type, subtype1, subtype2, subtype3);

@@ -30,5 +30,6 @@ public static class TimeUtilsExtensions
 
 public static class TimeSpanToStringExtension
 {
-    public static string ToStringSeconds(this TimeSpan span) => string.Format(CultureInfo.InvariantCulture, "{0:0.000}s", span.TotalSeconds);
+    public static string ToStringSeconds(this TimeSpan span) =>
+        string.Format(CultureInfo.InvariantCulture, "{0:0.000}s", span.TotalSeconds);
 }
