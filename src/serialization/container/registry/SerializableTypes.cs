@@ -41,8 +41,14 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterObjectType<FixedPointNumber>();
         RegisterObjectType<FixedPointNumber?>();
         RegisterDictionaryType<string, FixedPointNumber>();
+        // A seed of zero isn't stored, so that is what the generator starts with.
+        Register(typeof(Random), static () => new Random(0));
 
         // geometry
+        RegisterObjectType<FVector2>();
+        RegisterObjectType<FVector3>();
+        RegisterObjectType<FRectangle>();
+        RegisterObjectType<CVColor>();
 
         // observables
         Register<ICallbackOperation>();
@@ -58,6 +64,8 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         EventDispatcher.RegisterEventDispatcherTypes(this);
 
         // tags
+        RegisterObjectType<TagCollection>();
+        RegisterDictionaryType<string, TagCollection>();
 
         // localization
     }

@@ -12,7 +12,8 @@ public class CVColorTests
     [InlineData("#F00", "ef0000ff")]
     [InlineData("", "000000ff")]
     [InlineData("3366CC", "3265cbff")]
-    public void Short_texts_are_filled_up_and_a_shade_can_be_lost(string text, string hex) => Assert.Equal(hex, CVColor.FromHex(text).HexString);
+    public void Short_texts_are_filled_up_and_a_shade_can_be_lost(string text, string hex) =>
+        Assert.Equal(hex, CVColor.FromHex(text).HexString);
 
     [Fact]
     public void Texts_that_name_no_colour_are_refused()

@@ -20,7 +20,8 @@ public class VectorTests
             [v / Two, Two / v, v * Two, Two * v, -v, v + V(1, -1), v - V(1, -1)]);
         Assert.Equal(V(0.5, 0), FVector2.Projection(new(2, 0), V(0.5, 0)));
         Assert.Equal([v, V(-4, -6)], [FVector2.Lerp(v, default, default), FVector2.Lerp(v, default, Two)]);
-        Assert.Equal([5, 25, 24], [FVector2.Distance(new(1, 1), new(4, 5)).ToInt(), V(3, 4).SqrMagnitude().ToInt(), v.DotProduct(V(3, 2)).ToInt()]);
+        Assert.Equal([5, 25, 24],
+            [FVector2.Distance(new(1, 1), new(4, 5)).ToInt(), V(3, 4).SqrMagnitude().ToInt(), v.DotProduct(V(3, 2)).ToInt()]);
         Assert.True(V(0.5, -0.5).CloseToZero(Half) && !V(0.5, -0.6).CloseToZero(Half) && !V(0, 0.1).CloseToZero(default));
         Assert.Equal(V(5, 7), ((IVector2)v).Add(new FVector2(1, 1)));
         Assert.Equal("(4, 0.5)", V(4, 0.5).ToString());
