@@ -1,4 +1,5 @@
 using System;
+using Stage.Device;
 using Stage.Platform;
 
 namespace Stage;
@@ -12,6 +13,7 @@ public sealed partial class Engine : IDisposable
         Platform = settings.Platform;
         Types = new TypeNames(settings.Components);
         _clock = new EngineClock(Platform);
+        Application.Begin(this, settings.Application);
         Time.Start(Platform.Now);
         MainThread.Attach();
         Running = this;
@@ -111,6 +113,7 @@ public sealed partial class Engine : IDisposable
     {
         if (Running != this) return;
         Scenes.DestroyAll();
+        Application.End();
         Platform.Dispose();
         MainThread.Detach();
         Running = null;

@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.Reflection;
+using Stage.Device;
 using Stage.Platform;
 
 namespace Stage;
@@ -10,4 +11,6 @@ public sealed class EngineSettings
 
     /// <summary>Where components, data assets and records are found by name.</summary>
     public IReadOnlyList<Assembly> Components { get; init; } = [];
+
+    public ApplicationSettings Application { get; init; } = new();
 }
