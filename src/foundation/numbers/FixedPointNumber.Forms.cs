@@ -15,8 +15,8 @@ public partial struct FixedPointNumber : IConvertible
         new(long.TryParse(val, NumberStyles.Integer, CultureInfo.InvariantCulture, out long raw) ? raw : 0);
 
     /// <summary>
-    /// Reads digits with an optional sign and point, exactly; the fraction is cut off after 24 bits. Fails when the whole part is beyond the
-    /// valid range.
+    /// Reads digits with an optional sign and point, exactly; the fraction is cut off after 24 bits. Overflows when the whole part is
+    /// beyond the valid range.
     /// </summary>
     public static bool TryParse(string? val, out FixedPointNumber result)
     {

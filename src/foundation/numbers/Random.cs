@@ -7,7 +7,7 @@ namespace CV.Core;
 /// <summary>
 /// Draws the same numbers from the same state on every machine. The order of the draws is part of what saved simulations replay.
 /// </summary>
-public class Random : ICVSerializable
+public class Random : StoredObject
 {
     public const long DefaultScalar = 1_140_671_485;
     public const long DefaultOffset = 12_820_163;
@@ -16,6 +16,13 @@ public class Random : ICVSerializable
     private long _offset;
     private long _scalar;
     private long _currentSeed;
+
+    public static readonly StoredMembers<Random> Stored = new()
+    {
+        { "_currentSeed", random => ref random._currentSeed },
+        { "_offset", random => ref random._offset },
+        { "_scalar", random => ref random._scalar },
+    };
 
     public Random() : this(NewTimeBasedSeed)
     {
@@ -35,6 +42,8 @@ public class Random : ICVSerializable
     public static long NewTimeBasedSeed => DateTime.Now.Ticks << 32;
 
     public long CurrentSeed => _currentSeed;
+
+    protected override StoredMembers Members => Stored;
 
     /// <summary>24 bytes: seed, scalar and offset.</summary>
     public byte[] GetState()
@@ -79,33 +88,4 @@ public class Random : ICVSerializable
         long distance = max_.Raw - min_.Raw;
         return distance == 0 ? max_ : Number.CreateRaw(min_.Raw + (_currentSeed & long.MaxValue) % distance);
     }
-
-    public virtual byte VERSION => 0;
-
-    public virtual void PreObjectSerialize()
-    {
-    }
-
-    public virtual void Serialize(ICVMemberSerializer serializer_)
-    {
-        if (_currentSeed != 0) serializer_.SerializeMember("_currentSeed", _currentSeed);
-        if (_offset != 0) serializer_.SerializeMember("_offset", _offset);
-        if (_scalar != 0) serializer_.SerializeMember("_scalar", _scalar);
-    }
-
-    public virtual void Deserialize(byte version_, string member_, object? value_)
-    {
-        switch (member_)
-        {
-            case "_currentSeed": _currentSeed = Convert.ToInt64(value_); break;
-            case "_offset": _offset = Convert.ToInt64(value_); break;
-            case "_scalar": _scalar = Convert.ToInt64(value_); break;
-        }
-    }
-
-    public virtual void PostObjectDeserialize()
-    {
-    }
-
-    public virtual bool MemberDeserializationError(string member_, Exception exception_) => false;
 }

@@ -11,9 +11,17 @@ public static class CVScriptInspectableExtensions
         IScriptInspectable inspectable => inspectable,
         IHasInspector owner when owner.GetInspector() is { } inspector => inspector,
         IGettable gettable => AsScriptInspectable(gettable.Get()),
+        IDictionary dictionary => new ScriptDictionary(dictionary),
         IList list => new IListInspector(list),
         _ => null,
     };
+
+    /// <summary>False for a value that shows scripts nothing.</summary>
+    public static bool ScriptTryGet(this object? value, object? key_, out object? result_)
+    {
+        result_ = null;
+        return value.AsScriptInspectable() is { } inspectable && inspectable.ScriptTryGet(key_, out result_);
+    }
 
     /// <summary>The members that script dictionaries answer before they look at their own keys.</summary>
     public static bool ScriptTryGetKeyword(this IScriptDictionary? source, object? key, out object? result)

@@ -15,8 +15,8 @@ public class FixedPointFunctionTests
         FixedPointNumber four = Create(4L);
         (FixedPointNumber Result, long Raw)[] cases =
         [
-            (Sqrt(Create(10L)), 53_054_215), (Sqrt(Two), 23_726_566), (four.Sqrt(), 2 * OneL), (Sqrt(OneQuarter), OneL / 2), (Sqrt(Zero), 0),
-            (Pow(Zero, 0), 0), (Pow(One, -3), OneL), (Pow(Two, -1), 0), (Pow(Two, 10), 1024 * OneL), (Pow(Two, 0), OneL),
+            (Sqrt(Create(10L)), 53_054_215), (Sqrt(Two), 23_726_566), (four.Sqrt(), 2 * OneL), (Sqrt(OneQuarter), OneL / 2),
+            (Sqrt(Zero), 0), (Pow(Zero, 0), 0), (Pow(One, -3), OneL), (Pow(Two, -1), 0), (Pow(Two, 10), 1024 * OneL), (Pow(Two, 0), OneL),
             (Power(four, OneHalf, Epsilon), 2 * OneL), (Power(Two, NegativeOne, Epsilon), OneL / 2), (Power(Zero, Zero, One), OneL),
             (Power(Two, Create(12L), Epsilon), 4096 * OneL), (Power(-Two, Create(-3L), Epsilon), -OneL / 8),
             (Sin(One), 14_116_422), (Sin(Zero), 0), (Sin(HalfPi), OneL), (Sin(Pi), 0), (Sin(ThreeHalvesPi), -OneL), (Sin(-HalfPi), -OneL),

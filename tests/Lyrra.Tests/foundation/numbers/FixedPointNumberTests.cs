@@ -95,7 +95,8 @@ public class FixedPointNumberTests
     public void Comparison_with_integers_is_exact()
     {
         FixedPointNumber top = Create(MaxValueToLong) + OneHalf;
-        Assert.True(top > MaxValueToLong && top < MaxValueToLong + 1 && top != MaxValueToLong && CreateRaw(long.MinValue) > MinValueToLong - 1);
+        Assert.True(top > MaxValueToLong && top < MaxValueToLong + 1 && top != MaxValueToLong);
+        Assert.True(CreateRaw(long.MinValue) > MinValueToLong - 1);
         Assert.True(Two == 2 && 2 == Two && 3 > Two && 2 <= Two && Two >= 2 && OneHalf != 0);
         Assert.Equal([1, -1, 0], [Two.CompareTo((object)(byte)1), Two.CompareTo((object)2.5), Two.CompareTo((object)Two)]);
         Assert.All(new object?[] { null, true, "2" }, value => Assert.Throws<ArgumentException>(() => Two.CompareTo(value)));

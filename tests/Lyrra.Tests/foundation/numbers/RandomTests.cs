@@ -24,12 +24,24 @@ public class RandomTests
     }
 
     [Fact]
+    public void A_stored_generator_goes_on_where_it_was()
+    {
+        SerializableTypes types = SerializableTypes.Instance;
+        foreach (Random random in new[] { new Random(0), new Random(5, 3, 7) })
+        {
+            Random read = CVDeserializer.Deserialize<Random>(CVSerializer.Serialize(random, types).Bytes, types)!;
+            Assert.Equal(random.GetState(), read.GetState());
+        }
+    }
+
+    [Fact]
     public void Every_kind_of_draw_takes_one_step_and_keeps_its_bounds()
     {
         (Func<Random, double> Draw, double Min, double Max)[] draws =
         [
             (r => r.Int(), 0, int.MaxValue), (r => r.Range(3, 3), 3, 3), (r => r.Range(-2, 2), -2, 2), (r => r.Range(5, 1), 3, 5),
-            (r => r.Range(0, -1), 0, 0), (r => r.Float(), 0, 1), (r => r.Double(), 0, 1), (r => r.FixedPointNumber().ToDouble(), 0, 0.99999995),
+            (r => r.Range(0, -1), 0, 0), (r => r.Float(), 0, 1), (r => r.Double(), 0, 1),
+            (r => r.FixedPointNumber().ToDouble(), 0, 0.99999995),
             (r => r.Range(Half, Half).ToDouble(), 0.5, 0.5), (r => r.Range(-One, One).ToDouble(), -1, 0.99999995),
             (r => r.Chance(Half) ? 1 : 0, 0, 1), (r => r.Weights(Zero, Half, Half), 1, 2),
         ];
@@ -51,7 +63,8 @@ public class RandomTests
     {
         var random = new Random(7);
         Assert.Equal((true, false, -1, "a"), (random.Chance(One), random.Chance(Zero), random.Weights(Zero, Zero), random.Choose(["a"])));
-        Assert.Equal("Negative weights are not supported", Assert.Throws<InvalidOperationException>(() => random.Weights(One, -One)).Message);
+        var error = Assert.Throws<InvalidOperationException>(() => random.Weights(One, -One));
+        Assert.Equal("Negative weights are not supported", error.Message);
         Assert.Throws<ArgumentNullException>("values_", () => random.Choose<string>(null!));
         Assert.Throws<ArgumentException>(() => random.Choose(Array.Empty<string>()));
         Assert.Throws<IndexOutOfRangeException>(() => random.Choose([1, 2], [Zero, Zero]));
