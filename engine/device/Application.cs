@@ -48,6 +48,7 @@ public static class Application
     internal static void End()
     {
         Preferences.Close();
+        Screen.Reset();
         if (s_lock is null && s_folder is not null) Directory.Delete(s_folder, recursive: true);
         s_lock?.Dispose();
         (s_settings, s_folder, s_lock) = (new ApplicationSettings(), null, null);
