@@ -1,4 +1,5 @@
 using System;
+using Stage.Device;
 using Stage.Platform;
 
 namespace Stage;
@@ -13,6 +14,7 @@ public sealed partial class Engine : IDisposable
         _components = settings.Components;
         _clock = new EngineClock(Platform);
         _longestLastWork = settings.LongestLastWork;
+        Application.Begin(this, settings.Application);
         Time.Start(Platform.Now);
         MainThread.Attach();
         Running = this;
@@ -113,6 +115,7 @@ public sealed partial class Engine : IDisposable
         if (Running != this) return;
         Scenes.DestroyAll();
         Guarded.Raise(Disposing);
+        Application.End();
         Platform.Dispose();
         MainThread.Detach();
         Running = null;

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Reflection;
+using Stage.Device;
 using Stage.Platform;
 
 namespace Stage;
@@ -14,4 +15,6 @@ public sealed class EngineSettings
 
     /// <summary>How long quitting waits for work that is under way. Real time, whatever clock the frames have.</summary>
     public TimeSpan LongestLastWork { get; init; } = TimeSpan.FromSeconds(5);
+
+    public ApplicationSettings Application { get; init; } = new();
 }

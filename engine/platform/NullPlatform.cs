@@ -22,6 +22,10 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
 
     public float Density => 1;
 
+    public bool IsMaximised { get; set; }
+
+    public bool StaysAwake { get; set; }
+
     public GL? Graphics => null;
 
     public bool VerticalSync { get; set; }
@@ -52,6 +56,12 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
     {
         (Width, Height) = (width, height);
         Send(new PlatformEvent(PlatformEventKind.Resized));
+    }
+
+    public bool TryResize((int Width, int Height) size)
+    {
+        if (!IsMaximised) Resize(size.Width, size.Height);
+        return !IsMaximised;
     }
 
     public ReadOnlySpan<PlatformEvent> BeginFrame()
