@@ -24,8 +24,10 @@ public static class MainThread
 
     public static void Post(SendOrPostCallback action, object? state) => s_work.Post(action, state);
 
+    /// <summary>Whatever an earlier engine's threads posted since its end is dropped.</summary>
     internal static void Attach()
     {
+        s_work.Clear();
         s_thread = Thread.CurrentThread;
         s_contextBefore = SynchronizationContext.Current;
         SynchronizationContext.SetSynchronizationContext(Context);
@@ -35,7 +37,6 @@ public static class MainThread
     {
         if (SynchronizationContext.Current == Context) SynchronizationContext.SetSynchronizationContext(s_contextBefore);
         (s_thread, s_contextBefore) = (null, null);
-        s_work.Clear();
     }
 
     internal static void RunPosted() => s_work.Run();
