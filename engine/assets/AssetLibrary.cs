@@ -1,15 +1,31 @@
 using System;
 using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Threading;
+using System.Threading.Tasks;
 using Stage.Content;
+using Stage.Device;
 
 namespace Stage.Assets;
 
 /// <summary>Everything that is loaded by key: from the program's own content folder, and from catalogs that come and go.</summary>
-public sealed class AssetLibrary
+public sealed partial class AssetLibrary
 {
-    internal AssetLibrary()
+    private readonly Engine _engine;
+    private readonly Lock _lock = new();
+    private AssetCatalog[]? _catalogs;
+
+    internal AssetLibrary(Engine engine)
     {
+        _engine = engine;
+        WaitsForLoads = engine.Platform is Platform.NullPlatform;
+        engine.AddStartup(() => Task.FromResult(Catalogs));
+        engine.Scenes.Source = new SceneSource(this);
     }
+
+    /// <summary>Where the program's own content lies.</summary>
+    public string Folder { get; } = Path.Combine(Application.DataFolder, "content");
 
     /// <summary>Textures, fonts, sounds and whatever else isn't written as data.</summary>
     public AssetLoaders Loaders { get; } = new();
@@ -19,25 +35,49 @@ public sealed class AssetLibrary
 
     public SceneSettingKinds SceneSettings { get; } = new();
 
-    /// <summary>Where keys are looked up, the newest first. Can be read from any thread.</summary>
-    public IReadOnlyList<AssetCatalog> Catalogs { get; } = [];
-
     /// <summary>
-    /// Loads an asset by its exact key. A missing key or a wrong type has failed when this returns, an asset in memory has succeeded;
-    /// everything else ends near the beginning of a frame.
+    /// Where keys are looked up, the newest first; the program's own content is the last. Can be read from any thread, and each list
+    /// stays as it is.
     /// </summary>
-    public AssetHandle<T> Load<T>(string key) where T : class
+    public IReadOnlyList<AssetCatalog> Catalogs
     {
-        var handle = new AssetHandle<T>(key);
-        handle.Fail(new InvalidOperationException($"There is no asset '{key}'."));
-        return handle;
+        get
+        {
+            lock (_lock) return _catalogs ??= Directory.Exists(Folder) ? [ScanFolder(Folder)] : [];
+        }
     }
 
     /// <summary>Adds the keys of a catalog, from a path or an address in the web.</summary>
     public Operation<AssetCatalog> LoadCatalog(string pathOrUrl)
     {
-        var operation = new Operation<AssetCatalog>();
-        operation.Fail(new InvalidOperationException($"There is no catalog '{pathOrUrl}'."));
-        return operation;
+        Task<AssetCatalog> reading = Task.Run(async () =>
+        {
+            AssetCatalog catalog = CatalogFile.Read(this, pathOrUrl, await ReadCatalog(pathOrUrl));
+            Change(catalogs => [catalog, .. catalogs]);
+            return catalog;
+        });
+        return End(new Operation<AssetCatalog>(), () => reading, pathOrUrl);
+    }
+
+    /// <summary>From any thread: its keys are gone. What was loaded through them lives on.</summary>
+    public void Remove(AssetCatalog catalog) => Change(catalogs => [.. catalogs.Where(other => other != catalog)]);
+
+    internal AssetLocation? Find(string key) => Catalogs.Select(catalog => catalog.Find(key)).FirstOrDefault(found => found is not null);
+
+    internal AssetCatalog ScanFolder(string folder)
+    {
+        var catalog = new AssetCatalog(folder);
+        foreach ((string file, string kind) in FolderScan.Find(folder, Loaders))
+        {
+            var package = new AssetPackage(this, file, Path.Combine(folder, file), isBundle: false, promised: null);
+            catalog.Add(new AssetLocation(catalog, FolderScan.AddressOf(file), kind, file, package, []));
+        }
+
+        return catalog;
+    }
+
+    private void Change(Func<IReadOnlyList<AssetCatalog>, AssetCatalog[]> change)
+    {
+        lock (_lock) _catalogs = change(Catalogs);
     }
 }

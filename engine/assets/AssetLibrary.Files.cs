@@ -1,0 +1,55 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Threading.Tasks;
+
+namespace Stage.Assets;
+
+/// <summary>How files come from the web.</summary>
+public sealed partial class AssetLibrary
+{
+    /// <summary>Bundles and files from the web, when they begin, end and fail. Raised on the main thread.</summary>
+    public event Action<AssetDownload>? Downloading;
+
+    /// <summary>There from the first catalog from the web on.</summary>
+    internal AssetCache Cache { get; private set; } = null!;
+
+    /// <summary>
+    /// Fetches the files of an asset and of all that it needs, so that a later load takes them from this machine. Gives their number.
+    /// </summary>
+    public Operation<int> Download(string key)
+    {
+        Task<int> fetching = Task.Run(async () =>
+        {
+            if (Find(key) is not { } first) throw new AssetException($"There is no asset '{key}'.");
+            var locations = new HashSet<AssetLocation> { first };
+            var next = new Queue<AssetLocation>(locations);
+            while (next.TryDequeue(out AssetLocation? location))
+            {
+                foreach (string need in location.Needs)
+                {
+                    if ((location.Catalog.Find(need) ?? Find(need)) is { } found && locations.Add(found)) next.Enqueue(found);
+                }
+            }
+
+            AssetPackage[] packages = [.. locations.Select(location => location.Package).Distinct()];
+            await Task.WhenAll(packages.Select(package => package.Fetch()));
+            return packages.Length;
+        });
+        return End(new Operation<int>(), () => fetching, key);
+    }
+
+    internal void Tell(AssetDownload news) => _engine.PostCompletion(() => Guarded.Raise(Downloading, news));
+
+    private async Task<byte[]> ReadCatalog(string pathOrUrl)
+    {
+        if (!AssetPackage.IsWeb(pathOrUrl)) return await File.ReadAllBytesAsync(pathOrUrl);
+        var text = new MemoryStream();
+        await Fetch(pathOrUrl, text.Write);
+        return text.ToArray();
+    }
+
+    private static Task Fetch(string url, Action<ReadOnlySpan<byte>> take) =>
+        Task.FromException(new NotSupportedException($"'{url}' can't be fetched yet."));
+}
