@@ -29,7 +29,7 @@ public sealed partial class AssetLibrary
             {
                 foreach (string need in location.Needs)
                 {
-                    if ((location.Catalog.Find(need) ?? Find(need)) is { } found && locations.Add(found)) next.Enqueue(found);
+                    if (Find(need, location.Catalog) is { } found && locations.Add(found)) next.Enqueue(found);
                 }
             }
 

@@ -67,7 +67,7 @@ public sealed partial class AssetLibrary
     /// <param name="nearest">Where the key is looked up first.</param>
     internal (object? Asset, AssetLoad? Load) Begin(string key, Type wanted, AssetCatalog? nearest = null)
     {
-        AssetLocation location = nearest?.Find(key) ?? Find(key) ?? throw new AssetException($"There is no asset '{key}'.");
+        AssetLocation location = Find(key, nearest) ?? throw new AssetException($"There is no asset '{key}'.");
         AssetLoaders.Loader loader = FindLoader(location, wanted)
             ?? throw new AssetException($"'{key}' is a {location.Kind}, not a {wanted.Name}.");
         (string, Type) id = (location.Key, loader.Type);
@@ -100,7 +100,7 @@ public sealed partial class AssetLibrary
     }
 
     /// <summary>The type that the asset has by itself; null where there is none.</summary>
-    internal Type? TypeOf(string key) => Find(key) is { } location ? FindLoader(location, typeof(object))?.Type : null;
+    internal Type? TypeOf(string key, AssetCatalog nearest) => Find(key, nearest) is { } location ? FindLoader(location, typeof(object))?.Type : null;
 
     internal void Run()
     {
@@ -110,22 +110,33 @@ public sealed partial class AssetLibrary
 
     private void WaitFor(Operation[] begun) => Steps.RunUntil(() => Array.TrueForAll(begun, operation => operation.IsDone));
 
-    /// <summary>Each time anew: nobody else gets these objects.</summary>
     internal Operation<SceneContent> LoadScene(AssetLocation location)
     {
-        var load = new AssetLoad(this, location, load => Data(load).LoadScene());
+        AssetLoad load = StartAlone(location)!;
         return End(new Operation<SceneContent>(), async () => (SceneContent)await load.Settle(), location.Address);
     }
+
+    /// <summary>Makes the asset anew, for the caller alone; null where nobody knows how.</summary>
+    internal AssetLoad? StartAlone(AssetLocation location) =>
+        FindLoader(location, typeof(object)) is { } loader ? new AssetLoad(this, location, loader.Load) : null;
 
     private DataFile Data(AssetLoad load) => new(load, this, _engine.Types);
 
     private AssetLoaders.Loader? FindLoader(AssetLocation location, Type wanted)
     {
         if (!location.IsData) return Loaders.Find(location.File, wanted);
-        if (location.Kind == AssetLocation.TemplateKind)
-            return wanted.IsAssignableFrom(typeof(SceneObject)) ? new(typeof(SceneObject), load => Data(load).LoadTemplate(), []) : null;
-        return _engine.Types.Find(location.Kind, wanted) is { } type ? new(type, load => Data(load).LoadAsset(type), []) : null;
+        AssetLoaders.Loader? loader = location.Kind switch
+        {
+            AssetLocation.TemplateKind => new(typeof(SceneObject), load => Data(load).LoadTemplate(), []),
+            AssetLocation.SceneKind => new(typeof(SceneContent), load => Data(load).LoadScene(), []),
+            _ => FindDataType(location.Kind) is { } type ? new(type, load => Data(load).LoadAsset(type), []) : null,
+        };
+        return wanted.IsAssignableFrom(loader?.Type) ? loader : null;
     }
+
+    private Type? FindDataType(string name) =>
+        (_engine.Types.Find(name, typeof(DataAsset)) ?? _engine.Types.Find(name, typeof(EngineObject))) is { IsAbstract: false } type
+            && !typeof(Component).IsAssignableFrom(type) ? type : null;
 
     /// <summary>Ends the operation with the work, which goes on in the loads' steps.</summary>
     private Operation<T> End<T>(Operation<T> operation, Func<Task<T>> work, string key)

@@ -62,7 +62,9 @@ public sealed partial class AssetLibrary
     /// <summary>From any thread: its keys are gone. What was loaded through them lives on.</summary>
     public void Remove(AssetCatalog catalog) => Change(catalogs => [.. catalogs.Where(other => other != catalog)]);
 
-    internal AssetLocation? Find(string key) => Catalogs.Select(catalog => catalog.Find(key)).FirstOrDefault(found => found is not null);
+    /// <param name="nearest">Asked before the others: a catalog's assets belong together.</param>
+    internal AssetLocation? Find(string key, AssetCatalog? nearest = null) =>
+        nearest?.Find(key) ?? Catalogs.Select(catalog => catalog.Find(key)).FirstOrDefault(found => found is not null);
 
     internal AssetCatalog ScanFolder(string folder)
     {
@@ -70,7 +72,9 @@ public sealed partial class AssetLibrary
         foreach ((string file, string kind) in FolderScan.Find(folder, Loaders))
         {
             var package = new AssetPackage(this, file, Path.Combine(folder, file), isBundle: false, promised: null);
-            catalog.Add(new AssetLocation(catalog, FolderScan.AddressOf(file), kind, file, package, []));
+            string address = FolderScan.AddressOf(file);
+            if (!catalog.Add(new AssetLocation(catalog, address, kind, file, package, [])))
+                Problems.Add(new FilePlace(file), $"'{catalog.Find(address)!.File}' has the same address");
         }
 
         return catalog;

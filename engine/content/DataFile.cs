@@ -17,7 +17,7 @@ internal sealed class DataFile(AssetLoad load, AssetLibrary library, TypeNames t
     private const int DeepestJson = 2 * Transform.DeepestLevel + 100;
 
     private readonly FilePlace _place = new(load.Address);
-    private readonly ValueReader _reader = new(types, library.Values, library.TypeOf);
+    private readonly ValueReader _reader = new(types, library.Values, address => library.TypeOf(address, load.Catalog));
     private readonly Links _links = new();
 
     private string DefaultName => load.Address[(load.Address.LastIndexOf('/') + 1)..];

@@ -16,7 +16,10 @@ public sealed class AssetCatalog
     /// <summary>They never change: any thread may read them.</summary>
     public IReadOnlyCollection<string> Keys => _locations.Keys;
 
-    internal void Add(AssetLocation location) => _locations.Add(location.Address, location);
+    internal IReadOnlyCollection<AssetLocation> Locations => _locations.Values;
+
+    /// <summary>False where the address is taken.</summary>
+    internal bool Add(AssetLocation location) => _locations.TryAdd(location.Address, location);
 
     internal AssetLocation? Find(string key) => _locations.GetValueOrDefault(key);
 

@@ -26,11 +26,16 @@ public sealed class AssetLoad
     /// <summary>With its extension.</summary>
     public string FileName => Path.GetFileName(_location.File);
 
+    internal AssetCatalog Catalog => _location.Catalog;
+
     /// <summary>The asset, once it is finished. What it refers to in a circle may still be on its way.</summary>
     internal Task<object> Asset { get; }
 
     /// <summary>The asset, once everything is finished that it leads to.</summary>
     internal Task<object> Settled { get; set; } = null!;
+
+    /// <summary>What it asked for so far.</summary>
+    internal SortedSet<string> NeededAddresses { get; } = new(StringComparer.Ordinal);
 
     /// <summary>The file from its beginning. It can be sought in, and belongs to the caller.</summary>
     public Stream Open() => _location.Open();
@@ -58,7 +63,8 @@ public sealed class AssetLoad
     internal async Task<object> Need(string address, Type type, bool mayBeUnfinished)
     {
         await ToMain();
-        (object? asset, AssetLoad? load) = _library.Begin(address, type, _location.Catalog);
+        NeededAddresses.Add(address);
+        (object? asset, AssetLoad? load) = _library.Begin(address, type, Catalog);
         if (load is null) return asset!;
         bool isCircle = load.LeadsTo(this, []);
         _needs.Add(load);
