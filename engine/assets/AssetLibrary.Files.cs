@@ -3,17 +3,23 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Threading.Tasks;
+using Stage.Device;
+using Stage.Web;
 
 namespace Stage.Assets;
 
 /// <summary>How files come from the web.</summary>
 public sealed partial class AssetLibrary
 {
+    private readonly Lazy<AssetCache> _cache;
+
     /// <summary>Bundles and files from the web, when they begin, end and fail. Raised on the main thread.</summary>
     public event Action<AssetDownload>? Downloading;
 
-    /// <summary>There from the first catalog from the web on.</summary>
-    internal AssetCache Cache { get; private set; } = null!;
+    /// <summary>Sees every request before it goes, and may change its headers. Runs in any thread.</summary>
+    public Action<WebRequest>? RequestHook { get; set; }
+
+    internal AssetCache Cache => _cache.Value;
 
     /// <summary>
     /// Fetches the files of an asset and of all that it needs, so that a later load takes them from this machine. Gives their number.
@@ -50,6 +56,10 @@ public sealed partial class AssetLibrary
         return text.ToArray();
     }
 
-    private static Task Fetch(string url, Action<ReadOnlySpan<byte>> take) =>
-        Task.FromException(new NotSupportedException($"'{url}' can't be fetched yet."));
+    private async Task Fetch(string url, Action<ReadOnlySpan<byte>> take)
+    {
+        var request = new WebRequest(url);
+        if (RequestHook is { } hook) Guarded.Run(hook, request);
+        if (await request.Fetch(take) is { } error) throw error;
+    }
 }

@@ -28,12 +28,14 @@ public sealed partial class AssetLibrary
     /// Loads an asset by its exact key. A missing key or a wrong type has failed when this returns, an asset in memory has succeeded;
     /// everything else ends near the beginning of a frame. Main thread only.
     /// </summary>
-    public AssetHandle<T> Load<T>(string key) where T : class
+    public AssetHandle<T> Load<T>(string key) where T : class => Load<T>(key, nearest: null);
+
+    private AssetHandle<T> Load<T>(string key, AssetCatalog? nearest) where T : class
     {
         var handle = new AssetHandle<T>(this, key);
         try
         {
-            (object? asset, AssetLoad? load) = Begin(key, typeof(T));
+            (object? asset, AssetLoad? load) = Begin(key, typeof(T), nearest);
             if (load is null) handle.Succeed((T)asset!);
             else End(handle, async () => (T)await load.Settled, key);
         }

@@ -19,13 +19,11 @@ public sealed partial class AssetLibrary
     internal AssetLibrary(Engine engine)
     {
         _engine = engine;
+        _cache = new(() => new AssetCache(Path.Combine(Application.PersistentFolder, "assets"), Fetch));
         WaitsForLoads = engine.Platform is Platform.NullPlatform;
         engine.AddStartup(() => Task.FromResult(Catalogs));
         engine.Scenes.Source = new SceneSource(this);
     }
-
-    /// <summary>Where the program's own content lies.</summary>
-    public string Folder { get; } = Path.Combine(Application.DataFolder, "content");
 
     /// <summary>Textures, fonts, sounds and whatever else isn't written as data.</summary>
     public AssetLoaders Loaders { get; } = new();
@@ -43,7 +41,15 @@ public sealed partial class AssetLibrary
     {
         get
         {
-            lock (_lock) return _catalogs ??= Directory.Exists(Folder) ? [ScanFolder(Folder)] : [];
+            lock (_lock) return _catalogs ??= Own is { } own ? [own] : [];
+        }
+    }
+
+    private AssetCatalog? Own
+    {
+        get
+        {
+            lock (_lock) return field ??= Directory.Exists(Folder) ? ScanFolder(Folder) : null;
         }
     }
 

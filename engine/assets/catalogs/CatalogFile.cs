@@ -7,7 +7,7 @@ using System.Text.Json.Serialization;
 
 namespace Stage.Assets;
 
-/// <summary>A catalog as it is written: see <c>FORMAT.md</c> beside this file.</summary>
+/// <summary>A catalog as it is written: see <c>FORMAT.md</c> in this folder.</summary>
 internal sealed class CatalogFile
 {
     private static readonly JsonSerializerOptions s_options = new(JsonSerializerDefaults.Web)

@@ -1,6 +1,7 @@
 using System;
 using System.IO;
 using System.Security.Cryptography;
+using System.Threading;
 using System.Threading.Tasks;
 
 namespace Stage.Assets;
@@ -10,6 +11,10 @@ namespace Stage.Assets;
 /// </summary>
 internal sealed class AssetCache(string folder, Func<string, Action<ReadOnlySpan<byte>>, Task> fetch)
 {
+    private const int MostAtOnce = 8;
+
+    private readonly SemaphoreSlim _places = new(MostAtOnce);
+
     /// <summary>The path of the file, where it is here and whole. One that was damaged goes.</summary>
     public string? Find(PackageCheck promised)
     {
@@ -23,10 +28,11 @@ internal sealed class AssetCache(string folder, Func<string, Action<ReadOnlySpan
     /// <summary>The file appears in the cache when it has come whole, and only if it is what was promised.</summary>
     public async Task<string> Download(string url, PackageCheck promised)
     {
-        Directory.CreateDirectory(folder);
         string path = Path.Combine(folder, promised.Hash), part = $"{path}.{Guid.NewGuid():N}";
+        await _places.WaitAsync();
         try
         {
+            Directory.CreateDirectory(folder);
             using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
             await using (FileStream file = File.Create(part))
             {
@@ -46,7 +52,8 @@ internal sealed class AssetCache(string folder, Func<string, Action<ReadOnlySpan
         }
         finally
         {
-            File.Delete(part);
+            _places.Release();
+            if (File.Exists(part)) File.Delete(part);
         }
     }
 }

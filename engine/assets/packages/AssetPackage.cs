@@ -62,7 +62,7 @@ internal sealed class AssetPackage(AssetLibrary library, string name, string sou
         }
         catch (Exception error)
         {
-            AssetDownloadState state = error is InvalidDataException ? AssetDownloadState.Invalid
+            AssetDownloadState state = error.GetBaseException() is InvalidDataException ? AssetDownloadState.Invalid
                 : error.Message == "Request timeout" ? AssetDownloadState.Timeout : AssetDownloadState.Failed;
             library.Tell(news with { State = state, Error = error.Message });
             throw new AssetDownloadException(source, error);

@@ -55,6 +55,21 @@ public class CatalogTests : ContentTest
     }
 
     [Fact]
+    public void What_came_with_the_program_is_there_at_once()
+    {
+        Write("ui/Box.json", """{ "object": {} }""");
+        Write("config.json", """{ "server": "none" }""");
+        Write("data.version.txt", "5");
+        Write("data.bytes", "01");
+        Write("../secret.txt", "hidden");
+        Assert.Equal("Box", Engine.Assets.LoadBuiltIn<SceneObject>("ui/Box")!.Name);
+        Assert.Null(Engine.Assets.LoadBuiltIn<SceneObject>("config"));
+        Assert.Equal(
+            ["""{ "server": "none" }""", "5", "01", null, null, null],
+            new[] { "config", "data.version", "data", "dat", "gone/config", "../secret" }.Select(Engine.Assets.ReadBuiltInText));
+    }
+
+    [Fact]
     public void Loaders_make_other_assets_from_files_and_from_each_other()
     {
         Engine.Assets.Loaders.Add(async load =>
