@@ -69,6 +69,7 @@ public sealed partial class AssetLibrary
     /// <param name="nearest">Where the key is looked up first.</param>
     internal (object? Asset, AssetLoad? Load) Begin(string key, Type wanted, AssetCatalog? nearest = null)
     {
+        LoadSteps.RequireMainThread();
         AssetLocation location = Find(key, nearest) ?? throw new AssetException($"There is no asset '{key}'.");
         AssetLoaders.Loader loader = FindLoader(location, wanted)
             ?? throw new AssetException($"'{key}' is a {location.Kind}, not a {wanted.Name}.");
@@ -143,6 +144,7 @@ public sealed partial class AssetLibrary
     /// <summary>Ends the operation with the work, which goes on in the loads' steps.</summary>
     private Operation<T> End<T>(Operation<T> operation, Func<Task<T>> work, string key)
     {
+        LoadSteps.RequireMainThread();
         _open.Add(operation);
         Finish();
         return operation;

@@ -56,9 +56,10 @@ public sealed partial class AssetLibrary
     /// <summary>Adds the keys of a catalog, from a path or an address in the web.</summary>
     public Operation<AssetCatalog> LoadCatalog(string pathOrUrl)
     {
+        string source = pathOrUrl.StartsWith("file:") ? new Uri(pathOrUrl).LocalPath : pathOrUrl;
         Task<AssetCatalog> reading = Task.Run(async () =>
         {
-            AssetCatalog catalog = CatalogFile.Read(this, pathOrUrl, await ReadCatalog(pathOrUrl));
+            AssetCatalog catalog = CatalogFile.Read(this, source, await ReadCatalog(source));
             Change(catalogs => [catalog, .. catalogs]);
             return catalog;
         });

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.IO;
 using System.Linq;
 using System.Text.Json;
 using System.Threading.Tasks;
@@ -20,7 +21,8 @@ internal sealed class DataFile(AssetLoad load, AssetLibrary library, TypeNames t
     private readonly ValueReader _reader = new(types, library.Values, address => library.TypeOf(address, load.Catalog));
     private readonly Links _links = new();
 
-    private string DefaultName => load.Address[(load.Address.LastIndexOf('/') + 1)..];
+    /// <summary>"Button" for "ui/parts/Button.prefab".</summary>
+    private string DefaultName => Path.GetFileNameWithoutExtension(load.Address);
 
     /// <summary>Others may refer to the template as soon as its root is there.</summary>
     public async Task<object> LoadTemplate()
@@ -60,7 +62,7 @@ internal sealed class DataFile(AssetLoad load, AssetLibrary library, TypeNames t
         await load.ToMain();
         var builder = new ObjectBuilder(_links);
         await NeedTemplates();
-        var content = new SceneContent();
+        var content = new SceneContent { Address = load.Address };
         foreach (ObjectPlan plan in plans) content.Objects.Add(builder.Add(plan));
         await NeedAssets();
         builder.Fill();

@@ -28,7 +28,9 @@ public sealed class ValueKinds
         [typeof(double)] = json => json.GetDouble(),
         [typeof(decimal)] = json => json.GetDecimal(),
         [typeof(string)] = json => json.GetString()!,
-        [typeof(Quaternion)] = json => Rotation.FromEuler(Number(json, 0), Number(json, 1), Number(json, 2)),
+        [typeof(Vector2)] = json => new Vector2(Number(json, 0, of: 2), Number(json, 1, of: 2)),
+        [typeof(Vector3)] = json => new Vector3(Number(json, 0, of: 3), Number(json, 1, of: 3), Number(json, 2, of: 3)),
+        [typeof(Quaternion)] = json => Rotation.FromEuler(Number(json, 0, of: 3), Number(json, 1, of: 3), Number(json, 2, of: 3)),
         [typeof(Colour)] = json => ReadColour(json),
         [typeof(Colour32)] = json => (Colour32)ReadColour(json),
         [typeof(LayerMask)] = json => ReadLayers(json),
@@ -39,15 +41,20 @@ public sealed class ValueKinds
 
     internal Func<JsonElement, object>? Find(Type type) => _kinds.GetValueOrDefault(type);
 
-    private static float Number(JsonElement json, int index) => json[index].GetSingle();
+    private static float Number(JsonElement json, int index, int of) =>
+        json.GetArrayLength() == of ? json[index].GetSingle() : throw new FormatException($"it takes {of} numbers");
 
     /// <summary>"#rrggbb" or "#rrggbbaa", or three or four numbers.</summary>
     private static Colour ReadColour(JsonElement json)
     {
         if (json.ValueKind == JsonValueKind.Array)
-            return new Colour(Number(json, 0), Number(json, 1), Number(json, 2), json.GetArrayLength() > 3 ? Number(json, 3) : 1);
+        {
+            int count = json.GetArrayLength() == 3 ? 3 : 4;
+            return new Colour(Number(json, 0, count), Number(json, 1, count), Number(json, 2, count), count == 3 ? 1 : Number(json, 3, count));
+        }
+
         string text = json.GetString()!;
-        if (text is not ['#', ..] || text.Length is not (7 or 9)) throw new FormatException("A colour is written as \"#rrggbb\" or \"#rrggbbaa\".");
+        if (text is not ['#', ..] || text.Length is not (7 or 9)) throw new FormatException("a colour is written as \"#rrggbb\" or \"#rrggbbaa\"");
         uint bits = uint.Parse(text.AsSpan(1), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture);
         if (text.Length == 7) bits = bits << 8 | 0xff;
         return new Colour32((byte)(bits >> 24), (byte)(bits >> 16), (byte)(bits >> 8), (byte)bits);
@@ -62,5 +69,5 @@ public sealed class ValueKinds
 
     private static int ReadLayer(JsonElement json) => Layers.Number(json.GetString()) is var layer and >= 0
         ? layer
-        : throw new FormatException($"There is no layer {json}.");
+        : throw new FormatException($"there is no layer {json}");
 }

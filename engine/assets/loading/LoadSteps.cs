@@ -38,7 +38,13 @@ internal sealed class LoadSteps : SynchronizationContext
     /// <summary>Runs steps as they come, until the condition holds.</summary>
     public void RunUntil(Func<bool> condition)
     {
+        RequireMainThread();
         while (!condition()) TryRun(wait: true);
+    }
+
+    public static void RequireMainThread()
+    {
+        if (!MainThread.IsCurrent) throw new InvalidOperationException("Assets are loaded on the main thread.");
     }
 
     /// <summary>Awaited to go on in these steps, where all later awaits stay.</summary>

@@ -21,9 +21,15 @@ internal sealed class ObjectBuilder(Links links)
     /// <summary>The object with its components, without the children that the file gives it.</summary>
     public SceneObject Begin(ObjectPlan plan, SceneObject? parent = null)
     {
-        if (links.FindTemplate(plan.Use) is { } template) return BeginFrom(template, plan, parent);
+        if (links.FindTemplate(plan.Use) is { } template)
+        {
+            if (Level(parent) + Height(template) <= Transform.DeepestLevel) return BeginFrom(template, plan, parent);
+            Problems.Add(plan.Place, $"'{plan.Use}' can't be used this far down: {Transform.DeepestLevel} levels are the most");
+        }
+
         bool isRectangle = plan.Rect is not null || plan.Transform is null && parent?.Transform is RectTransform;
         SceneObject made = SceneObject.CreateTemplate(plan.Name ?? plan.Id ?? "", isRectangle, parent);
+        if (parent is not null) made.Layer = parent.Layer;
         Change(made, plan, isNew: true);
         return made;
     }
@@ -95,5 +101,19 @@ internal sealed class ObjectBuilder(Links links)
 
         while (--left > 0) target.Add(plan.Type);
         return target.Add(plan.Type);
+    }
+
+    private static int Level(SceneObject? at)
+    {
+        int level = 0;
+        for (Transform? above = at?.Transform; above is not null; above = above.Parent) level++;
+        return level;
+    }
+
+    private static int Height(SceneObject top)
+    {
+        int below = 0;
+        foreach (Transform child in top.Transform.Children) below = Math.Max(below, Height(child.SceneObject));
+        return below + 1;
     }
 }

@@ -1,5 +1,6 @@
 using System;
 using System.Collections;
+using System.Collections.Concurrent;
 using System.Collections.Generic;
 using System.Linq;
 using System.Reflection;
@@ -11,6 +12,10 @@ namespace Stage.Content;
 /// <summary>Reads the values of one file, each by the type that the program gives its field. Works in any thread.</summary>
 internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Func<string, Type?> typeOfAsset)
 {
+    private static readonly ConcurrentDictionary<Type, Way> s_ways = new();
+
+    private delegate Value Way(ValueReader reader, Type type, JsonElement json, FilePlace place);
+
     /// <summary>What has to be loaded before the values can be made, and where it stands first.</summary>
     public Dictionary<AssetReference, FilePlace> References { get; } = [];
 
@@ -18,15 +23,17 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
     public Value? Read(JsonElement json, Type type, FilePlace place)
     {
         RuntimeHelpers.EnsureSufficientExecutionStack();
+        bool canBeNull = !type.IsValueType || Nullable.GetUnderlyingType(type) is not null;
+        if (json.ValueKind == JsonValueKind.Null && canBeNull) return Value.Ready(null);
+        type = Nullable.GetUnderlyingType(type) ?? type;
         try
         {
-            Type? inner = Nullable.GetUnderlyingType(type);
-            if (json.ValueKind == JsonValueKind.Null && (inner is not null || !type.IsValueType)) return Value.Ready(null);
-            return ReadAs(inner ?? type, json, place);
+            return kinds.Find(type) is { } read ? Value.Ready(read(json)) : s_ways.GetOrAdd(type, FindWay)(this, type, json, place);
         }
-        catch (Exception error) when (error is FormatException or InvalidOperationException or IndexOutOfRangeException or OverflowException)
+        catch (Exception error) when (error is not InsufficientExecutionStackException)
         {
-            string reason = error is FormatException ? $": {error.Message.TrimEnd('.')}" : "";
+            // JSON of the wrong kind speaks for itself.
+            string reason = error is InvalidOperationException ? "" : $": {error.GetBaseException().Message.TrimEnd('.')}";
             Problems.Add(place, $"{Shorten(json)} can't be read as {type.Name}{reason}");
             return null;
         }
@@ -54,21 +61,25 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
         return fields;
     }
 
-    private Value ReadAs(Type type, JsonElement json, FilePlace place)
+    private static Way FindWay(Type type)
     {
-        if (kinds.Find(type) is { } read) return Value.Ready(read(json));
-        if (type.IsEnum) return Value.Ready(ReadName(type, json.GetString()!));
-        if (typeof(EngineObject).IsAssignableFrom(type)) return ReadReference(json.GetString()!, type, place);
-        if (type == typeof(ObjectPlan)) return ReadObject(json, place);
-        if (type == typeof(ComponentPlan[])) return ReadComponents(json, place);
-        if (type == typeof(AuthoredListener)) return ReadListener(json, place);
-        if (typeof(SceneEventBase).IsAssignableFrom(type)) return ReadEvent(type, json, place);
-        if (type.IsSZArray) return ReadArray(type.GetElementType()!, json, place);
-        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return ReadList(type, json, place);
-        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>)) return ReadDictionary(type, json, place);
-        if (AuthoredType.IsRecord(type)) return ReadRecord(type, json, place);
-        if (type.IsValueType) return ReadStruct(type, json, place);
-        throw new FormatException("files can't hold that");
+        if (type.IsEnum) return static (_, type, json, _) => Value.Ready(ReadName(type, json.GetString()!));
+        if (typeof(EngineObject).IsAssignableFrom(type))
+            return static (reader, type, json, place) => reader.ReadReference(json.GetString()!, type, place);
+        if (type == typeof(ObjectPlan)) return static (reader, _, json, place) => reader.ReadObject(json, place);
+        if (type == typeof(ComponentPlan[])) return static (reader, _, json, place) => reader.ReadComponents(json, place);
+        if (type == typeof(AuthoredListener)) return static (reader, _, json, place) => reader.ReadListener(json, place);
+        if (typeof(SceneEventBase).IsAssignableFrom(type)) return static (reader, type, json, place) => reader.ReadEvent(type, json, place);
+        if (type.IsSZArray) return static (reader, type, json, place) => reader.ReadArray(type.GetElementType()!, json, place);
+        if (type.IsGenericType && type.GetGenericTypeDefinition() is var generic)
+        {
+            if (generic == typeof(List<>)) return static (reader, type, json, place) => reader.ReadList(type, json, place);
+            if (generic == typeof(Dictionary<,>)) return static (reader, type, json, place) => reader.ReadDictionary(type, json, place);
+        }
+
+        if (AuthoredType.IsRecord(type)) return static (reader, type, json, place) => reader.ReadRecord(type, json, place);
+        if (type.IsValueType) return static (reader, type, json, place) => reader.ReadStruct(type, json, place);
+        return static (_, _, _, _) => throw new FormatException("files can't hold that");
     }
 
     private static object ReadName(Type type, string name) =>

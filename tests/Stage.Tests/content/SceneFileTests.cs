@@ -23,7 +23,8 @@ public class SceneFileTests : ContentTest
         Engine.Run(frames: 2);
 
         SceneObject[] tops = [.. first.Result!.Tops.Select(top => top.SceneObject)];
-        Assert.Equal(["Lamp.prefab", "House"], tops.Select(top => top.Name));
+        Assert.Equal("scenes/Street", first.Result.Address);
+        Assert.Equal(["Lamp", "House"], tops.Select(top => top.Name));
         Teller teller = tops[0].Get<Teller>()!, sleeper = tops[1].GetBelow<Teller>(includeInactive: true)!;
         Assert.Equal(("The Tower", null), (teller.Told, sleeper.Told));
         tops[1].SetActive(true);

@@ -33,13 +33,13 @@ public class TemplateTests : ContentTest
                     { "name": "Far", "transform": { "position": [1, 2, 3], "rotation": [0, 90, 0], "scale": [2, 2, 2] } } ] } }
             """);
         SceneObject template = Engine.Assets.Load<SceneObject>("ui/Confirm.prefab").Wait()!;
-        Assert.Equal(("Confirm.prefab", 5, "dialog"), (template.Name, template.Layer, template.Tag));
+        Assert.Equal(("Confirm", 5, "dialog"), (template.Name, template.Layer, template.Tag));
 
         Panel panel = template.Copy().Get<Panel>()!;
         var rectangle = (RectTransform)panel.Transform;
         Assert.Equal((new Vector2(1, 0.5f), Vector2.Zero), (rectangle.AnchorMax, rectangle.SizeDelta));
         SceneObject title = panel.Transform.Children[0].SceneObject, ok = panel.Transform.Children[1].SceneObject;
-        Assert.Equal((title, false, 2), (panel.Title, title.IsActive, title.Components.Count - 1));
+        Assert.Equal((title, false, 2, 5), (panel.Title, title.IsActive, title.Components.Count - 1, title.Layer));
         Assert.Equal("Really?", ((Sign)title.Components[2]).Text);
         Assert.Equal(("Ok", new Vector2(80, 20)), (ok.Name, ((RectTransform)ok.Transform).SizeDelta));
         Assert.Same(ok.Get<Sign>(), panel.Ok);
@@ -84,7 +84,7 @@ public class TemplateTests : ContentTest
             { "object": { "name": "Bad", "colour": "red", "layer": "Sky",
                 "components": { "Sign": { "text": "fine", "size": 3, "owner": "#gone" }, "Sing": {}, "Switch": { "sign": "nowhere", "count": "many",
                     "thrown": [ { "target": "#", "method": "Explode" }, { "target": "#:Sign", "method": "Say", "argument": 3 } ] } },
-                "children": [ { "name": "Inner", "use": "ui/None" }, { "name": "Last", "components": { "Switch": { "sign": "#" } } } ] } }
+                "children": [ { "name": "Inner", "use": "ui/None" }, { "name": "Last", "rect": { "position": [1, 2, 3], "rotation": "up" } } ] } }
             """);
         SceneObject bad = Engine.Assets.Load<SceneObject>("ui/Bad").Wait()!;
         Assert.Equal(("fine", 2), (bad.Get<Sign>()!.Text, bad.Transform.Children.Count));
@@ -92,6 +92,8 @@ public class TemplateTests : ContentTest
         Assert.Equal(
             [
                 "ui/Bad: Bad/Inner: There is no asset 'ui/None'.",
+                "ui/Bad: Bad/Last: rect.position: [1, 2, 3] can't be read as Vector2: it takes 2 numbers.",
+                "ui/Bad: Bad/Last: rect.rotation: \"up\" can't be read as Quaternion.",
                 "ui/Bad: Bad: Sign.owner: there is no object '#gone' in this file.",
                 "ui/Bad: Bad: Sign.size: there is no such field.",
                 "ui/Bad: Bad: Sing: there is no such component.",
@@ -112,14 +114,32 @@ public class TemplateTests : ContentTest
     [InlineData(100_000, "depth")]
     public void Nested_children_load_or_are_refused(int count, string? refusal)
     {
-        string children = string.Concat(Enumerable.Repeat("""{ "children": [""", count));
-        Write("deep.json", $$"""{ "object": {{children}} { "name": "last" } {{string.Concat(Enumerable.Repeat("] }", count))}} }""");
+        Write("deep.json", Nest(count, """{ "name": "last" }"""));
         AssetHandle<SceneObject> handle = Engine.Assets.Load<SceneObject>("deep");
         SceneObject? deep = handle.Wait();
         Engine.Run(frames: 1);
         List<string> log = TakeLog();
         if (refusal is null) Assert.True(deep!.Copy().IsAlive);
-        else Assert.Contains(refusal, deep is null ? handle.Error!.Message : Assert.Single(log));
+        else Assert.Contains(refusal, deep is null ? handle.Error!.Message : Assert.Single(log), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void Templates_in_templates_end_somewhere()
+    {
+        Write("lower.json", Nest(600, "{}"));
+        Write("upper.json", Nest(600, """{ "use": "lower" }"""));
+        Write("self.json", """{ "object": { "children": [ { "use": "self" } ] } }""");
+        Write("chicken.json", """{ "object": { "use": "egg" } }""");
+        Write("egg.json", """{ "object": { "children": [ { "use": "chicken" } ] } }""");
+        foreach (string key in (string[])["upper", "self", "chicken"]) Assert.NotNull(Engine.Assets.Load<SceneObject>(key).Wait());
+        Engine.Run(frames: 1);
+        Assert.Equal(3, TakeLog().Count);
+    }
+
+    private static string Nest(int levels, string last)
+    {
+        string begin = string.Concat(Enumerable.Repeat("""{ "children": [""", levels)), end = string.Concat(Enumerable.Repeat("] }", levels));
+        return $$"""{ "object": {{begin}}{{last}}{{end}} }""";
     }
 
     private sealed class Panel : ScriptBehaviour
