@@ -1,3 +1,3 @@
-using System;
+using BenchmarkDotNet.Running;
 
-Console.WriteLine("Lyrra");
+BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);

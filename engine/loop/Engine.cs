@@ -1,39 +1,127 @@
 using System;
+using Stage.Device;
 using Stage.Platform;
 
 namespace Stage;
 
 /// <summary>Runs the frames. One engine lives in a process at a time.</summary>
-public sealed class Engine(EngineSettings settings) : IDisposable
+public sealed partial class Engine : IDisposable
 {
-    private bool _quitting;
+    public Engine(EngineSettings settings)
+    {
+        if (Running is not null) throw new InvalidOperationException("An engine runs already: dispose it first.");
+        Platform = settings.Platform;
+        _components = settings.Components;
+        _clock = new EngineClock(Platform);
+        _longestLastWork = settings.LongestLastWork;
+        Application.Begin(this, settings.Application);
+        Time.Start(Platform.Now);
+        MainThread.Attach();
+        Running = this;
+    }
 
-    public IPlatform Platform { get; } = settings.Platform;
+    /// <summary>The engine that runs; an error where there is none.</summary>
+    public static Engine Current => Running ?? throw new InvalidOperationException("No engine runs.");
+
+    /// <summary>The engine that runs, or none.</summary>
+    public static Engine? Running { get; private set; }
+
+    /// <summary>The running engine's time for delays and time-outs of .NET; the system's where no engine runs.</summary>
+    public static TimeProvider Clock => Running?._clock ?? TimeProvider.System;
+
+    public IPlatform Platform { get; }
+
+    public Scenes Scenes { get; } = new();
 
     /// <summary>Where the engine's parts hang in their work.</summary>
     public FrameSteps Steps { get; } = new();
 
-    /// <summary>Ends <see cref="Run"/> after the frame under way.</summary>
-    public void Quit() => _quitting = true;
+    /// <summary>Components, data assets and records by name.</summary>
+    public TypeNames Types => field ??= new TypeNames(_components);
+
+    /// <summary>Frames a second to keep to; 0 for as many as there can be.</summary>
+    public int TargetFrameRate { get; set; }
+
+    internal Updates Updates { get; } = new();
+
+    internal Routines Routines { get; } = new();
+
+    internal TimedCalls TimedCalls { get; } = new();
+
+    internal FrameAwaits Awaits { get; } = new();
+
+    internal Destruction Destruction { get; } = new();
 
     /// <summary>Runs until somebody quits, or for a number of frames.</summary>
     public void Run(long frames = long.MaxValue)
     {
-        for (long frame = 0; frame < frames && !_quitting; frame++) RunFrame();
+        if (_isInFrame) throw new InvalidOperationException("A frame can't run inside another.");
+        BeginStartup();
+        for (long frame = 0; frame < frames && !IsOver; frame++)
+        {
+            _isInFrame = true;
+            RunServices();
+            if (IsPaused) Platform.WaitUntil(Time.ExactRealNow + PausedFrame);
+            else if (_hasToldQuitting) Platform.WaitUntil(Time.ExactRealNow + LastFrame);
+            else RunFrame();
+            _isInFrame = false;
+            GoOnQuitting();
+        }
+    }
+
+    /// <summary>The clock, the machine, and whoever waits for something outside: this goes on while the window is minimised.</summary>
+    private void RunServices()
+    {
+        ReadPlatform();
+        Steps.Run(FrameSlot.Input);
+        MainThread.RunPosted();
+        _clock.RunTimers();
+        _completions.Run();
+        Scenes.WakeLoaded();
     }
 
     private void RunFrame()
     {
-        foreach (PlatformEvent happened in Platform.BeginFrame())
+        Updates.Start();
+        while (Time.TakeFixedStep())
         {
-            if (happened.Kind == PlatformEventKind.Quit) Quit();
+            Updates.FixedSteps.Run();
+            Steps.Run(FrameSlot.Physics);
         }
 
-        for (FrameSlot slot = FrameSlot.Input; slot < FrameSlot.Draw; slot++) Steps.Run(slot);
-        if (Platform.Graphics is null) return;
-        Steps.Run(FrameSlot.Draw);
-        Platform.Present();
+        Steps.Run(FrameSlot.Pointer);
+        Updates.Frames.Run();
+        Routines.Run(atEndOfFrame: false);
+        TimedCalls.Run();
+        Awaits.Run();
+        Steps.Run(FrameSlot.Tweens);
+        Steps.Run(FrameSlot.Animation);
+        Steps.Run(FrameSlot.Particles);
+        Updates.AfterFrames.Run();
+        Destruction.Run();
+        Steps.Run(FrameSlot.Layout);
+        Steps.Run(FrameSlot.Sound);
+        if (Platform.Graphics is not null) Steps.Run(FrameSlot.Draw);
+        Routines.Run(atEndOfFrame: true);
+        Awaits.RunAtEnd();
+        Steps.Run(FrameSlot.End);
+        if (Platform.Graphics is not null) Platform.Present();
+        if (TargetFrameRate > 0) Platform.WaitUntil(Time.ExactRealNow + 1.0 / TargetFrameRate);
     }
 
-    public void Dispose() => Platform.Dispose();
+    /// <summary>Everything in the scenes is destroyed, with its hooks, and all that is static starts anew for the next engine.</summary>
+    public void Dispose()
+    {
+        if (Running != this) return;
+        Scenes.DestroyAll();
+        Guarded.Raise(Disposing);
+        Application.End();
+        Platform.Dispose();
+        MainThread.Detach();
+        Running = null;
+        Time.Start(0);
+        Layers.Reset();
+        Log.Reset();
+        SharedRandom.Reset();
+    }
 }

@@ -17,4 +17,6 @@ public enum FrameSlot
     Sound,
     /// <summary>Only where there is a picture.</summary>
     Draw,
+    /// <summary>Last of all, before the picture is shown: writing what is due, tidying up.</summary>
+    End,
 }

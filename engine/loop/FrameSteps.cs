@@ -17,9 +17,10 @@ public sealed class FrameSteps
         steps.Insert(index < 0 ? steps.Count : index, new Step(order, step));
     }
 
+    /// <summary>A step that fails is logged, the others run.</summary>
     internal void Run(FrameSlot slot)
     {
         if (_slots[(int)slot] is not { } steps) return;
-        for (int i = 0; i < steps.Count; i++) steps[i].Run();
+        for (int i = 0; i < steps.Count; i++) Guarded.Run(steps[i].Run);
     }
 }

@@ -17,6 +17,15 @@ public interface IPlatform : IDisposable
     /// <summary>How much larger than on a plain display things are to be drawn: 2 on a high-density one.</summary>
     float Density { get; }
 
+    /// <summary>
+    /// Gives the window another size, or a smaller one of the same shape where the display has no room for that. A window that is
+    /// maximised or fills the display stays as it is: then the answer is false.
+    /// </summary>
+    bool TryResize((int Width, int Height) size);
+
+    /// <summary>Keeps the display from going dark.</summary>
+    bool StaysAwake { get; set; }
+
     /// <summary>The drawing interface, current on the main thread; null where nothing is drawn.</summary>
     GL? Graphics { get; }
 

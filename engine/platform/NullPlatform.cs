@@ -11,15 +11,20 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
     private readonly List<PlatformEvent> _pending = [];
     private readonly List<PlatformEvent> _current = [];
     private long _frames;
+    private double _skipped;
 
     /// <summary>Counted in frames, so that a million steps are exactly a million steps.</summary>
-    public double Now => _frames * step;
+    public double Now => _frames * step + _skipped;
 
     public int Width { get; private set; } = width;
 
     public int Height { get; private set; } = height;
 
     public float Density => 1;
+
+    public bool IsMaximised { get; set; }
+
+    public bool StaysAwake { get; set; }
 
     public GL? Graphics => null;
 
@@ -41,6 +46,9 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
         return true;
     }
 
+    /// <summary>Lets some time pass beside the frames, as after a halt.</summary>
+    public void Skip(double seconds) => _skipped += seconds;
+
     /// <summary>Reports an event in the next frame.</summary>
     public void Send(PlatformEvent happened) => _pending.Add(happened);
 
@@ -48,6 +56,12 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
     {
         (Width, Height) = (width, height);
         Send(new PlatformEvent(PlatformEventKind.Resized));
+    }
+
+    public bool TryResize((int Width, int Height) size)
+    {
+        if (!IsMaximised) Resize(size.Width, size.Height);
+        return !IsMaximised;
     }
 
     public ReadOnlySpan<PlatformEvent> BeginFrame()

@@ -32,6 +32,7 @@ public sealed unsafe class SdlPlatform : IPlatform
             Graphics = GL.GetApi(name => SDL_GL_GetProcAddress(name));
             _events = new SdlEvents(_window);
             VerticalSync = true;
+            StaysAwake = false;
         }
         catch
         {
@@ -47,6 +48,16 @@ public sealed unsafe class SdlPlatform : IPlatform
     public int Height => _events.Height;
 
     public float Density => SDL_GetWindowDisplayScale(_window) is > 0 and var scale ? scale : 1;
+
+    public bool StaysAwake
+    {
+        get => !SDL_ScreenSaverEnabled();
+        set
+        {
+            if (value) SDL_DisableScreenSaver();
+            else SDL_EnableScreenSaver();
+        }
+    }
 
     public GL? Graphics { get; }
 
@@ -64,6 +75,24 @@ public sealed unsafe class SdlPlatform : IPlatform
     {
         get => SDL_GetClipboardText() ?? "";
         set => SDL_SetClipboardText(value);
+    }
+
+    public bool TryResize((int Width, int Height) size)
+    {
+        const SDL_WindowFlags fixedSize = SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
+        if ((SDL_GetWindowFlags(_window) & fixedSize) != 0) return false;
+        float pixels = SDL_GetWindowPixelDensity(_window) is > 0 and var density ? density : 1;
+        (float width, float height) = (size.Width / pixels, size.Height / pixels);
+        SDL_Rect room;
+        if (SDL_GetCurrentVideoDriver() != "offscreen" && SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(_window), &room))
+        {
+            int top, left, bottom, right;
+            SDL_GetWindowBordersSize(_window, &top, &left, &bottom, &right);
+            float share = MathF.Min(1, MathF.Min((room.w - left - right) / width, (room.h - top - bottom) / height));
+            (width, height) = (width * share, height * share);
+        }
+
+        return SDL_SetWindowSize(_window, (int)width, (int)height);
     }
 
     public void EnterText(Rect? place)

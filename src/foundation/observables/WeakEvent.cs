@@ -5,26 +5,146 @@ namespace CV.Core;
 
 /// <summary>
 /// A change notification that never keeps its listeners alive. A lambda that captures anything is therefore collected and never
-/// called: subscribe methods of objects that live on.
+/// called: subscribe methods of objects that live on, or pass the target and a lambda that captures nothing.
 /// </summary>
-public class WeakEvent
+public partial class WeakEvent
 {
-    private readonly List<(WeakReference? Target, Delegate Handler)> _handlers = [];
+    private List<IWeakEventHandler>? _handlers;
+    private List<IWeakEventHandler>? _dispatchList;
+    private bool _invoking;
 
-    public void Add(Action handler_) =>
-        _handlers.Add((handler_.Target is { } target ? new WeakReference(target) : null, handler_));
+    private WeakEventEnabler? _enabler;
+    private int _disableCount;
+    private bool _invoked;
+    private object?[] _invokedArgs = [];
 
-    public void Invoke(params object?[] args_)
+    public WeakEvent Add(Action handler_) => Add(new WeakDelegate(handler_));
+
+    /// <summary>The handler gets the first argument, or the default where the event passes none.</summary>
+    public WeakEvent Add<T>(Action<T> handler_) => Add(new WeakDelegate(handler_));
+
+    public WeakEvent Add(Delegate handler_) => Add(new WeakDelegate(handler_));
+
+    /// <summary>Raises the other event, with the same arguments, whenever this one is raised.</summary>
+    public WeakEvent Add(WeakEvent event_) => Add(new WeakDelegate(event_));
+
+    /// <summary>Holds the action strongly and the target weakly: the action must capture nothing.</summary>
+    public WeakEvent Add<T>(T target_, Action<T> action_) where T : class => Add(WeakAction.Create(target_, action_));
+
+    public WeakEvent Remove(Action handler_) => Remove((Delegate)handler_);
+
+    public WeakEvent Remove<T>(Action<T> handler_) => Remove((Delegate)handler_);
+
+    public WeakEvent Remove(Delegate handler_) => Remove(entry => entry is WeakDelegate handler && handler.Calls(handler_));
+
+    public WeakEvent Remove(WeakEvent event_) => Remove(entry => entry is WeakDelegate handler && handler.Target == event_);
+
+    public WeakEvent Remove<T>(T target_, Action<T> action_) where T : class =>
+        Remove(entry => entry is WeakAction<T> handler && handler.Target == target_ && handler.Action == action_);
+
+    public static WeakEvent operator +(WeakEvent event_, Action handler_) => event_.Add(handler_);
+
+    public static WeakEvent operator +(WeakEvent event_, Delegate handler_) => event_.Add(handler_);
+
+    public static WeakEvent operator +(WeakEvent event_, WeakEvent chained_) => event_.Add(chained_);
+
+    public static WeakEvent operator -(WeakEvent event_, Action handler_) => event_.Remove(handler_);
+
+    public static WeakEvent operator -(WeakEvent event_, Delegate handler_) => event_.Remove(handler_);
+
+    public static WeakEvent operator -(WeakEvent event_, WeakEvent chained_) => event_.Remove(chained_);
+
+    public bool HasWork() => _handlers is not null && _handlers.Exists(handler => handler.HasWork);
+
+    /// <summary>Holds notifications back until the result is disposed: then the last of them goes out, alone.</summary>
+    public IDisposable Disable()
     {
-        foreach ((WeakReference? target, Delegate handler) in _handlers.ToArray())
+        Enabled = false;
+        return _enabler ??= new WeakEventEnabler(this);
+    }
+
+    /// <summary>Counts: as many times true as false enables the event again.</summary>
+    public bool Enabled
+    {
+        get => _disableCount == 0;
+        set
         {
-            if (target is null or { IsAlive: true }) handler.DynamicInvoke();
+            if (!value)
+            {
+                _disableCount++;
+            }
+            else if (_disableCount > 0 && --_disableCount == 0 && _invoked)
+            {
+                object?[] args = _invokedArgs;
+                _invokedArgs = [];
+                Invoke(args);
+            }
         }
     }
 
-    public static WeakEvent operator +(WeakEvent event_, Action handler_)
+    /// <summary>
+    /// Calls the handlers in the order in which they were added. One that fails doesn't keep the others from being called: the
+    /// errors are raised together at the end.
+    /// </summary>
+    public void Invoke(params object?[] args_)
     {
-        event_.Add(handler_);
-        return event_;
+        _invoked = !Enabled;
+        if (_invoked) _invokedArgs = args_;
+        if (_invoked || _handlers is null) return;
+        if (_invoking) throw new InvalidOperationException("Re-entrant WeakEvent.Invoke");
+
+        _invoking = true;
+        List<Exception>? errors = null;
+        List<IWeakEventHandler> handlers = _dispatchList ??= new List<IWeakEventHandler>(_handlers.Count);
+        try
+        {
+            _handlers.RemoveAll(handler => !handler.IsAlive);
+            handlers.AddRange(_handlers);
+            foreach (IWeakEventHandler handler in handlers)
+            {
+                try
+                {
+                    handler.Invoke(args_);
+                }
+                catch (Exception error)
+                {
+                    (errors ??= []).Add(error);
+                }
+            }
+        }
+        finally
+        {
+            handlers.Clear();
+            _invoking = false;
+        }
+        if (errors is not null) throw new WeakEventException(errors);
+    }
+
+    private WeakEvent Add(IWeakEventHandler handler_)
+    {
+        (_handlers ??= []).Add(handler_);
+        return this;
+    }
+
+    private WeakEvent Remove(Predicate<IWeakEventHandler> match_)
+    {
+        _handlers?.RemoveAll(handler => !handler.IsAlive || match_(handler));
+        return this;
+    }
+
+    /// <summary>The errors that handlers raised during one notification.</summary>
+    public class WeakEventException(List<Exception> exceptions_) : Exception
+    {
+        public List<Exception> Exceptions { get; } = exceptions_;
+
+        public override string Message =>
+            $"WeakEvent Exception{(Exceptions.Count < 2 ? "" : "s")}:\n{string.Join('\n', Exceptions)}";
+
+        public override string ToString() => Message;
+    }
+
+    public class WeakEventEnabler(WeakEvent event_) : IDisposable
+    {
+        public void Dispose() => event_.Enabled = true;
     }
 }

@@ -1,0 +1,8 @@
+using Stage.Assets;
+
+namespace Stage;
+
+public sealed partial class Engine
+{
+    public AssetLibrary Assets { get; } = new();
+}

@@ -1,0 +1,78 @@
+using System;
+using System.Globalization;
+using System.IO;
+using Stage.Platform;
+
+namespace Stage.Device;
+
+/// <summary>The program that the engine runs. How it pauses, follows links and quits is told by <see cref="Engine"/>.</summary>
+public static class Application
+{
+    private static ApplicationSettings s_settings = new();
+    private static string? s_folder;
+    private static FileStream? s_lock;
+
+    public static string Version => s_settings.Version;
+
+    public static string PlatformName => s_settings.PlatformName;
+
+    /// <summary>Where the files that came with the program lie. No separator ends the path.</summary>
+    public static string DataFolder => Path.TrimEndingDirectorySeparator(s_settings.DataFolder);
+
+    /// <summary>Where the program keeps its files. No separator ends the path.</summary>
+    public static string PersistentFolder
+    {
+        get
+        {
+            if (Engine.Running is null) throw new InvalidOperationException("Only a running engine has a folder to keep files in.");
+            return s_folder ??= Directory.CreateTempSubdirectory("stage-").FullName;
+        }
+    }
+
+    /// <summary>The address that the program was opened with; empty where there was none.</summary>
+    public static string LaunchLink => s_settings.LaunchLink;
+
+    /// <summary>The English name of the language that the player's system speaks.</summary>
+    public static string Language { get; } = LanguageOf(CultureInfo.InstalledUICulture);
+
+    internal static void Begin(Engine engine, ApplicationSettings settings)
+    {
+        s_settings = settings;
+        if (settings.PersistentFolder is { } folder) Open(Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder)));
+        else Preferences.Open(null);
+        engine.Steps.Add(FrameSlot.End, 0, Preferences.SaveWhenDue);
+        engine.Paused += static _ => Preferences.Save();
+        engine.AddLastWork(Preferences.Save);
+    }
+
+    internal static void End()
+    {
+        Preferences.Close();
+        Screen.Reset();
+        if (s_lock is null && s_folder is not null) Directory.Delete(s_folder, recursive: true);
+        s_lock?.Dispose();
+        (s_settings, s_folder, s_lock) = (new ApplicationSettings(), null, null);
+    }
+
+    /// <summary>Two copies of the program would mix up their files, so that the second one can't start.</summary>
+    private static void Open(string folder)
+    {
+        try
+        {
+            if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
+            else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+            s_lock = new FileStream(Path.Combine(folder, ".lock"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+            Preferences.Open(Path.Combine(folder, "preferences.json"));
+            s_folder = folder;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            s_lock?.Dispose();
+            s_lock = null;
+            throw new PlatformException($"The program is running already, or it can't use its folder {folder}. {error.Message}");
+        }
+    }
+
+    private static string LanguageOf(CultureInfo culture) =>
+        culture.Name.Length == 0 ? "English" : CultureInfo.GetCultureInfo(culture.TwoLetterISOLanguageName).EnglishName;
+}

@@ -1,0 +1,33 @@
+using System;
+using System.Collections.Generic;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Stage.Device;
+
+/// <summary>The values of preferences, as they lie in the file. A key has one value of one kind.</summary>
+internal sealed class PreferenceValues
+{
+    private static readonly JsonSerializerOptions s_format = new()
+    {
+        WriteIndented = true,
+        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+        RespectNullableAnnotations = true,
+    };
+
+    public Dictionary<string, float> Floats { get; init; } = [];
+
+    public Dictionary<string, int> Ints { get; init; } = [];
+
+    public Dictionary<string, string> Texts { get; init; } = [];
+
+    public bool Has(string key) => Floats.ContainsKey(key) || Ints.ContainsKey(key) || Texts.ContainsKey(key);
+
+    public bool Remove(string key) => Floats.Remove(key) || Ints.Remove(key) || Texts.Remove(key);
+
+    /// <exception cref="JsonException">The file is damaged.</exception>
+    public static PreferenceValues FromJson(ReadOnlySpan<byte> json) =>
+        JsonSerializer.Deserialize<PreferenceValues>(json, s_format) ?? throw new JsonException("There are no values in it.");
+
+    public byte[] ToJson() => JsonSerializer.SerializeToUtf8Bytes(this, s_format);
+}

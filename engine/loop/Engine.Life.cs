@@ -1,0 +1,154 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics;
+using System.Reflection;
+using System.Runtime.InteropServices;
+using System.Threading.Tasks;
+using Stage.Platform;
+
+namespace Stage;
+
+/// <summary>How the engine starts and ends, and what the machine reports meanwhile.</summary>
+public sealed partial class Engine
+{
+    private const double PausedFrame = 0.1;
+    private const double LastFrame = 0.01;
+
+    private readonly EngineClock _clock;
+    private readonly IReadOnlyList<Assembly> _components;
+    private readonly TimeSpan _longestLastWork;
+    private readonly PostedWork _completions = new();
+    private readonly List<PlatformEvent> _events = [];
+    private readonly List<Func<Task>> _startup = [];
+    private readonly List<Func<Task>> _lastWork = [];
+    private bool _isInFrame;
+    private Task? _started;
+    private bool _isQuitAsked;
+    private Task? _finishing;
+    private long _quitSince;
+    private bool _hasToldQuitting;
+
+    /// <summary>What the platform reported in this frame, in order.</summary>
+    public ReadOnlySpan<PlatformEvent> Events => CollectionsMarshal.AsSpan(_events);
+
+    /// <summary>While the window is minimised, scaled time stands still and only services run, ten times a second.</summary>
+    public bool IsPaused { get; private set; }
+
+    public bool HasFocus { get; private set; } = true;
+
+    public event Action<bool>? Paused;
+
+    public event Action<bool>? Focused;
+
+    /// <summary>The last work is done, and the program ends.</summary>
+    public event Action? Quitting;
+
+    public event Action? Resized;
+
+    public event Action? LowMemory;
+
+    /// <summary>Somebody opened an address of this program.</summary>
+    public event Action<string>? LinkOpened;
+
+    /// <summary>The engine is disposed and its scenes are gone: for whoever holds something outside of them.</summary>
+    public event Action? Disposing;
+
+    /// <summary>Whether the first scene may wake.</summary>
+    internal bool IsStarted => _started is { IsCompleted: true };
+
+    private bool IsOver => _hasToldQuitting && (_finishing is { IsCompleted: true } || HasWaitedEnough);
+
+    private bool HasWaitedEnough => Stopwatch.GetElapsedTime(_quitSince) >= _longestLastWork;
+
+    /// <summary>Adds work that is finished before the first scene wakes: one step after the other, with frames running.</summary>
+    public void AddStartup(Func<Task> step) => _startup.Add(step);
+
+    /// <summary>Adds work that quitting waits for, with frames running, but not for ever: saves that are under way.</summary>
+    public void AddLastWork(Func<Task> work) => _lastWork.Add(work);
+
+    /// <summary>Ends <see cref="Run"/> once the last work is done.</summary>
+    public void Quit() => _isQuitAsked = true;
+
+    /// <summary>From any thread: tells callers that something has ended, in the frame's place for that.</summary>
+    public void PostCompletion(Action tell) => _completions.Post(static state => ((Action)state!)(), tell);
+
+    private void BeginStartup()
+    {
+        _started ??= RunSteps();
+
+        async Task RunSteps()
+        {
+            for (int i = 0; i < _startup.Count; i++) await Finish(_startup[i]);
+        }
+    }
+
+    private void ReadPlatform()
+    {
+        _events.Clear();
+        _events.AddRange(Platform.BeginFrame());
+        Time.Advance(Platform.Now, stands: IsPaused);
+        for (int i = 0; i < _events.Count; i++) Tell(_events[i]);
+    }
+
+    private void Tell(PlatformEvent happened)
+    {
+        switch (happened.Kind)
+        {
+            case PlatformEventKind.Quit: Quit(); break;
+            case PlatformEventKind.Paused: Pause(true); break;
+            case PlatformEventKind.Resumed: Pause(false); break;
+            case PlatformEventKind.FocusGained: Focus(true); break;
+            case PlatformEventKind.FocusLost: Focus(false); break;
+            case PlatformEventKind.Resized: Guarded.Raise(Resized); break;
+            case PlatformEventKind.LowMemory: Guarded.Raise(LowMemory); break;
+            case PlatformEventKind.LinkOpened: Guarded.Raise(LinkOpened, happened.Text ?? ""); break;
+        }
+    }
+
+    private void Pause(bool paused)
+    {
+        if (IsPaused == paused) return;
+        IsPaused = paused;
+        Guarded.Raise(Paused, paused);
+        Scenes.Tell(Hooks.WhenPaused);
+    }
+
+    private void Focus(bool focused)
+    {
+        if (HasFocus == focused) return;
+        HasFocus = focused;
+        Guarded.Raise(Focused, focused);
+        Scenes.Tell(Hooks.WhenFocused);
+    }
+
+    /// <summary>First the work that is under way, then everybody is told, then the work that came of that.</summary>
+    private void GoOnQuitting()
+    {
+        if (!_isQuitAsked || _hasToldQuitting) return;
+        if (_finishing is null)
+        {
+            _quitSince = Stopwatch.GetTimestamp();
+            _finishing = FinishLastWork();
+        }
+
+        if (!_finishing.IsCompleted && !HasWaitedEnough) return;
+        _hasToldQuitting = true;
+        Guarded.Raise(Quitting);
+        Scenes.Tell(Hooks.WhenQuitting);
+        _finishing = FinishLastWork();
+    }
+
+    private Task FinishLastWork() => Task.WhenAll(_lastWork.ConvertAll(Finish));
+
+    private static async Task Finish(Func<Task> work)
+    {
+        try
+        {
+            await work();
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+        }
+    }
+}

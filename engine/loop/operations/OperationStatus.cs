@@ -1,0 +1,9 @@
+namespace Stage;
+
+public enum OperationStatus
+{
+    /// <summary>Still running.</summary>
+    None,
+    Succeeded,
+    Failed,
+}

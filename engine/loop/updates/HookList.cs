@@ -1,0 +1,82 @@
+using System;
+using System.Collections.Generic;
+using System.Runtime.InteropServices;
+
+namespace Stage;
+
+/// <summary>The components that have one frame hook, in their order. Whoever joins while it runs is called from the next time on.</summary>
+internal sealed class HookList<THook> where THook : struct, IFrameHook
+{
+    private readonly List<Turn> _joining = [];
+    private Turn[] _turns = new Turn[16];
+    private int _count;
+    private int _next;
+    private bool _hasGaps;
+
+    public void Join(Turn turn)
+    {
+        if (turn.Component.Kind.Has(THook.Hook)) _joining.Add(turn);
+    }
+
+    public void Run()
+    {
+        if (_joining.Count > 0) Merge();
+        _next = 0;
+        _hasGaps = false;
+        while (_next < _count)
+        {
+            try
+            {
+                CallAll(_turns.AsSpan(0, _count));
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error);
+            }
+        }
+
+        if (_hasGaps) CloseGaps();
+    }
+
+    /// <summary>On its own, because the compiler keeps nothing in registers around a guard.</summary>
+    private void CallAll(ReadOnlySpan<Turn> turns)
+    {
+        for (int i = _next; i < turns.Length; i++)
+        {
+            _next = i + 1;
+            ref readonly Turn turn = ref turns[i];
+            if (turn.IsOver) _hasGaps = true;
+            else THook.Call(turn.Component);
+        }
+    }
+
+    private void CloseGaps()
+    {
+        int kept = 0;
+        foreach (Turn turn in _turns.AsSpan(0, _count))
+        {
+            if (!turn.IsOver) _turns[kept++] = turn;
+        }
+
+        Array.Clear(_turns, kept, _count - kept);
+        _count = kept;
+    }
+
+    /// <summary>Both lists are sorted, so they are merged from the end, mostly without moving anything.</summary>
+    private void Merge()
+    {
+        _joining.Sort(Turn.Order);
+        Span<Turn> joining = CollectionsMarshal.AsSpan(_joining);
+        int end = _count + joining.Length;
+        if (end > _turns.Length) Array.Resize(ref _turns, Math.Max(end, _turns.Length * 2));
+        int old = _count - 1;
+        _count = end;
+        for (int added = joining.Length - 1; added >= 0;)
+        {
+            bool oldIsLater = old >= 0 && Turn.Order(_turns[old], joining[added]) > 0;
+            _turns[--end] = oldIsLater ? _turns[old--] : joining[added--];
+        }
+
+        _joining.Clear();
+    }
+}

@@ -1,0 +1,38 @@
+using System;
+using System.Linq.Expressions;
+using System.Reflection;
+
+namespace Stage;
+
+/// <summary>An authored field or property.</summary>
+public sealed class AuthoredMember
+{
+    private readonly MemberInfo _member;
+
+    internal AuthoredMember(MemberInfo member, Type type)
+    {
+        _member = member;
+        Type = type;
+        IsPlain = AuthoredType.IsPlain(type);
+    }
+
+    /// <summary>Without the underscore of a private field.</summary>
+    public string Name => _member.Name.TrimStart('_');
+
+    public Type Type { get; }
+
+    /// <summary>Whether a copy may hold the very same value.</summary>
+    internal bool IsPlain { get; }
+
+    public object? Get(object owner) =>
+        _member is FieldInfo field ? field.GetValue(owner) : ((PropertyInfo)_member).GetValue(owner);
+
+    /// <summary>A struct has to come in its box.</summary>
+    public void Set(object owner, object? value)
+    {
+        if (_member is FieldInfo field) field.SetValue(owner, value);
+        else ((PropertyInfo)_member).SetValue(owner, value);
+    }
+
+    internal Expression Of(Expression owner) => Expression.MakeMemberAccess(Expression.Convert(owner, _member.DeclaringType!), _member);
+}

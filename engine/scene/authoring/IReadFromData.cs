@@ -1,0 +1,8 @@
+namespace Stage;
+
+/// <summary>For data assets and records that work something out from their authored values.</summary>
+public interface IReadFromData
+{
+    /// <summary>All authored values are there.</summary>
+    void WhenRead();
+}

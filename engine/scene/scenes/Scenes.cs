@@ -1,0 +1,132 @@
+using System;
+using System.Collections.Generic;
+
+namespace Stage;
+
+/// <summary>The scenes that are loaded, and the way to their objects.</summary>
+public sealed partial class Scenes
+{
+    private readonly List<Scene> _loaded = [];
+    private readonly List<SceneLoad> _loading = [];
+    private readonly List<(Scene Scene, Operation<Scene> Operation)> _unloading = [];
+    private readonly Scene _kept = new("") { IsLoaded = true };
+    private Scene _active;
+
+    internal Scenes() => _active = AddEmpty();
+
+    /// <summary>Where scenes are read from.</summary>
+    public ISceneSource? Source { get; set; }
+
+    /// <summary>Where new objects go. Only a loaded scene can be active.</summary>
+    public Scene Active
+    {
+        get => _active;
+        set
+        {
+            if (value.IsLoaded) _active = value;
+        }
+    }
+
+    /// <summary>In the order of loading, the one that is just waking included.</summary>
+    public IReadOnlyList<Scene> Loaded => _loaded;
+
+    /// <summary>What a scene's file says beside its objects; raised before they wake.</summary>
+    public event Action<SceneSettings>? SettingsRead;
+
+    /// <summary>Makes an empty object at the top of the active scene.</summary>
+    public SceneObject Create(string name, bool rectangle = false) => new(name, rectangle);
+
+    /// <summary>
+    /// Loads a scene by name or address, beside the others or in place of them. It wakes near the beginning of a frame. The
+    /// operation always ends: with an error where the scene can't be read, and then nothing else changes.
+    /// </summary>
+    public Operation<Scene> Load(string nameOrAddress, bool additive = false)
+    {
+        var load = new SceneLoad(nameOrAddress, additive, Source?.Load(nameOrAddress));
+        _loading.Add(load);
+        return load;
+    }
+
+    /// <summary>Destroys the scene's objects near the beginning of the next frame.</summary>
+    public Operation<Scene> Unload(Scene scene)
+    {
+        var operation = new Operation<Scene>();
+        _unloading.Add((scene, operation));
+        return operation;
+    }
+
+    /// <summary>The operation fails where no such scene is loaded.</summary>
+    public Operation<Scene> Unload(string nameOrAddress)
+    {
+        if (FindScene(nameOrAddress) is { } scene) return Unload(scene);
+        var operation = new Operation<Scene>();
+        operation.Fail(new InvalidOperationException($"No scene '{nameOrAddress}' is loaded."));
+        return operation;
+    }
+
+    /// <summary>Keeps the whole tree of an object when scenes go.</summary>
+    public void Keep(SceneObject kept)
+    {
+        if (kept.IsLive) kept.Transform.Root.SceneObject.Enter(_kept);
+    }
+
+    internal void WakeLoaded()
+    {
+        foreach ((Scene scene, Operation<Scene> operation) in _unloading.ToArray())
+        {
+            _unloading.Remove((scene, operation));
+            Remove(scene);
+            operation.Succeed(scene);
+        }
+
+        while (Engine.Current.IsStarted && _loading.Count > 0 && _loading[0] is { Content: not { IsDone: false } } load)
+        {
+            _loading.RemoveAt(0);
+            if (load.Content is null) load.Fail(new InvalidOperationException($"There is no scene '{load.SceneName}'."));
+            else if (load.Content.Result is { } content) load.Succeed(Wake(load, content));
+            else load.Fail(load.Content.Error!);
+        }
+    }
+
+    internal void DestroyAll()
+    {
+        foreach (Scene scene in (Scene[])[.. _loaded, _kept]) Empty(scene);
+    }
+
+    private Scene Wake(SceneLoad load, SceneContent content)
+    {
+        Scene[] before = load.IsAdditive ? [] : [.. _loaded];
+        var scene = new Scene(load.SceneName) { IsLoaded = true };
+        _loaded.Add(scene);
+        if (!load.IsAdditive) _active = scene;
+        foreach (Scene other in before) Remove(other);
+        Guarded.Raise(SettingsRead, new SceneSettings(scene, content.Settings));
+        foreach (SceneObject top in content.Objects) top.SetScene(scene);
+        foreach (SceneObject top in content.Objects) scene.RootTransforms.Add(top.Transform);
+        foreach (SceneObject top in content.Objects) top.Refresh();
+        return scene;
+    }
+
+    /// <summary>There is always a scene for new objects.</summary>
+    private void Remove(Scene scene)
+    {
+        if (!_loaded.Remove(scene)) return;
+        if (_loaded.Count == 0) AddEmpty();
+        if (_active == scene) _active = _loaded[^1];
+        Empty(scene);
+        scene.IsLoaded = false;
+    }
+
+    private Scene AddEmpty()
+    {
+        var scene = new Scene("") { IsLoaded = true };
+        _loaded.Add(scene);
+        return scene;
+    }
+
+    private static void Empty(Scene scene)
+    {
+        using Snapshot tops = Snapshot.Of(scene.RootTransforms);
+        foreach (Component top in tops.Items) top.SceneObject.DestroyNow();
+    }
+}

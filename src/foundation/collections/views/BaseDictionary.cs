@@ -1,0 +1,46 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+
+namespace CV.Core;
+
+/// <summary>A dictionary made of eight operations, that every kind of caller can use: typed, read-only and untyped.</summary>
+public abstract class BaseDictionary<TKey, TValue> :
+    Collections.BaseDictionary<TKey, TValue>, IReadOnlyDictionary<TKey, TValue>, IDictionary
+{
+    IEnumerable<TKey> IReadOnlyDictionary<TKey, TValue>.Keys => Keys;
+
+    IEnumerable<TValue> IReadOnlyDictionary<TKey, TValue>.Values => Values;
+
+    ICollection IDictionary.Keys => (ICollection)Keys;
+
+    ICollection IDictionary.Values => (ICollection)Values;
+
+    public bool IsFixedSize => false;
+
+    public bool IsSynchronized => throw new NotImplementedException();
+
+    public object SyncRoot => throw new NotImplementedException();
+
+    object? IDictionary.this[object key_]
+    {
+        get => this[(TKey)key_];
+        set => this[(TKey)key_] = (TValue)value!;
+    }
+
+    void IDictionary.Add(object key_, object? value_) => Add((TKey)key_, (TValue)value_!);
+
+    bool IDictionary.Contains(object key_) => key_ is TKey key && ContainsKey(key);
+
+    void IDictionary.Remove(object key_)
+    {
+        if (key_ is TKey key) Remove(key);
+    }
+
+    IDictionaryEnumerator IDictionary.GetEnumerator() => new DictionaryEnumerator<TKey, TValue>(this);
+
+    void ICollection.CopyTo(Array array_, int index_)
+    {
+        foreach (DictionaryEntry entry in (IDictionary)this) array_.SetValue(entry, index_++);
+    }
+}

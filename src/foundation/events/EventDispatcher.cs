@@ -1,0 +1,91 @@
+using System;
+using System.Collections.Generic;
+
+namespace CV.Core;
+
+/// <summary>
+/// Delivers each event to all handlers that want it, once each. What handlers publish or subscribe meanwhile waits until the event is
+/// delivered: first the subscriptions change, then the next event goes out.
+/// </summary>
+public partial class EventDispatcher : StoredObject, IEventDispatcher
+{
+    private readonly EventIndex _index = new();
+    private readonly Queue<Action> _pendingSubscriptionChanges = new();
+    private readonly Queue<(Event Event, IEventScope?[] Scopes)> _pendingPublish = new();
+    private readonly WeakReference _lastPublishedEvent = new(null);
+    private bool _publishing;
+
+    /// <summary>Records the last event and the parents of nested ones.</summary>
+    public bool TrackEventHierarchy;
+
+    public static readonly StoredMembers<EventDispatcher> Stored = new()
+    {
+        { "TrackEventHierarchy", dispatcher => ref dispatcher.TrackEventHierarchy },
+    };
+
+    protected override StoredMembers Members => Stored;
+
+    /// <summary>The event that is being delivered.</summary>
+    public Event? CurrentEvent { get; private set; }
+
+    public Event? LastPublishedEvent => (Event?)_lastPublishedEvent.Target;
+
+    public virtual void AddSubscription(IEventHandler handler_, IEventSubscription subscription_)
+    {
+        ArgumentNullException.ThrowIfNull(handler_);
+        ArgumentNullException.ThrowIfNull(subscription_);
+        if (CurrentEvent is null) _index.Add(handler_, subscription_);
+        else _pendingSubscriptionChanges.Enqueue(() => AddSubscription(handler_, subscription_));
+    }
+
+    public virtual void RemoveHandler(IEventHandler handler_)
+    {
+        if (CurrentEvent is null) _index.Remove(handler_);
+        else _pendingSubscriptionChanges.Enqueue(() => RemoveHandler(handler_));
+    }
+
+    /// <summary>An error of a handler ends the delivery. What was queued by then goes out after the next event.</summary>
+    public virtual bool Publish(Event event_, params IEventScope?[] scopes_)
+    {
+        ArgumentNullException.ThrowIfNull(event_);
+        if (TrackEventHierarchy) _lastPublishedEvent.Target = event_;
+        if (CurrentEvent is not null)
+        {
+            if (TrackEventHierarchy) event_.Parent = CurrentEvent;
+            _pendingPublish.Enqueue((event_, scopes_));
+            return false;
+        }
+
+        CurrentEvent = event_;
+        try
+        {
+            _index.Deliver(scopes_, event_);
+        }
+        finally
+        {
+            CurrentEvent = null;
+            while (_pendingSubscriptionChanges.TryDequeue(out Action? change)) change();
+        }
+        if (!_publishing) PublishPending();
+        return true;
+    }
+
+    public override void PreObjectSerialize()
+    {
+        if (CurrentEvent is not null) throw new InvalidOperationException("Attempting to serialize EventDispatcher during event publish.");
+    }
+
+    /// <summary>Runs in the outermost call alone, so that a long chain of events doesn't nest.</summary>
+    private void PublishPending()
+    {
+        _publishing = true;
+        try
+        {
+            while (_pendingPublish.TryDequeue(out (Event Event, IEventScope?[] Scopes) next)) Publish(next.Event, next.Scopes);
+        }
+        finally
+        {
+            _publishing = false;
+        }
+    }
+}

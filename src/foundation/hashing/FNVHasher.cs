@@ -1,0 +1,56 @@
+using System;
+
+namespace CV.Core.Hashing;
+
+/// <summary>
+/// Folds values into a 32-bit hash that is the same on every run and machine. Each operation changes the hasher and returns it.
+/// </summary>
+public struct FNVHasher
+{
+    public const uint Prime = 16_777_619, Offset = 2_166_136_261;
+
+    private uint _hash;
+
+    public static FNVHasher Create() => new() { _hash = Offset };
+
+    public readonly int Hash => (int)_hash;
+
+    public FNVHasher Combine(byte val)
+    {
+        _hash = (_hash ^ val) * Prime;
+        return this;
+    }
+
+    public FNVHasher Combine(byte[] vals)
+    {
+        foreach (byte val in vals) Combine(val);
+        return this;
+    }
+
+    /// <summary>Takes the highest byte first.</summary>
+    public FNVHasher Combine(int val)
+    {
+        for (int shift = 24; shift >= 0; shift -= 8) Combine((byte)(val >> shift));
+        return this;
+    }
+
+    public FNVHasher Combine(int[] vals)
+    {
+        foreach (int val in vals) Combine(val);
+        return this;
+    }
+
+    /// <summary>Takes the hash code of each value.</summary>
+    public FNVHasher Combine<T>(T[]? vals) where T : notnull
+    {
+        foreach (T val in vals ?? []) Combine(val.GetHashCode());
+        return this;
+    }
+
+    /// <summary>Takes each character as a 32-bit integer.</summary>
+    public FNVHasher Combine(string? str)
+    {
+        foreach (char c in str.AsSpan()) Combine((int)c);
+        return this;
+    }
+}

@@ -1,0 +1,42 @@
+using System;
+using System.Diagnostics.CodeAnalysis;
+using System.Text.RegularExpressions;
+
+namespace CV.Core;
+
+/// <summary>General helpers. A missing collection or function gives the neutral result wherever there is one.</summary>
+public static partial class HelperExtensions
+{
+    /// <summary>
+    /// The snake_case key under which scripts know an identifier: <c>StartTime</c> is <c>start_time</c>, <c>readXMLValue</c> is
+    /// <c>read_xmlvalue</c>. Content is written against these keys.
+    /// </summary>
+    [return: NotNullIfNotNull(nameof(string_))]
+    public static string? Scriptify(this string? string_) =>
+        string.IsNullOrEmpty(string_)
+            ? string_
+            : WordStart().Replace(string_.Trim().Replace(' ', '_'), "$1_$2").ToLowerInvariant();
+
+    /// <summary>The identifier, or with spaces the display form, of a script key.</summary>
+    [return: NotNullIfNotNull(nameof(string_))]
+    public static string? UnScriptify(this string? string_, bool addSpaces_ = false) =>
+        string.IsNullOrEmpty(string_)
+            ? string_
+            : ScriptWordStart().Replace(string_, match => (addSpaces_ ? " " : "") + char.ToUpperInvariant(match.Value[1])).UCFirst();
+
+    /// <summary>A hash that is the same in every run and on every machine. Stored data depend on it to the bit.</summary>
+    public static int GetDeterministicHashCode(this string? str_)
+    {
+        // Two characters a step halve the chain of multiplications: (h * 31 + a) * 31 + b.
+        ReadOnlySpan<char> rest = str_;
+        int hash = 0;
+        for (; rest.Length > 1; rest = rest[2..]) hash = unchecked(hash * 961 + rest[0] * 31 + rest[1]);
+        return rest.IsEmpty ? hash : unchecked(hash * 31 + rest[0]);
+    }
+
+    [GeneratedRegex("([^A-Z_])([A-Z])")]
+    private static partial Regex WordStart();
+
+    [GeneratedRegex("_[a-z]")]
+    private static partial Regex ScriptWordStart();
+}

@@ -1,0 +1,26 @@
+using System;
+using System.Diagnostics.CodeAnalysis;
+
+namespace CV.Core;
+
+/// <summary>Argument checks. Those without a kind of error do nothing: they are notes to the reader.</summary>
+public static class Contract
+{
+    /// <summary>Raises a new error of the given kind with that kind's own message: <paramref name="userMessage"/> isn't used.</summary>
+    public static void Requires<TException>([DoesNotReturnIf(false)] bool condition, string? userMessage = null)
+        where TException : Exception, new()
+    {
+        if (!condition) throw new TException();
+    }
+
+    public static void RequiresNotNull<T>([NotNull] T? obj, string parameterName) where T : class =>
+        ArgumentNullException.ThrowIfNull(obj, parameterName);
+
+    public static void Requires(bool condition, string? userMessage = null) { }
+
+    public static void Assert(bool condition, string? userMessage = null) { }
+
+    public static void Assume(bool condition, string? userMessage = null) { }
+
+    public static void Ensures(bool condition, string? userMessage = null) { }
+}

@@ -1,0 +1,25 @@
+using System;
+using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
+
+namespace CV.Core;
+
+/// <summary>Where the texts of the selected locale come from.</summary>
+public interface IStringTables
+{
+    /// <summary>Culture of the selected locale.</summary>
+    CultureInfo Culture { get; }
+
+    /// <summary>
+    /// Loads a table for the selected locale. Answers once, on the main thread, whether it is there; possibly inside the call.
+    /// </summary>
+    void Load(string table, Action<bool> loaded);
+
+    void Release(string table);
+
+    /// <summary>
+    /// The text of an id, with positional arguments filled in; untouched without any. False without the table or the id. Finishes a
+    /// running load by itself, without another frame.
+    /// </summary>
+    bool TryGetText(string table, string id, object?[]? arguments, [NotNullWhen(true)] out string? text);
+}

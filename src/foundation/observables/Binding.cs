@@ -1,0 +1,51 @@
+using System;
+
+namespace CV.Core;
+
+/// <summary>
+/// Runs an action on every change of a bindable, for as long as its owner holds it. An action that fails is logged and never runs again.
+/// </summary>
+public class Binding
+{
+    private WeakRef<IBindable>? _bindable;
+    private Action? _onChange;
+
+    public Binding(IBindable bindable_, Action onChange_, bool immediate_ = true)
+    {
+        ArgumentNullException.ThrowIfNull(bindable_);
+        ArgumentNullException.ThrowIfNull(onChange_);
+        _bindable = WeakRef.Create(bindable_);
+        _onChange = onChange_;
+        if (immediate_) OnChange();
+        if (_onChange is not null) bindable_.OnChange?.Add(OnChange);
+    }
+
+    public bool IsBound => _bindable?.Target?.OnChange is not null;
+
+    public void Unbind()
+    {
+        if (_bindable?.Target is { OnChange: not null } bindable) bindable.OnChange -= OnChange;
+        _bindable = null;
+        _onChange = null;
+    }
+
+    private void OnChange()
+    {
+        try
+        {
+            _onChange?.Invoke();
+        }
+        catch (Exception error)
+        {
+            Unbind();
+            Stage.Log.Exception(error);
+        }
+    }
+}
+
+public static class BindingHelperExtensions
+{
+    /// <summary>Null when there is nothing to bind. The binding works only while somebody holds it.</summary>
+    public static Binding? Bind(this IBindable? bindable_, Action? onChange_, bool immediate_ = true) =>
+        bindable_ is null || onChange_ is null ? null : new Binding(bindable_, onChange_, immediate_);
+}

@@ -1,0 +1,69 @@
+using System;
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace CV.Core;
+
+public partial class WeakEvent
+{
+    /// <summary>Calls a function of a weakly held object, a free function, or another event.</summary>
+    public class WeakDelegate : IWeakEventHandler
+    {
+        // The code that calls a method quickly is made anew for each invoker: one for each method is enough.
+        private static readonly ConcurrentDictionary<MethodInfo, MethodInvoker> _invokers_ = new();
+
+        private readonly WeakReference? _target;
+        private readonly MethodInvoker? _invoker;
+        private readonly object?[] _args = [];
+
+        public WeakDelegate(Delegate handler_)
+        {
+            if (handler_.Target is { } target) _target = new WeakReference(target);
+            Method = handler_.Method;
+            _invoker = _invokers_.GetOrAdd(Method, MethodInvoker.Create);
+            if (Method.GetParameters().Length is > 0 and var count) _args = new object?[count];
+        }
+
+        public WeakDelegate(WeakEvent event_) => _target = new WeakReference(event_);
+
+        public object? Target => _target?.Target;
+
+        /// <summary>Null for another event.</summary>
+        public MethodInfo? Method { get; }
+
+        public bool IsAlive => _target is null || _target.IsAlive;
+
+        public bool HasWork => Method is not null || Target is WeakEvent event_ && event_.HasWork();
+
+        public bool Calls(Delegate handler_) => Target == handler_.Target && Method == handler_.Method;
+
+        public void Invoke(object?[] args_)
+        {
+            object? target = Target;
+            if (target is null && _target is not null) return;
+            if (_invoker is null)
+            {
+                ((WeakEvent)target!).Invoke(args_);
+            }
+            else if (_args.Length == 0)
+            {
+                _invoker.Invoke(target);
+            }
+            else
+            {
+                // An extension method takes its object as the first argument.
+                int first = Method!.IsStatic && target is not null ? 1 : 0;
+                if (first == 1) _args[0] = target;
+                Array.Copy(args_, 0, _args, first, Math.Min(args_.Length, _args.Length - first));
+                try
+                {
+                    _invoker.Invoke(target, _args.AsSpan());
+                }
+                finally
+                {
+                    Array.Clear(_args);
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,6 @@
+namespace CV.Core;
+
+public interface IWeak
+{
+    bool IsAlive { get; }
+}

@@ -1,0 +1,126 @@
+using System;
+using System.Collections.Concurrent;
+
+namespace CV.Core.CollectionPool;
+
+/// <summary>
+/// Arrays of exactly the length asked for, cleared. For code that hands them to something that relies on their length; all others
+/// rent from <see cref="System.Buffers.ArrayPool{T}"/>.
+/// </summary>
+public static class ArrayPool<T>
+{
+    private static readonly ConcurrentDictionary<int, ThreadSafePool<T[]>> _pools = new();
+
+    /// <summary>Makes no pool: until an array of this length has come back, each call makes a new one.</summary>
+    public static T[] Get(int length_)
+    {
+        if (length_ < 1) return [];
+        return _pools.TryGetValue(length_, out ThreadSafePool<T[]>? pool) ? pool.Get() : new T[length_];
+    }
+
+    public static void Return(T[]? array_)
+    {
+        // An array of a derived element type would refuse what its next user stores.
+        if (array_ is { Length: > 0 } && array_.GetType() == typeof(T[])) PoolFor(array_.Length).Return(array_);
+    }
+
+    /// <summary>Takes an array until the result is disposed.</summary>
+    public static Pool<T[]>.Returner Use(int length_, out T[] array_)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegative(length_);
+        if (length_ > 0) return PoolFor(length_).Use(out array_);
+        array_ = [];
+        return default;
+    }
+
+    /// <summary>The same with the first elements filled in.</summary>
+    public static Pool<T[]>.Returner Use(int length_, out T[] array_, T v1_, T[]? vs_ = null)
+    {
+        ArgumentOutOfRangeException.ThrowIfLessThan(length_, 1);
+        if (vs_?.Length >= length_) throw new InvalidOperationException("vs_.length >= length_");
+        Pool<T[]>.Returner returner = Use(length_, out array_);
+        array_[0] = v1_;
+        vs_?.CopyTo(array_, 1);
+        return returner;
+    }
+
+    /// <summary>The number of free arrays of a length.</summary>
+    public static int GetCount(int length_) => _pools.TryGetValue(length_, out ThreadSafePool<T[]>? pool) ? pool.Count : 0;
+
+    /// <summary>How many free arrays of a length are kept at most; no limit when null.</summary>
+    public static int? GetMaxCount(int length_) => _pools.TryGetValue(length_, out ThreadSafePool<T[]>? pool) ? pool.MaxCount : null;
+
+    public static void SetMaxCount(int length_, int? max_)
+    {
+        if (length_ > 0) PoolFor(length_).MaxCount = max_;
+    }
+
+    public static void Clear(int length_)
+    {
+        if (_pools.TryGetValue(length_, out ThreadSafePool<T[]>? pool)) pool.Clear();
+    }
+
+    public static void Clear()
+    {
+        foreach ((int _, ThreadSafePool<T[]> pool) in _pools) pool.Clear();
+    }
+
+    private static ThreadSafePool<T[]> PoolFor(int length) =>
+        _pools.GetOrAdd(length, static length => new ThreadSafePool<T[]>(() => new T[length], Array.Clear));
+}
+
+/// <summary>Reaches the pools of an element type that is known only at run time, and rents small arrays already filled.</summary>
+public static class ArrayPool
+{
+    private static readonly ConcurrentDictionary<Type, Proxy> _proxies = new();
+
+    public static Array Get(Type type_, int length_) => ProxyFor(type_).Get(length_);
+
+    public static void Return(Array array_) => ProxyFor(array_.GetType().GetElementType()!).Return(array_);
+
+    public static IDisposable Use(Type type_, int length_, out Array array_) => ProxyFor(type_).Use(length_, out array_);
+
+    /// <summary>An array that holds a copy of the items.</summary>
+    public static T[] Get<T>(params ReadOnlySpan<T> items_)
+    {
+        T[] array = ArrayPool<T>.Get(items_.Length);
+        items_.CopyTo(array);
+        return array;
+    }
+
+    /// <summary>The same until the result is disposed.</summary>
+    public static Pool<T[]>.Returner Use<T>(out T[] array_, params ReadOnlySpan<T> items_)
+    {
+        Pool<T[]>.Returner returner = ArrayPool<T>.Use(items_.Length, out array_);
+        items_.CopyTo(array_);
+        return returner;
+    }
+
+    public static void Return<T>(T[]? array_) => ArrayPool<T>.Return(array_);
+
+    private static Proxy ProxyFor(Type type) =>
+        _proxies.GetOrAdd(type, static type => (Proxy)Activator.CreateInstance(typeof(Proxy<>).MakeGenericType(type))!);
+
+    private abstract class Proxy
+    {
+        public abstract Array Get(int length);
+
+        public abstract void Return(Array array);
+
+        public abstract IDisposable Use(int length, out Array array);
+    }
+
+    private sealed class Proxy<T> : Proxy
+    {
+        public override Array Get(int length) => ArrayPool<T>.Get(length);
+
+        public override void Return(Array array) => ArrayPool<T>.Return((T[])array);
+
+        public override IDisposable Use(int length, out Array array)
+        {
+            Pool<T[]>.Returner returner = ArrayPool<T>.Use(length, out T[] typed);
+            array = typed;
+            return returner;
+        }
+    }
+}

@@ -1,0 +1,41 @@
+using System;
+using System.Threading;
+
+namespace CV.Core.CollectionPool;
+
+/// <summary>A pool for all threads. The factory and the reset action run under its lock.</summary>
+public class ThreadSafePool<T>(Func<T> factory_, Action<T>? reset_ = null) : Pool<T>(factory_, reset_)
+{
+    private readonly Lock _lock = new();
+
+    public override int Count
+    {
+        set
+        {
+            lock (_lock) base.Count = value;
+        }
+    }
+
+    public override int? MaxCount
+    {
+        set
+        {
+            lock (_lock) base.MaxCount = value;
+        }
+    }
+
+    public override T Get()
+    {
+        lock (_lock) return base.Get();
+    }
+
+    public override void Return(T? item_)
+    {
+        lock (_lock) base.Return(item_);
+    }
+
+    public override void Clear()
+    {
+        lock (_lock) base.Clear();
+    }
+}

@@ -1,0 +1,68 @@
+using System.Collections.Concurrent;
+using System.Collections.Generic;
+
+namespace CV.Core;
+
+/// <summary>Runs a task manager inside another one, until it runs empty. At the end it cancels what is left.</summary>
+public class TaskManagerTask : Task, ITaskParent
+{
+    private static readonly ConcurrentQueue<TaskManagerTask> _pool_ = new();
+
+    private ITaskManager? _taskManager;
+
+    private TaskManagerTask() : base(null, null)
+    {
+    }
+
+    /// <summary>The task goes on when its manager is empty.</summary>
+    public bool Persist { get; private set; }
+
+    public ITaskManager? TaskManager
+    {
+        get => _taskManager;
+        protected set => _taskManager ??= value;
+    }
+
+    public IEnumerable<ITask> Tasks => _taskManager?.Tasks ?? [];
+
+    /// <summary>Takes a task from the pool. It comes back to the pool when it ends, so it has to be started.</summary>
+    public static TaskManagerTask Get(object? instigator_, ITaskManager taskManager_, bool persist_)
+    {
+        if (_pool_.TryDequeue(out TaskManagerTask? task)) task.State = TaskState.Pending;
+        else task = new TaskManagerTask();
+        task.TaskManager = taskManager_;
+        task.Persist = persist_;
+        return task;
+    }
+
+    public override void Update()
+    {
+        base.Update();
+        if (State != TaskState.Active) return;
+        _taskManager?.Update();
+        if (!Persist && State == TaskState.Active && _taskManager is null or { Count: 0 }) State = TaskState.Complete;
+    }
+
+    public override bool ScriptTryGet(object? key_, out object? result_)
+    {
+        switch (key_?.ToString())
+        {
+            case "task_manager": result_ = _taskManager; return true;
+            case "persist": result_ = Persist; return true;
+            default: return base.ScriptTryGet(key_, out result_);
+        }
+    }
+
+    protected override void Reset()
+    {
+        // A task of the manager may have cancelled this one, which is then still at work: it isn't used again.
+        bool isFree = State != TaskState.Cancelled;
+        base.Reset();
+        _taskManager?.CancelAll();
+        _taskManager?.Discard();
+        _taskManager = null;
+        Persist = false;
+        State = TaskState.Pooled;
+        if (isFree) _pool_.Enqueue(this);
+    }
+}

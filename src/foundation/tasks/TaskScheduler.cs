@@ -1,0 +1,59 @@
+using System;
+using System.Collections.Generic;
+
+namespace CV.Core;
+
+/// <summary>What both kinds of schedulers share. The tasks take the scheduler as their clock; it passes on the time it was given.</summary>
+public abstract class TaskScheduler(ITimeProvider? time_) : ITaskManager, ITimeProvider, IScriptInspectable
+{
+    private bool _discarded;
+
+    public virtual DateTime Now => Time.Now;
+
+    public virtual DateTime RealTime => Time.RealTime;
+
+    public abstract IEnumerable<ITask> Tasks { get; }
+
+    public abstract int Count { get; }
+
+    public abstract bool IsSerial { get; }
+
+    public abstract void Add(ITask task_);
+
+    public abstract void Remove(ITask task_);
+
+    public abstract void Update();
+
+    public abstract void CancelAll();
+
+    /// <summary>Refuses new tasks for good. Those it holds go on.</summary>
+    public void Discard() => _discarded = true;
+
+    public virtual bool ScriptTryGet(object? key_, out object? result_)
+    {
+        switch (key_?.ToString())
+        {
+            case "count": result_ = Count; return true;
+            case "is_serial": result_ = IsSerial; return true;
+            case "now": result_ = Now; return true;
+            case "real_now": result_ = RealTime; return true;
+            default: result_ = null; return false;
+        }
+    }
+
+    protected void CheckPending(ITask task_)
+    {
+        if (task_.State != TaskState.Pending)
+        {
+            throw new InvalidOperationException(
+                $"Only Pending Tasks can be added to a {GetType().Name}.  Task ({task_}) is {task_.State}.");
+        }
+    }
+
+    protected void CheckDiscarded(ITask task_)
+    {
+        if (_discarded) throw new InvalidOperationException($"Adding a task ({task_}) to a discarded {GetType().Name}");
+    }
+
+    private ITimeProvider Time => time_ ?? throw new InvalidOperationException($"No TimeProvider for {GetType().Name}");
+}

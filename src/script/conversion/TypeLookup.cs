@@ -1,0 +1,76 @@
+using System;
+using System.Collections.Concurrent;
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+
+namespace CV.Core;
+
+/// <summary>
+/// Values by type. A type without a value of its own gets that of its most derived base class, else that of one of its interfaces or
+/// of its generic definition.
+/// </summary>
+public class TypeLookup<T>
+{
+    private readonly ConcurrentDictionary<Type, T> _values = new();
+
+    /// <summary>What answers for other types too, the deepest classes first.</summary>
+    private readonly List<Entry> _entries = [];
+
+    /// <summary>What earlier lookups found among the entries. Kept apart from the values, so that a type can still get its own.</summary>
+    private readonly ConcurrentDictionary<Type, T> _found = new();
+
+    public void Add(Type type_, T value_, TypeMatch match_ = TypeMatch.Assignable)
+    {
+        ArgumentNullException.ThrowIfNull(type_);
+        if (!_values.TryAdd(type_, value_))
+            throw new InvalidOperationException("TypeLookup already contains type: " + type_.DeclarationName(false));
+
+        if (match_ == TypeMatch.Assignable && (type_.IsGenericTypeDefinition || !type_.IsSealed))
+        {
+            var entry = new Entry(type_, value_);
+            int index = _entries.FindIndex(other => other.Depth < entry.Depth);
+            _entries.Insert(index < 0 ? _entries.Count : index, entry);
+        }
+        _found.Clear();
+    }
+
+    public bool Lookup(Type type_, [MaybeNullWhen(false)] out T result_, TypeMatch match_ = TypeMatch.Assignable)
+    {
+        if (_values.TryGetValue(type_, out result_)) return true;
+        if (match_ == TypeMatch.Exact) return false;
+        if (_found.TryGetValue(type_, out result_)) return true;
+
+        foreach (Entry entry in _entries)
+        {
+            if (!entry.Match(type_)) continue;
+            result_ = _found[type_] = entry.Value;
+            return true;
+        }
+        return false;
+    }
+
+    /// <summary>The value of exactly this type, made and added when there is none.</summary>
+    public T GetOrCreate(Type type_, Func<T> create_, TypeMatch match_ = TypeMatch.Assignable)
+    {
+        if (!_values.TryGetValue(type_, out T? value)) Add(type_, value = create_(), match_);
+        return value;
+    }
+
+    private readonly record struct Entry(Type Type, T Value)
+    {
+        /// <summary>How many base classes stand above the type; -1 for interfaces and generic definitions, which come last.</summary>
+        public int Depth { get; } = DepthOf(Type);
+
+        public bool Match(Type type_) =>
+            Type.IsAssignableFrom(type_)
+            || Type.IsGenericTypeDefinition && type_.IsConstructedGenericType && Type.IsAssignableFrom(type_.GetGenericTypeDefinition());
+
+        private static int DepthOf(Type type_)
+        {
+            if (type_.IsInterface || type_.IsGenericTypeDefinition) return -1;
+            int depth = 0;
+            while ((type_ = type_.BaseType!) != null) depth++;
+            return depth;
+        }
+    }
+}

@@ -1,0 +1,405 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace CV.Core;
+
+/// <summary>
+/// Writes an object, and everything that it refers to, into one container: a table each for types, texts and objects, then the root
+/// value. Each object stands there once, however often it is referred to; objects that are equal count as one.
+/// <para>
+/// Objects are written from a work list instead of inside each other, so that no graph is too deep. An object therefore hands over its
+/// members first, and what they refer to is written afterwards.
+/// </para>
+/// </summary>
+public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTypes
+{
+    /// <summary>An unpaired surrogate would come back as another character: better an error than a changed text.</summary>
+    private static readonly UTF8Encoding _encoding = new(false, throwOnInvalidBytes: true);
+
+    private readonly SerializationSettings _settings;
+    private readonly CVSerializableTypeRegistry _typeRegistry;
+
+    private readonly Dictionary<Type, TypeEntry> _types = [];
+    private readonly List<(Type Type, int Hash)> _typeTable = [];
+    private readonly List<TypeEntry> _versions = [];
+    private readonly Dictionary<string, int> _stringIDs = [];
+    private readonly ByteSink _strings = new();
+    private readonly BinaryWriter _stringWriter;
+    private readonly Dictionary<object, int> _referenceIDs = [];
+    private readonly List<Range> _references = [];
+    private readonly ByteSink _finished = new();
+
+    /// <summary>The root value, then the unfinished blocks, each inside the one before it.</summary>
+    private readonly ByteSink _sink = new();
+    private readonly BinaryWriter _writer;
+    private readonly List<Block> _blocks = [];
+
+    /// <summary>What the unfinished blocks still have to write, the innermost block's items last.</summary>
+    private readonly List<Item> _items = [];
+    private bool _takesMembers;
+
+    private CVSerializer(SerializationSettings settings_)
+    {
+        _settings = settings_;
+        _typeRegistry = settings_.TypeRegistry ?? throw new ArgumentNullException("_typeRegistry");
+        _writer = new BinaryWriter(_sink, _encoding);
+        _stringWriter = new BinaryWriter(_strings, _encoding);
+    }
+
+    private enum Form : byte
+    {
+        /// <summary>With its type id.</summary>
+        Full,
+
+        /// <summary>Without it, since the collection names it once for all.</summary>
+        Bare,
+
+        /// <summary>Only the id of a text.</summary>
+        Text,
+    }
+
+    private readonly record struct Item(string? Member, object? Value, Form Form);
+
+    /// <summary>An object, or a value stored in place, whose items are being written.</summary>
+    private record struct Block(TypeEntry? Type, int Reference, int Start, int FirstItem, int NextItem);
+
+    /// <summary>What this container knows of a type.</summary>
+    private sealed class TypeEntry(StoredType stored_)
+    {
+        public readonly StoredType Stored = stored_;
+        public int ID = stored_.ReservedID ?? -1;
+        public byte Version;
+    }
+
+    /// <summary>The sizes of the container's parts, if the settings ask for them.</summary>
+    public SerializationReport? Report { get; private set; }
+
+    public static SerializationResult Serialize(object? object_, SerializationSettings settings_)
+    {
+        var serializer = new CVSerializer(settings_);
+        serializer.WriteGraph(object_);
+        byte[] container = serializer.Assemble();
+        settings_.ValidationCallback?.Invoke(serializer);
+        return new SerializationResult(object_, Deliver(container, settings_.StreamFactory), serializer.Report);
+    }
+
+    public static string SerializeAndBase64Encode(object? object_, SerializationSettings settings_) =>
+        Convert.ToBase64String(Serialize(object_, settings_).Bytes ?? []);
+
+    /// <summary>Takes one member from an object that is being asked for its members.</summary>
+    public void SerializeMember(string member_, object? object_)
+    {
+        if (!_takesMembers) throw new InvalidOperationException();
+        _items.Add(new Item(member_, object_, Form.Full));
+    }
+
+    public IEnumerable<Type?> GetSerializedTypes() => _typeTable.Select(entry => entry.Type);
+
+    private void WriteGraph(object? root_)
+    {
+        try
+        {
+            WriteValue(root_, Form.Full);
+            while (_blocks.Count > 0)
+            {
+                ref Block block = ref CollectionsMarshal.AsSpan(_blocks)[^1];
+                if (block.NextItem == _items.Count) FinishBlock(block);
+                else WriteItem(_items[block.NextItem++]);
+            }
+        }
+        catch (Exception error) when (NameMembers(error) is { } named)
+        {
+            throw named;
+        }
+    }
+
+    private void WriteItem(Item item_)
+    {
+        if (item_.Member != null) _sink.WriteInt32(GetStringID(item_.Member));
+        WriteValue(item_.Value, item_.Form);
+    }
+
+    private void WriteValue(object? value_, Form form_)
+    {
+        if (form_ == Form.Text)
+        {
+            _sink.WriteInt32(GetStringID((string?)value_));
+            return;
+        }
+        if (_settings.TryGetSerializeReplacement(value_, out object? replacement))
+        {
+            if (form_ == Form.Bare && replacement?.GetType() != value_!.GetType())
+                throw new InvalidOperationException($"A collection of {value_!.GetTypeDeclarationName(true)} can't hold other types");
+            value_ = replacement;
+        }
+
+        switch (value_)
+        {
+            case null: _sink.WriteUInt16(IDs.NULL); break;
+            case string text: WriteID(IDs.STRING); _sink.WriteInt32(GetStringID(text)); break;
+            case bool value: WriteID(IDs.BOOLEAN); _sink.WriteByte(value ? (byte)1 : (byte)0); break;
+            case int value: WriteID(IDs.INT32); _sink.WriteInt32(value); break;
+            case long value: WriteID(IDs.INT64); _sink.WriteInt64(value); break;
+            case double value: WriteID(IDs.DOUBLE); _writer.Write(value); break;
+            case float value: WriteID(IDs.SINGLE); _writer.Write(value); break;
+            case byte value: WriteID(IDs.BYTE); _writer.Write(value); break;
+            case sbyte value: WriteID(IDs.SBYTE); _writer.Write(value); break;
+            case short value: WriteID(IDs.INT16); _writer.Write(value); break;
+            case ushort value: WriteID(IDs.UINT16); _writer.Write(value); break;
+            case uint value: WriteID(IDs.UINT32); _writer.Write(value); break;
+            case ulong value: WriteID(IDs.UINT64); _writer.Write(value); break;
+            case decimal value: WriteID(IDs.DECIMAL); _writer.Write(value); break;
+            case char value: WriteID(IDs.CHAR); _writer.Write(value); break;
+            case TimeSpan value: WriteID(IDs.TIMESPAN); _sink.WriteInt64(value.Ticks); break;
+            case DateTime value: WriteID(IDs.DATETIME); _sink.WriteInt64(value.Ticks); break;
+            case ValueType value: WriteStruct(value, form_); break;
+            default: WriteReference(value_); break;
+        }
+
+        void WriteID(ushort id_)
+        {
+            if (form_ == Form.Full) _sink.WriteUInt16(id_);
+        }
+    }
+
+    private void WriteStruct(ValueType value_, Form form_)
+    {
+        TypeEntry type = GetEntry(value_.GetType());
+        if (type.Stored.Kind is not (StoredKind.Members or StoredKind.OwnBytes or StoredKind.Enumeration))
+            throw new InvalidOperationException("Unexpected ValueType: " + type.Stored.Type.Name);
+
+        int id = GetTypeID(type);
+        if (form_ == Form.Full) _sink.WriteUInt16(id);
+        switch (value_)
+        {
+            case ICVSerializable value:
+                _blocks.Add(new Block(null, -1, _sink.Count, _items.Count, _items.Count));
+                TakeMembers(value, type);
+                break;
+            case ICVSerializableValue value: value.Serialize(_writer); break;
+            default: _sink.WriteInt32(GetStringID(value_.ToString())); break;
+        }
+    }
+
+    private void WriteReference(object object_)
+    {
+        ref int id = ref CollectionsMarshal.GetValueRefOrAddDefault(_referenceIDs, object_, out bool isKnown);
+        if (!isKnown) id = _references.Count;
+        _sink.WriteUInt16(IDs.REFERENCE);
+        _sink.WriteInt32(id);
+        if (isKnown) return;
+
+        TypeEntry type = GetEntry(object_.GetType());
+        _blocks.Add(new Block(type, id, _sink.Count, _items.Count, _items.Count));
+        _references.Add(default);
+        _sink.WriteUInt16(0);
+        switch (type.Stored.Kind)
+        {
+            case StoredKind.Members:
+                GetTypeID(type);
+                TakeMembers((ICVSerializable)object_, type);
+                break;
+            case StoredKind.OwnBytes:
+                ((ICVSerializableValue)object_).Serialize(_writer);
+                break;
+            case StoredKind.ByteArray:
+                _sink.WriteInt32(((byte[])object_).Length);
+                _sink.Write((byte[])object_);
+                break;
+            case StoredKind.List:
+                TakeElements((IList)object_, type.Stored);
+                break;
+            case StoredKind.Dictionary:
+                TakeEntries((IDictionary)object_, type.Stored);
+                break;
+            default:
+                throw new InvalidOperationException("Unexpected ReferenceType: " + type.Stored.Type.DeclarationName(false));
+        }
+    }
+
+    private void TakeMembers(ICVSerializable object_, TypeEntry type_)
+    {
+        CheckVersion(type_, object_.VERSION);
+        int first = _items.Count;
+        object_.PreObjectSerialize();
+        _takesMembers = true;
+        object_.Serialize(this);
+        _takesMembers = false;
+        WriteCount(_items.Count - first, type_.Stored.Type);
+    }
+
+    private void TakeElements(IList list_, StoredType type_)
+    {
+        WriteCount(list_.Count, type_.Type);
+        if (list_ is Array { Rank: > 1 } array)
+        {
+            for (int i = 0; i < array.Rank; i++) SerializationHelpers.Write7BitEncodedInt32(_writer, array.GetLength(i));
+        }
+        if (list_.Count == 0) return;
+        if (type_.EntryTypes.Length == 0) throw new InvalidOperationException($"Failed determining element type for list: {list_}");
+
+        Form form = GetEntryForm(type_.EntryTypes[0], out int id);
+        if (form == Form.Bare) _sink.WriteUInt16(id);
+        foreach (object? element in list_) _items.Add(new Item(null, element, form));
+    }
+
+    private void TakeEntries(IDictionary dictionary_, StoredType type_)
+    {
+        WriteCount(dictionary_.Count, type_.Type);
+        if (dictionary_.Count == 0) return;
+
+        Form keyForm = GetEntryForm(type_.EntryTypes[0], out int keyID);
+        Form valueForm = GetEntryForm(type_.EntryTypes[1], out int valueID);
+        if (keyForm == Form.Bare) _sink.WriteUInt16(keyID);
+        if (valueForm == Form.Bare) _sink.WriteUInt16(valueID);
+        foreach (DictionaryEntry entry in dictionary_)
+        {
+            _items.Add(new Item(null, entry.Key, keyForm));
+            _items.Add(new Item(null, entry.Value, valueForm));
+        }
+    }
+
+    /// <summary>The id is taken even where it isn't written, so that a collection of an unregistered type is found out.</summary>
+    private Form GetEntryForm(Type type_, out int id_)
+    {
+        if (IsOptional(type_)) throw new InvalidOperationException($"Unable to serialize a collection of {type_.DeclarationName(true)}");
+        id_ = GetTypeID(GetEntry(type_));
+        return type_ == typeof(string) ? Form.Text : type_.IsValueType ? Form.Bare : Form.Full;
+    }
+
+    private void FinishBlock(Block block_)
+    {
+        if (block_.Type != null)
+        {
+            _sink.SetUInt16(block_.Start, GetTypeID(block_.Type));
+            int start = _finished.Count;
+            _finished.Write(_sink.Bytes[block_.Start..]);
+            _references[block_.Reference] = start.._finished.Count;
+            _sink.SetLength(block_.Start);
+        }
+        CollectionsMarshal.SetCount(_items, block_.FirstItem);
+        _blocks.RemoveAt(_blocks.Count - 1);
+    }
+
+    private void WriteCount(int count_, Type type_)
+    {
+        if (count_ > ushort.MaxValue)
+            throw new InvalidOperationException($"Unable to serialize {count_} entries of one {type_.DeclarationName(true)}");
+        _sink.WriteUInt16(count_);
+    }
+
+    private int GetStringID(string? text_)
+    {
+        if (text_ == null) return ContainerFormat.NullString;
+        ref int id = ref CollectionsMarshal.GetValueRefOrAddDefault(_stringIDs, text_, out bool isKnown);
+        if (isKnown) return id;
+
+        _stringWriter.Write(text_);
+        return id = _stringIDs.Count - 1;
+    }
+
+    private TypeEntry GetEntry(Type type_)
+    {
+        ref TypeEntry? entry = ref CollectionsMarshal.GetValueRefOrAddDefault(_types, type_, out _);
+        return entry ??= new TypeEntry(StoredType.Of(type_));
+    }
+
+    private int GetTypeID(TypeEntry type_)
+    {
+        if (type_.ID >= 0) return type_.ID;
+        if (_typeTable.Count == IDs.RESERVED) throw new InvalidOperationException("Too many serialized types!");
+        int hash = _typeRegistry.GetHash(type_.Stored.Type) ?? throw new InvalidOperationException(
+            "Unable to serialize unregistered type: " + type_.Stored.Type.DeclarationName(true));
+        _typeTable.Add((type_.Stored.Type, hash));
+        return type_.ID = _typeTable.Count - 1;
+    }
+
+    private void CheckVersion(TypeEntry type_, byte version_)
+    {
+        if (type_.Version == version_) return;
+        if (type_.Version != 0)
+        {
+            Type type = type_.Stored.Type;
+            throw new InvalidOperationException(
+                "Multiple Versions provided for type: " + (type.IsValueType ? type.Name : type.DeclarationName(true)));
+        }
+        type_.Version = version_;
+        _versions.Add(type_);
+    }
+
+    /// <summary>The error inside one for each member that leads to it, or null when it happened outside any member.</summary>
+    private InvalidOperationException? NameMembers(Exception error_)
+    {
+        Exception named = error_;
+        for (int i = _blocks.Count - 1, count = 0; i >= 0 && count < ContainerFormat.MostNamedMembers; i--)
+        {
+            Block block = _blocks[i];
+            if (block.NextItem == block.FirstItem || _items[block.NextItem - 1].Member is not { } member) continue;
+            named = new InvalidOperationException("Failed to Serialize Member: " + member, named);
+            count++;
+        }
+        return named == error_ ? null : (InvalidOperationException)named;
+    }
+
+    private byte[] Assemble()
+    {
+        int size = 13 + 4 * _typeTable.Count + 3 * _versions.Count + _strings.Count + 4 * _references.Count + _finished.Count + _sink.Count;
+        var container = new ByteSink(size);
+        var report = new SerializationReport();
+
+        container.WriteByte(ContainerFormat.Version);
+        report.HeaderByteCount = container.Count;
+
+        container.WriteUInt16(_typeTable.Count);
+        foreach ((_, int hash) in _typeTable) container.WriteInt32(hash);
+        report.TypeByteCount = container.Count - report.TotalByteCount;
+
+        container.WriteUInt16(_versions.Count);
+        foreach (TypeEntry type in _versions)
+        {
+            container.WriteUInt16(type.ID);
+            container.WriteByte(type.Version);
+        }
+        report.VersionByteCount = container.Count - report.TotalByteCount;
+
+        container.WriteInt32(_stringIDs.Count);
+        container.Write(_strings.Bytes);
+        report.StringByteCount = container.Count - report.TotalByteCount;
+
+        container.WriteInt32(_references.Count);
+        foreach (Range block in _references)
+        {
+            ReadOnlySpan<byte> bytes = _finished.Bytes[block];
+            container.WriteInt32(bytes.Length);
+            container.Write(bytes);
+        }
+        report.ReferenceByteCount = container.Count - report.TotalByteCount;
+
+        container.Write(_sink.Bytes);
+        if (_settings.Report)
+        {
+            report.Strings = [.. _stringIDs.Keys.Order()];
+            Report = report;
+        }
+        return container.ToArray();
+    }
+
+    /// <summary>The container itself, or what a stream gives back that it was written to.</summary>
+    private static byte[]? Deliver(byte[] container_, Func<Stream?>? streamFactory_)
+    {
+        using Stream? stream = streamFactory_?.Invoke();
+        if (stream == null) return container_;
+        stream.Write(container_);
+        if (!stream.CanRead) return null;
+
+        using var copy = new MemoryStream();
+        stream.Position = 0;
+        stream.CopyTo(copy);
+        return copy.ToArray();
+    }
+}

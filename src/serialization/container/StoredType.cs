@@ -1,0 +1,54 @@
+using System;
+using System.Collections;
+using System.Collections.Concurrent;
+using System.Collections.Generic;
+
+namespace CV.Core;
+
+/// <summary>How the values of a type are stored. The first kind that fits counts.</summary>
+internal enum StoredKind
+{
+    Members,
+    OwnBytes,
+    ByteArray,
+    List,
+    Dictionary,
+    Enumeration,
+    None,
+}
+
+/// <summary>What writer, reader and cloner need to know of a type.</summary>
+internal sealed class StoredType
+{
+    private static readonly ConcurrentDictionary<Type, StoredType> _types = new();
+
+    private StoredType(Type type_)
+    {
+        Type = type_;
+        ReservedID = IDs.ReservedTypeID(type_);
+        Kind = type_ switch
+        {
+            _ when type_.IsAssignableTo(typeof(ICVSerializable)) => StoredKind.Members,
+            _ when type_.IsAssignableTo(typeof(ICVSerializableValue)) => StoredKind.OwnBytes,
+            _ when type_ == typeof(byte[]) => StoredKind.ByteArray,
+            _ when type_.IsAssignableTo(typeof(IList)) => StoredKind.List,
+            _ when type_.IsAssignableTo(typeof(IDictionary)) => StoredKind.Dictionary,
+            { IsEnum: true } => StoredKind.Enumeration,
+            _ => StoredKind.None,
+        };
+        EntryTypes = type_.IsArray ? [type_.GetElementType()!] : type_.GetGenericArguments();
+    }
+
+    public Type Type { get; }
+
+    public StoredKind Kind { get; }
+
+    public ushort? ReservedID { get; }
+
+    /// <summary>The declared type of a list's elements, or those of a dictionary's keys and values.</summary>
+    public Type[] EntryTypes { get; }
+
+    public bool IsPlainList => Type.IsConstructedGenericType && Type.GetGenericTypeDefinition() == typeof(List<>);
+
+    public static StoredType Of(Type type_) => _types.GetOrAdd(type_, static type => new StoredType(type));
+}

@@ -1,0 +1,115 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+
+namespace CV.Core;
+
+/// <summary>
+/// The stored members of a class, its own first, then those of its base class, in the order in which they are written. Each class has
+/// one such list, made as a <see cref="StoredMembers{T}"/>.
+/// </summary>
+public abstract class StoredMembers : IEnumerable<StoredMember>
+{
+    private readonly List<StoredMember> _members = [];
+    private readonly Dictionary<string, StoredMember> _byName = [];
+    private readonly Dictionary<string, StoredMember> _byScriptKey = [];
+    private int _ownCount;
+
+    private protected StoredMembers(StoredMembers? base_)
+    {
+        if (base_ == null) return;
+        foreach (StoredMember member in base_) Insert(_members.Count, member);
+    }
+
+    /// <summary>Hands over each member that is worth storing.</summary>
+    public void Serialize(object owner_, ICVMemberSerializer serializer_)
+    {
+        foreach (StoredMember member in _members) member.Serialize(owner_, serializer_);
+    }
+
+    /// <summary>Gives a stored value to the member of that name. False when there is none.</summary>
+    public bool Deserialize(object owner_, string member_, object? value_)
+    {
+        if (!_byName.TryGetValue(member_, out StoredMember? member)) return false;
+        member.Set(owner_, value_);
+        return true;
+    }
+
+    /// <summary>Reads the member of that script key. False when there is none.</summary>
+    public bool ScriptTryGet(object owner_, string? key_, out object? result_)
+    {
+        bool found = _byScriptKey.TryGetValue(key_ ?? "", out StoredMember? member);
+        result_ = member?.Get(owner_);
+        return found;
+    }
+
+    public IEnumerator<StoredMember> GetEnumerator() => _members.GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    private protected void AddOwn(StoredMember member_) => Insert(_ownCount++, member_);
+
+    private void Insert(int index_, StoredMember member_)
+    {
+        _members.Insert(index_, member_);
+        _byName[member_.Name] = member_;
+        if (member_.ScriptKey != null) _byScriptKey[member_.ScriptKey] = member_;
+    }
+}
+
+/// <summary>
+/// Describes each stored member of a class once, a line each: the name that stored data keep for good, the key by which scripts read
+/// it (if they may), the field, and the value that isn't worth storing (if it isn't the type's own default).
+/// <code>
+/// public class ProtoList : ProtoNamed
+/// {
+///     public ListMerge Merge = ListMerge.Prepend;
+///     public List&lt;ProtoBase&gt;? ProtoObjects;
+///
+///     public static new readonly StoredMembers&lt;ProtoList&gt; Stored = new(ProtoNamed.Stored)
+///     {
+///         { "Merge", "merge", o => ref o.Merge, ListMerge.Prepend },
+///         { "ProtoObjects", "proto_objects", o => ref o.ProtoObjects },
+///     };
+///
+///     protected override StoredMembers Members => Stored;
+/// }
+/// </code>
+/// What isn't a plain field takes two functions: <c>{ "Id", o => o.Id, (o, value) => o.Id = value }</c>.
+/// <see cref="Unless.Never"/> in the last place stores a member always.
+/// </summary>
+public sealed class StoredMembers<T>(StoredMembers? base_ = null) : StoredMembers(base_) where T : class
+{
+    public void Add<TValue>(string name_, StoredField<T, TValue> field_, Unless<TValue> unless_ = default) =>
+        AddOwn(new StoredMember<T, TValue>(name_, null, field_, unless_));
+
+    public void Add<TValue>(string name_, string scriptKey_, StoredField<T, TValue> field_, Unless<TValue> unless_ = default) =>
+        AddOwn(new StoredMember<T, TValue>(name_, scriptKey_, field_, unless_));
+
+    public void Add<TValue>(string name_, Func<T, TValue> get_, Action<T, TValue> set_, Unless<TValue> unless_ = default) =>
+        AddOwn(new StoredMember<T, TValue>(name_, null, get_, set_, unless_));
+
+    public void Add<TValue>(
+        string name_, string scriptKey_, Func<T, TValue> get_, Action<T, TValue> set_, Unless<TValue> unless_ = default) =>
+        AddOwn(new StoredMember<T, TValue>(name_, scriptKey_, get_, set_, unless_));
+}
+
+/// <summary>Points at a field of an object, for reading and for writing.</summary>
+public delegate ref TValue StoredField<in T, TValue>(T owner_);
+
+/// <summary>The value that isn't worth storing: the type's default, a given one, or none at all.</summary>
+public readonly struct Unless<TValue>
+{
+    private readonly TValue _value;
+    private readonly bool _never;
+
+    private Unless(TValue value_, bool never_) => (_value, _never) = (value_, never_);
+
+    public bool Holds(TValue value_) => !_never && EqualityComparer<TValue>.Default.Equals(value_, _value);
+
+    public static implicit operator Unless<TValue>(TValue value_) => new(value_, false);
+
+    public static implicit operator Unless<TValue>(Unless never_) => new(default!, true);
+}
+
+public enum Unless { Never }

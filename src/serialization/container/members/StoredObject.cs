@@ -1,0 +1,26 @@
+using System;
+
+namespace CV.Core;
+
+/// <summary>
+/// An object that is stored member by member, as its class lists them in a <see cref="StoredMembers{T}"/>. Classes with another base
+/// class, and structs, implement <see cref="ICVSerializable"/> themselves. None of them may have an equality of its own (as records
+/// do): objects that are equal are stored as one.
+/// </summary>
+public abstract class StoredObject : ICVSerializable
+{
+    public virtual byte VERSION => 0;
+
+    /// <summary>The list of the object's own class, made once for all its instances.</summary>
+    protected abstract StoredMembers Members { get; }
+
+    public virtual void PreObjectSerialize() { }
+
+    public virtual void Serialize(ICVMemberSerializer serializer_) => Members.Serialize(this, serializer_);
+
+    public virtual void Deserialize(byte version_, string member_, object? value_) => Members.Deserialize(this, member_, value_);
+
+    public virtual void PostObjectDeserialize() { }
+
+    public virtual bool MemberDeserializationError(string member_, Exception exception_) => false;
+}

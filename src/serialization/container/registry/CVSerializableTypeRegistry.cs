@@ -1,0 +1,136 @@
+using System;
+using System.Collections.Generic;
+
+namespace CV.Core;
+
+/// <summary>
+/// The types that containers may hold, by the hash of their names, with the factories that make them. Filled by its constructor, then
+/// only read, by any number of threads. The hashes are in stored data: a registered type keeps its name and namespace for good.
+/// </summary>
+public class CVSerializableTypeRegistry
+{
+    private readonly Dictionary<int, Type> _hashToType = [];
+    private readonly Dictionary<Type, int> _typeToHash = [];
+    private readonly Dictionary<Type, Func<object?>> _typeToConstructor = [];
+    private readonly Dictionary<Type, Func<int, object>> _typeToCollectionConstructor = [];
+    private readonly Dictionary<Type, Func<int[], Array>> _typeToArrayConstructor = [];
+    private CVSerializableTypeRegistry? _import;
+
+    public CVSerializableTypeRegistry()
+    {
+        Register(typeof(object), () => new object());
+        RegisterArrayType<object>();
+        RegisterListType<object>();
+        RegisterCollectionsOf<bool>();
+        RegisterCollectionsOf<byte>();
+        RegisterCollectionsOf<char>();
+        RegisterCollectionsOf<decimal>();
+        RegisterCollectionsOf<double>();
+        RegisterCollectionsOf<int>();
+        RegisterCollectionsOf<long>();
+        RegisterCollectionsOf<sbyte>();
+        RegisterCollectionsOf<short>();
+        RegisterCollectionsOf<uint>();
+        RegisterCollectionsOf<ulong>();
+        RegisterCollectionsOf<ushort>();
+    }
+
+    /// <summary>The registered types, without those of the imported registry.</summary>
+    public IReadOnlyCollection<Type> Types => _typeToHash.Keys;
+
+    /// <summary>Registers a type that is made by its constructor without arguments, or as its zero value.</summary>
+    public void RegisterObjectType<T>() where T : new() => Register(typeof(T), static () => new T());
+
+    /// <summary>Registers a type with its factory, which takes the place of an earlier one.</summary>
+    public void Register(Type type_, Func<object?> factory_)
+    {
+        _typeToConstructor[type_] = factory_;
+        Register(type_);
+    }
+
+    public void Register<T>() => Register(typeof(T));
+
+    /// <summary>Registers a type that is only named, or made by default. A factory that it already has stays.</summary>
+    public void Register(Type type_)
+    {
+        ArgumentNullException.ThrowIfNull(type_);
+        int hash = GetTypeHash(type_);
+        if (_hashToType.TryAdd(hash, type_)) _typeToHash.Add(type_, hash);
+        else if (_hashToType[hash] != type_)
+            throw new InvalidOperationException($"Hash Collision:\n{_hashToType[hash].DeclarationName(true)}\n{GetTypeName(type_)}");
+    }
+
+    public void RegisterListType<T>()
+    {
+        _typeToCollectionConstructor[typeof(List<T>)] = CreateListInstance<T>;
+        Register<List<T>>();
+    }
+
+    public void RegisterDictionaryType<TKey, TValue>() where TKey : notnull
+    {
+        _typeToCollectionConstructor[typeof(Dictionary<TKey, TValue>)] = CreateDictionaryInstance<TKey, TValue>;
+        Register<Dictionary<TKey, TValue>>();
+    }
+
+    public void RegisterArrayType<T>(int rank_ = 1)
+    {
+        Type type = rank_ < 2 ? typeof(T[]) : typeof(T).MakeArrayType(rank_);
+        _typeToArrayConstructor[type] = CreateArrayInstance<T>;
+        Register(type);
+    }
+
+    /// <summary>Also finds the types of another registry. What it makes, though, it makes by its own factories alone.</summary>
+    public CVSerializableTypeRegistry Import(CVSerializableTypeRegistry other_)
+    {
+        if (other_._import == this) throw new InvalidOperationException("recursive import");
+        _import = other_;
+        return this;
+    }
+
+    /// <summary>Null for a type that is not registered.</summary>
+    public int? GetHash(Type type_) => _typeToHash.TryGetValue(type_, out int hash) ? hash : _import?.GetHash(type_);
+
+    /// <summary>Null for a hash that no registered type has.</summary>
+    public Type? GetType(int hash_) => _hashToType.TryGetValue(hash_, out Type? type) ? type : _import?.GetType(hash_);
+
+    public object? CreateInstance(Type type_) =>
+        _typeToConstructor.TryGetValue(type_, out Func<object?>? create) ? create() : Activator.CreateInstance(type_, nonPublic: true);
+
+    public object CreateCollectionInstance(Type type_, int count_) =>
+        _typeToCollectionConstructor.TryGetValue(type_, out Func<int, object>? create)
+            ? create(count_)
+            : Activator.CreateInstance(type_, count_)!;
+
+    public Array CreateArrayInstance(Type type_, int[] counts_) =>
+        _typeToArrayConstructor.TryGetValue(type_, out Func<int[], Array>? create)
+            ? create(counts_)
+            : Array.CreateInstance(type_.GetElementType()!, counts_);
+
+    /// <summary>The text whose hash stored data hold.</summary>
+    public static string GetTypeName(Type type_)
+    {
+        ArgumentNullException.ThrowIfNull(type_);
+        return type_.ToString();
+    }
+
+    public static int GetTypeHash(Type type_) => GetTypeNameHash(GetTypeName(type_));
+
+    public static int GetTypeNameHash(string typeName_)
+    {
+        ArgumentNullException.ThrowIfNull(typeName_);
+        return typeName_.GetDeterministicHashCode();
+    }
+
+    public static object CreateListInstance<T>(int count_) => new List<T>(count_);
+
+    public static object CreateDictionaryInstance<TKey, TValue>(int count_) where TKey : notnull => new Dictionary<TKey, TValue>(count_);
+
+    public static Array CreateArrayInstance<T>(int[] counts_) =>
+        counts_.Length == 1 ? new T[counts_[0]] : Array.CreateInstance(typeof(T), counts_);
+
+    private void RegisterCollectionsOf<T>()
+    {
+        RegisterArrayType<T>();
+        RegisterListType<T>();
+    }
+}

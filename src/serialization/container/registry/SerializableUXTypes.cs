@@ -1,0 +1,13 @@
+using CV.Core;
+
+/// <summary>The types of a user interface's root, in addition to all <see cref="SerializableTypes"/>.</summary>
+public sealed class SerializableUXTypes : CVSerializableTypeRegistry
+{
+    public static SerializableUXTypes Instance { get; } = new();
+
+    private SerializableUXTypes()
+    {
+        RegisterDictionaryType<object, object>();
+        Import(SerializableTypes.Instance);
+    }
+}

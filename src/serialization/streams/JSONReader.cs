@@ -1,0 +1,71 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Text.Json;
+
+namespace CV.Core;
+
+/// <summary>Reads JSON as dictionaries, lists, texts, numbers and truth values.</summary>
+/// <param name="loadText_">Gives the text of a built-in resource by its path.</param>
+public class JSONReader(Func<string, string> loadText_) : IDataReader
+{
+    private static readonly JsonDocumentOptions _options = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
+
+    public object? GetDataFromFile(string jsonPath)
+    {
+        using JsonDocument document = JsonDocument.Parse(loadText_(jsonPath), _options);
+        return ToValue(document.RootElement);
+    }
+
+    public List<object?> GetJSONs(string[] jsonPaths) => [.. jsonPaths.Select(GetDataFromFile)];
+
+    /// <summary>Both indices are included.</summary>
+    public List<object?> GetJSONs(string[] jsonPaths, int startingIndex, int endingIndex)
+    {
+        var values = new List<object?>();
+        for (int i = startingIndex; i <= endingIndex; i++)
+        {
+            if ((uint)i >= jsonPaths.Length)
+                throw new IndexOutOfRangeException($"Index out of Range: {i}. Error type: {nameof(IndexOutOfRangeException)}");
+            values.Add(GetDataFromFile(jsonPaths[i]));
+        }
+        return values;
+    }
+
+    public T? GetValueFromData<T>(object? data, string key) => ConvertOrDefault<T>(GetValue(data, key));
+
+    public T?[]? GetArrayFromData<T>(object? data, string key) =>
+        (GetValue(data, key) as List<object?>)?.Select(ConvertOrDefault<T>).ToArray();
+
+    private static object? GetValue(object? data_, string key_) => (data_ as Dictionary<string, object?>)?.GetValueOrDefault(key_);
+
+    private static T? ConvertOrDefault<T>(object? value_)
+    {
+        try
+        {
+            return StoredMember.Convert<T>(value_);
+        }
+        catch (Exception error) when (error is InvalidCastException or FormatException or OverflowException)
+        {
+            return default;
+        }
+    }
+
+    private static object? ToValue(JsonElement element_) => element_.ValueKind switch
+    {
+        JsonValueKind.Object => ToDictionary(element_),
+        JsonValueKind.Array => element_.EnumerateArray().Select(ToValue).ToList(),
+        JsonValueKind.String => element_.GetString(),
+        JsonValueKind.Number => element_.TryGetInt64(out long number) ? (object)number : element_.GetDouble(),
+        JsonValueKind.True => true,
+        JsonValueKind.False => false,
+        _ => null,
+    };
+
+    private static Dictionary<string, object?> ToDictionary(JsonElement element_)
+    {
+        var values = new Dictionary<string, object?>();
+        foreach (JsonProperty property in element_.EnumerateObject()) values[property.Name] = ToValue(property.Value);
+        return values;
+    }
+}

@@ -1,0 +1,66 @@
+using System.Linq;
+using System.Threading;
+using CV.Core;
+using Xunit;
+
+namespace Lyrra.Tests;
+
+public class TagCollectionTests
+{
+    [Fact]
+    public void Texts_are_taken_apart_into_clean_tags()
+    {
+        var tags = new TagCollection("A,b, C ,,b");
+        Assert.Equal(["a", "b", "c", "b"], tags);
+        Assert.Equal(["a", "b", "c"], tags.Tags);
+
+        tags.Remove("B, a");
+        Assert.Equal(["c", "b"], tags.AllTags);
+        tags.AddUnique(["b", "C", null]);
+        Assert.Equal(["c", "b", "c"], tags);
+        tags.Clear();
+        Assert.False(tags.Any);
+    }
+
+    [Fact]
+    public void An_exclamation_mark_asks_for_absence()
+    {
+        TagCollection tags = new("red", "!blue");
+        (string? Tag, bool Expected)[] cases =
+            [("Red ", true), ("!red", false), ("!green", true), ("!", true), ("", false), (null, false), ("!blue", true), (" !blue", true)];
+        Assert.All(cases, row => Assert.Equal(row, (row.Tag, tags[row.Tag])));
+    }
+
+    [Fact]
+    public void Tags_leave_with_their_token()
+    {
+        TagCollection tags = new("a");
+        var token = new CallbackToken();
+        tags.Add("b,c", token);
+        tags.Add(["a"], token);
+        int changes = 0;
+        void Count() => changes++;
+        tags.OnChange += Count;
+
+        token.Invoke();
+        Assert.Equal(["a"], tags);
+        Assert.Equal(3, changes);
+    }
+
+    [Fact]
+    public void Any_number_of_tags_is_stored_and_copied_on_a_small_stack()
+    {
+        var tags = new TagCollection(Enumerable.Range(0, 100_000).Select(i => i.ToString()));
+        SerializableTypes types = SerializableTypes.Instance;
+        TagCollection? read = null, copy = null;
+        var thread = new Thread(() =>
+        {
+            read = CVDeserializer.Deserialize<TagCollection>(CVSerializer.Serialize(tags, types).Bytes, types);
+            copy = CVCloner.Clone(tags, types, System.Array.Empty<object>());
+        }, 1 << 20);
+        thread.Start();
+        thread.Join();
+        Assert.Equal(tags, read!);
+        Assert.Equal(tags, copy!);
+    }
+}

@@ -1,0 +1,43 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Stage.Platform;
+using Xunit;
+
+namespace Stage.Tests;
+
+/// <summary>
+/// A test with an engine of its own: no window, and a clock of exactly 60 frames a second. One engine lives at a time, so that all
+/// these tests take turns. Errors in the log that a test doesn't ask for make it fail.
+/// </summary>
+[Collection("Engine")]
+public abstract class EngineTest : IDisposable
+{
+    private readonly List<LogEntry> _log = [];
+
+    protected EngineTest()
+    {
+        Log.Output = null;
+        Engine = new Engine(new EngineSettings { Platform = Platform, Components = [typeof(EngineTest).Assembly] });
+        Log.Written += _log.Add;
+    }
+
+    protected NullPlatform Platform { get; } = new();
+
+    protected Engine Engine { get; }
+
+    /// <summary>The texts of all warnings and errors since the last call.</summary>
+    protected List<string> TakeLog()
+    {
+        List<string> texts = [.. _log.Where(entry => entry.Kind != LogKind.Log).Select(entry => entry.Text)];
+        _log.Clear();
+        return texts;
+    }
+
+    public virtual void Dispose()
+    {
+        Engine.Dispose();
+        GC.SuppressFinalize(this);
+        Assert.Empty(TakeLog());
+    }
+}

@@ -1,0 +1,76 @@
+using System;
+using System.IO;
+using System.Linq;
+using System.Text;
+using System.Threading.Tasks;
+using Stage.Device;
+using Stage.Platform;
+using Xunit;
+
+namespace Stage.Tests.Device;
+
+public class FilesTests : DeviceTest
+{
+    [Fact]
+    public void A_missing_file_is_an_answer_and_an_unreadable_one_an_error()
+    {
+        string path = Path.Combine(Folder, "Saves", "player.cvsave");
+        Assert.Null(Files.Read(path));
+        Files.Write(path, "old and long"u8);
+        Files.Write(path, "new"u8);
+        Assert.Equal("new"u8, Files.Read(path)!);
+        Assert.Equal([path], Directory.GetFiles(Path.GetDirectoryName(path)!));
+        Assert.ThrowsAny<UnauthorizedAccessException>(() => Files.Read(Folder));
+    }
+
+    [Fact]
+    public async Task Writers_of_one_file_take_turns()
+    {
+        string path = Path.Combine(Folder, "shared");
+        byte[][] contents = [.. Enumerable.Range(0, 20).Select(i => Encoding.UTF8.GetBytes(new string((char)('a' + i), 1000 * i)))];
+        await Task.WhenAll(contents.Select(content => Files.WriteAsync(path, content)));
+        Assert.Contains(Files.Read(path)!, contents);
+    }
+
+    [Fact]
+    public void The_persistent_folder_belongs_to_one_program()
+    {
+        Begin();
+        Assert.Equal(Folder, Application.PersistentFolder);
+        Engine.Current.Dispose();
+        using (new FileStream(Path.Combine(Folder, ".lock"), FileMode.Open, FileAccess.Write, FileShare.None))
+        {
+            Assert.Contains("running already", Assert.Throws<PlatformException>(Begin).Message);
+        }
+
+        Begin();
+    }
+
+    [Fact]
+    public void A_folder_that_nobody_asked_for_goes_with_the_engine()
+    {
+        using var engine = new Engine(new EngineSettings { Platform = new NullPlatform() });
+        string folder = Application.PersistentFolder;
+        Files.Write(Path.Combine(folder, "a", "b"), [1]);
+        engine.Dispose();
+        Assert.False(Directory.Exists(folder));
+    }
+
+    [Fact]
+    public void Secrets_are_read_by_their_key_alone()
+    {
+        Begin();
+        string stored = Secrets.Protect("token é");
+        Assert.DoesNotContain("token", stored);
+        Assert.NotEqual(stored, Secrets.Protect("token é"));
+        Begin();
+        Assert.Equal("token é", Secrets.Reveal(stored));
+        Assert.Equal("plain", Secrets.Reveal("plain"));
+        Assert.Null(Secrets.Reveal(stored[..^8]));
+
+        string key = Path.Combine(Folder, "secrets.key");
+        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(key));
+        File.Delete(key);
+        Assert.Null(Secrets.Reveal(stored));
+    }
+}
