@@ -1,5 +1,7 @@
 using System;
+using System.Numerics;
 using Silk.NET.OpenGL;
+using Stage.Device;
 using Stage.Platform;
 
 namespace Stage.Drawing;
@@ -17,7 +19,7 @@ public sealed class Display : IDisposable
     {
         _platform = engine.Platform;
         Device = new GraphicsDevice(_platform.Graphics ?? throw new ArgumentException("Nothing can be drawn on this platform.", nameof(engine)));
-        Target = new RenderTarget(_platform.Width, _platform.Height, depth: 24) { Name = "Screen" };
+        Target = new RenderTarget(Screen.Width, Screen.Height, depth: 24) { Name = "Screen" };
         engine.Steps.Add(FrameSlot.Draw, int.MinValue, Begin);
         engine.Steps.Add(FrameSlot.Draw, int.MaxValue, Show);
     }
@@ -25,11 +27,6 @@ public sealed class Display : IDisposable
     public GraphicsDevice Device { get; }
 
     public RenderTarget Target { get; }
-
-    /// <summary>The size of the picture, where it isn't the window's.</summary>
-    public (int Width, int Height)? Size { get; set; }
-
-    public ScreenFit Fit => new(Target.Width, Target.Height, _platform.Width, _platform.Height);
 
     /// <summary>The latest picture. Waits until it is finished.</summary>
     public Picture Capture() => Target.Read(Device);
@@ -39,8 +36,7 @@ public sealed class Display : IDisposable
     private void Begin()
     {
         Device.BeginFrame();
-        (int width, int height) = Size ?? (_platform.Width, _platform.Height);
-        Target.Resize(width, height);
+        Target.Resize(Screen.Width, Screen.Height);
         Device.Target = Target;
         Device.Clear(Colour.Black);
     }
@@ -48,9 +44,9 @@ public sealed class Display : IDisposable
     private void Show()
     {
         GL gl = Device.Gl;
-        Rect area = Fit.Area;
+        Rect area = Screen.Area;
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
-        if (area.Size != new System.Numerics.Vector2(_platform.Width, _platform.Height)) Device.Clear(Colour.Black);
+        if (area.Size != new Vector2(_platform.Width, _platform.Height)) Device.Clear(Colour.Black);
         gl.BlitFramebuffer(0, 0, Target.Width, Target.Height,
             (int)area.X, (int)area.Y, (int)(area.X + area.Width), (int)(area.Y + area.Height), ClearBufferMask.ColorBufferBit,
             area.Width == Target.Width ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear);
