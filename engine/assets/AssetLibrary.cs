@@ -1,14 +1,28 @@
 using System;
 using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Threading;
+using System.Threading.Tasks;
 using Stage.Content;
+using Stage.Device;
 
 namespace Stage.Assets;
 
 /// <summary>Everything that is loaded by key: from the program's own content folder, and from catalogs that come and go.</summary>
-public sealed class AssetLibrary
+public sealed partial class AssetLibrary
 {
-    internal AssetLibrary()
+    private readonly Engine _engine;
+    private readonly Lock _lock = new();
+    private AssetCatalog[]? _catalogs;
+
+    internal AssetLibrary(Engine engine)
     {
+        _engine = engine;
+        _cache = new(() => new AssetCache(Path.Combine(Application.PersistentFolder, "assets"), Fetch));
+        WaitsForLoads = engine.Platform is Platform.NullPlatform;
+        engine.AddStartup(() => Task.FromResult(Catalogs));
+        engine.Scenes.Source = new SceneSource(this);
     }
 
     /// <summary>Textures, fonts, sounds and whatever else isn't written as data.</summary>
@@ -19,25 +33,61 @@ public sealed class AssetLibrary
 
     public SceneSettingKinds SceneSettings { get; } = new();
 
-    /// <summary>Where keys are looked up, the newest first. Can be read from any thread.</summary>
-    public IReadOnlyList<AssetCatalog> Catalogs { get; } = [];
-
     /// <summary>
-    /// Loads an asset by its exact key. A missing key or a wrong type has failed when this returns, an asset in memory has succeeded;
-    /// everything else ends near the beginning of a frame.
+    /// Where keys are looked up, the newest first; the program's own content is the last. Can be read from any thread, and each list
+    /// stays as it is.
     /// </summary>
-    public AssetHandle<T> Load<T>(string key) where T : class
+    public IReadOnlyList<AssetCatalog> Catalogs
     {
-        var handle = new AssetHandle<T>(key);
-        handle.Fail(new InvalidOperationException($"There is no asset '{key}'."));
-        return handle;
+        get
+        {
+            lock (_lock) return _catalogs ??= Own is { } own ? [own] : [];
+        }
+    }
+
+    private AssetCatalog? Own
+    {
+        get
+        {
+            lock (_lock) return field ??= Directory.Exists(Folder) ? ScanFolder(Folder) : null;
+        }
     }
 
     /// <summary>Adds the keys of a catalog, from a path or an address in the web.</summary>
     public Operation<AssetCatalog> LoadCatalog(string pathOrUrl)
     {
-        var operation = new Operation<AssetCatalog>();
-        operation.Fail(new InvalidOperationException($"There is no catalog '{pathOrUrl}'."));
-        return operation;
+        Task<AssetCatalog> reading = Task.Run(async () =>
+        {
+            AssetCatalog catalog = CatalogFile.Read(this, pathOrUrl, await ReadCatalog(pathOrUrl));
+            Change(catalogs => [catalog, .. catalogs]);
+            return catalog;
+        });
+        return End(new Operation<AssetCatalog>(), () => reading, pathOrUrl);
+    }
+
+    /// <summary>From any thread: its keys are gone. What was loaded through them lives on.</summary>
+    public void Remove(AssetCatalog catalog) => Change(catalogs => [.. catalogs.Where(other => other != catalog)]);
+
+    /// <param name="nearest">Asked before the others: a catalog's assets belong together.</param>
+    internal AssetLocation? Find(string key, AssetCatalog? nearest = null) =>
+        nearest?.Find(key) ?? Catalogs.Select(catalog => catalog.Find(key)).FirstOrDefault(found => found is not null);
+
+    internal AssetCatalog ScanFolder(string folder)
+    {
+        var catalog = new AssetCatalog(folder);
+        foreach ((string file, string kind) in FolderScan.Find(folder, Loaders))
+        {
+            var package = new AssetPackage(this, file, Path.Combine(folder, file), isBundle: false, promised: null);
+            string address = FolderScan.AddressOf(file);
+            if (!catalog.Add(new AssetLocation(catalog, address, kind, file, package, [])))
+                Problems.Add(new FilePlace(file), $"'{catalog.Find(address)!.File}' has the same address");
+        }
+
+        return catalog;
+    }
+
+    private void Change(Func<IReadOnlyList<AssetCatalog>, AssetCatalog[]> change)
+    {
+        lock (_lock) _catalogs = change(Catalogs);
     }
 }

@@ -13,4 +13,6 @@ public sealed class SceneSettingKinds
     /// <see cref="Scenes.SettingsRead"/> before the scene wakes.
     /// </summary>
     public void Add<T>(string name) where T : class, new() => _kinds[name] = typeof(T);
+
+    internal Type? Find(string name) => _kinds.GetValueOrDefault(name);
 }

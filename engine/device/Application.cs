@@ -32,6 +32,9 @@ public static class Application
     /// <summary>The address that the program was opened with; empty where there was none.</summary>
     public static string LaunchLink => s_settings.LaunchLink;
 
+    /// <summary>False while somebody tries out what happens without a network: then web requests fail.</summary>
+    public static bool IsReachable { get; set; } = true;
+
     /// <summary>The English name of the language that the player's system speaks.</summary>
     public static string Language { get; } = LanguageOf(CultureInfo.InstalledUICulture);
 
@@ -52,6 +55,7 @@ public static class Application
         if (s_lock is null && s_folder is not null) Directory.Delete(s_folder, recursive: true);
         s_lock?.Dispose();
         (s_settings, s_folder, s_lock) = (new ApplicationSettings(), null, null);
+        IsReachable = true;
     }
 
     /// <summary>Two copies of the program would mix up their files, so that the second one can't start.</summary>

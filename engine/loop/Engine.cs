@@ -1,4 +1,5 @@
 using System;
+using Stage.Assets;
 using Stage.Device;
 using Stage.Platform;
 
@@ -18,6 +19,7 @@ public sealed partial class Engine : IDisposable
         Time.Start(Platform.Now);
         MainThread.Attach();
         Running = this;
+        Assets = new AssetLibrary(this);
     }
 
     /// <summary>The engine that runs; an error where there is none.</summary>
@@ -32,6 +34,9 @@ public sealed partial class Engine : IDisposable
     public IPlatform Platform { get; }
 
     public Scenes Scenes { get; } = new();
+
+    /// <summary>Everything that is loaded by key.</summary>
+    public AssetLibrary Assets { get; }
 
     /// <summary>Where the engine's parts hang in their work.</summary>
     public FrameSteps Steps { get; } = new();
@@ -77,6 +82,7 @@ public sealed partial class Engine : IDisposable
         MainThread.RunPosted();
         _clock.RunTimers();
         _completions.Run();
+        Assets.Run();
         Scenes.WakeLoaded();
     }
 

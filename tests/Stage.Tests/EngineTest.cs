@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using Stage.Device;
 using Stage.Platform;
 using Xunit;
 
@@ -15,10 +16,15 @@ public abstract class EngineTest : IDisposable
 {
     private readonly List<LogEntry> _log = [];
 
-    protected EngineTest()
+    protected EngineTest(ApplicationSettings? application = null)
     {
         Log.Output = null;
-        Engine = new Engine(new EngineSettings { Platform = Platform, Components = [typeof(EngineTest).Assembly] });
+        Engine = new Engine(new EngineSettings
+        {
+            Platform = Platform,
+            Components = [typeof(EngineTest).Assembly],
+            Application = application ?? new(),
+        });
         Log.Written += _log.Add;
     }
 

@@ -8,7 +8,7 @@ public class Operation<T> : Operation
 {
     private Action<Operation<T>>? _completed;
 
-    /// <summary>The default value until the operation has succeeded.</summary>
+    /// <summary>The default value until the operation has succeeded, and once it is released.</summary>
     public T? Result { get; private set; }
 
     public sealed override object? UntypedResult => Result;
@@ -48,6 +48,9 @@ public class Operation<T> : Operation
         if (MainThread.IsCurrent) End(error);
         else Engine.Current.PostCompletion(() => End(error));
     }
+
+    /// <summary>Whoever keeps a released operation doesn't keep its result.</summary>
+    protected override void OnRelease() => Result = default;
 
     public readonly struct ResultAwaiter(Operation<T> operation) : ICriticalNotifyCompletion
     {

@@ -36,6 +36,9 @@ public sealed class AuthoredType
 
     public static AuthoredType Of(Type type) => s_types.GetOrAdd(type, static key => new AuthoredType(key));
 
+    /// <summary>By the name that data files use; null where there is none.</summary>
+    public AuthoredMember? Find(string name) => Array.FindLast(_members, member => member.Name == name);
+
     /// <summary>Records are written and copied inside of what holds them.</summary>
     public static bool IsRecord(Type type) => type.GetCustomAttribute<AuthoredAttribute>() is { IsAuthored: true };
 

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.IO;
 using System.Threading.Tasks;
 
 namespace Stage.Assets;
@@ -16,6 +17,10 @@ public sealed class AssetLoaders
     /// </summary>
     public void Add<T>(Func<AssetLoad, Task<T>> load, params string[] extensions) where T : class =>
         _loaders.Add(new Loader(typeof(T), async context => await load(context), extensions));
+
+    /// <summary>The first that makes the wanted type, or one derived from it, of such a file.</summary>
+    internal Loader? Find(string file, Type wanted) => _loaders.Find(loader =>
+        wanted.IsAssignableFrom(loader.Type) && Array.IndexOf(loader.Extensions, Path.GetExtension(file)) >= 0);
 
     internal sealed record Loader(Type Type, Func<AssetLoad, Task<object>> Load, string[] Extensions);
 }

@@ -1,0 +1,93 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Threading.Tasks;
+using Stage.Device;
+
+namespace Stage.Web;
+
+/// <summary>
+/// Fetches or sends something over http and https, or reads a local file (<c>file:</c>) or an entry of a zip file
+/// (<c>jar:file:…!/entry</c>). Used on the main thread; how it ends is told there. No failure throws.
+/// </summary>
+public sealed class WebRequest(string url, string method = "GET") : Operation, IDisposable
+{
+    private readonly Dictionary<string, string> _headers = new(StringComparer.OrdinalIgnoreCase)
+    {
+        // A compressed answer couldn't be resumed in its middle.
+        ["Accept-Encoding"] = "identity",
+    };
+
+    private readonly Answer _answer = new();
+    private Transfer? _transfer;
+    private byte[]? _bytes;
+
+    public string Url { get; } = url;
+
+    public string Method { get; } = method;
+
+    public byte[]? Body { get; set; }
+
+    /// <summary>The longest silence of the other side, in real time.</summary>
+    public TimeSpan TimeOut { get; set; } = TimeSpan.FromSeconds(100);
+
+    /// <summary>0 until an answer begins.</summary>
+    public int StatusCode => _answer.StatusCode;
+
+    /// <summary>Empty until an answer begins. Names are found in any case.</summary>
+    public IReadOnlyDictionary<string, string> AnswerHeaders => _answer.Headers;
+
+    public long ReceivedBytes => _answer.Length;
+
+    /// <summary>What has come of the answer's body; while the request runs, a copy of that.</summary>
+    public byte[] Bytes => _bytes ?? _answer.CopyBody();
+
+    /// <summary><see cref="Bytes"/> as UTF-8.</summary>
+    public string Text => new StreamReader(new MemoryStream(Bytes)).ReadToEnd();
+
+    public override object UntypedResult => Bytes;
+
+    public override float Progress => IsDone ? 1 : _answer.Progress;
+
+    public WebFailure Failure => (Error as WebRequestException)?.Failure ?? WebFailure.None;
+
+    /// <summary>Null after a success.</summary>
+    public string? ErrorText => Error?.Message;
+
+    /// <summary>What will be sent under this name, if anything.</summary>
+    public string? GetHeader(string name) => _headers.GetValueOrDefault(name);
+
+    public void SetHeader(string name, string value) => _headers[name] = value;
+
+    public WebRequest Send()
+    {
+        if (_transfer is not null) throw new InvalidOperationException("A request is sent only once.");
+        _transfer = NewTransfer(_answer);
+        Engine engine = Engine.Current;
+        Task.Run(async () =>
+        {
+            WebRequestException? error = await _transfer.Run();
+            engine.PostCompletion(() =>
+            {
+                _bytes = _answer.CopyBody();
+                End(error);
+            });
+        });
+        return this;
+    }
+
+    /// <summary>Ends the request early. What has come of the answer stays.</summary>
+    public void Abort() => _transfer?.Abort();
+
+    public void Dispose() => Release();
+
+    /// <summary>
+    /// For large files: sends the request in any thread, and hands on what comes, part by part. Gives what went wrong, if anything.
+    /// </summary>
+    internal Task<WebRequestException?> Fetch(Action<ReadOnlySpan<byte>> take) => NewTransfer(new Answer(take)).Run();
+
+    protected override void OnRelease() => Abort();
+
+    private Transfer NewTransfer(Answer answer) =>
+        new(Url, Method, Body, new(_headers, _headers.Comparer), TimeOut, !Application.IsReachable, answer);
+}

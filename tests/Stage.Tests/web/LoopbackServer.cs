@@ -1,0 +1,61 @@
+using System;
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using System.Threading.Tasks;
+
+namespace Stage.Tests.Web;
+
+/// <summary>Answers each request with exactly the bytes that a test wants, and closes the connection.</summary>
+internal sealed class LoopbackServer : IDisposable
+{
+    private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
+    private readonly Func<string, string> _answer;
+
+    /// <param name="answer">From a request to the whole answer. At a <c>|</c> the server falls silent.</param>
+    public LoopbackServer(Func<string, string> answer)
+    {
+        _answer = answer;
+        _listener.Start();
+        Accept().Forget();
+    }
+
+    public string Address => $"http://127.0.0.1:{((IPEndPoint)_listener.LocalEndpoint).Port}";
+
+    /// <summary>Heads and bodies, as they came.</summary>
+    public ConcurrentQueue<string> Requests { get; } = [];
+
+    public void Dispose() => _listener.Dispose();
+
+    private async Task Accept()
+    {
+        while (true)
+        {
+            TcpClient client;
+            try
+            {
+                client = await _listener.AcceptTcpClientAsync().ConfigureAwait(false);
+            }
+            catch (Exception error) when (error is SocketException or ObjectDisposedException)
+            {
+                return;
+            }
+
+            Serve(client).Forget();
+        }
+    }
+
+    private async Task Serve(TcpClient client)
+    {
+        NetworkStream stream = client.GetStream();
+        byte[] buffer = new byte[65536];
+        int length = await stream.ReadAsync(buffer).ConfigureAwait(false);
+        string request = Encoding.UTF8.GetString(buffer, 0, length);
+        Requests.Enqueue(request);
+        string answer = _answer(request);
+        string[] parts = answer.Split('|');
+        await stream.WriteAsync(Encoding.UTF8.GetBytes(parts[0])).ConfigureAwait(false);
+        if (parts.Length == 1) client.Close();
+    }
+}
