@@ -26,7 +26,8 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
 
     public bool StaysAwake { get; set; }
 
-    public GL? Graphics => null;
+    /// <summary>Nothing is drawn, unless a window lends its drawing interface: then pictures come with the exact clock.</summary>
+    public GL? Graphics { get; init; }
 
     public bool VerticalSync { get; set; }
 
