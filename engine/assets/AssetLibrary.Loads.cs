@@ -30,23 +30,6 @@ public sealed partial class AssetLibrary
     /// </summary>
     public AssetHandle<T> Load<T>(string key) where T : class => Load<T>(key, nearest: null);
 
-    private AssetHandle<T> Load<T>(string key, AssetCatalog? nearest) where T : class
-    {
-        var handle = new AssetHandle<T>(this, key);
-        try
-        {
-            (object? asset, AssetLoad? load) = Begin(key, typeof(T), nearest);
-            if (load is null) handle.Succeed((T)asset!);
-            else End(handle, async () => (T)await load.Settled, key);
-        }
-        catch (AssetException error)
-        {
-            handle.Fail(error);
-        }
-
-        return handle;
-    }
-
     /// <summary>Frees the memory of everything that no handle and nothing alive uses. Gives the number of assets that went.</summary>
     public Operation<int> UnloadUnused()
     {
@@ -103,15 +86,15 @@ public sealed partial class AssetLibrary
     }
 
     /// <summary>The type that the asset has by itself; null where there is none.</summary>
-    internal Type? TypeOf(string key, AssetCatalog nearest) => Find(key, nearest) is { } location ? FindLoader(location, typeof(object))?.Type : null;
+    internal Type? TypeOf(string key, AssetCatalog nearest) =>
+        Find(key, nearest) is { } location ? FindLoader(location, typeof(object))?.Type : null;
 
+    /// <summary>The loads' place in the frame.</summary>
     internal void Run()
     {
         if (WaitsForLoads && _open.Count > 0) WaitFor([.. _open]);
         Steps.Run(WaitsForLoads ? int.MaxValue : (int)Priority);
     }
-
-    private void WaitFor(Operation[] begun) => Steps.RunUntil(() => Array.TrueForAll(begun, operation => operation.IsDone));
 
     internal Operation<SceneContent> LoadScene(AssetLocation location)
     {
@@ -122,6 +105,25 @@ public sealed partial class AssetLibrary
     /// <summary>Makes the asset anew, for the caller alone; null where nobody knows how.</summary>
     internal AssetLoad? StartAlone(AssetLocation location) =>
         FindLoader(location, typeof(object)) is { } loader ? new AssetLoad(this, location, loader.Load) : null;
+
+    private AssetHandle<T> Load<T>(string key, AssetCatalog? nearest) where T : class
+    {
+        var handle = new AssetHandle<T>(this, key);
+        try
+        {
+            (object? asset, AssetLoad? load) = Begin(key, typeof(T), nearest);
+            if (load is null) handle.Succeed((T)asset!);
+            else End(handle, async () => (T)await load.Settled, key);
+        }
+        catch (AssetException error)
+        {
+            handle.Fail(error);
+        }
+
+        return handle;
+    }
+
+    private void WaitFor(Operation[] begun) => Steps.RunUntil(() => Array.TrueForAll(begun, operation => operation.IsDone));
 
     private DataFile Data(AssetLoad load) => new(load, this, _engine.Types);
 

@@ -25,6 +25,13 @@ public sealed partial class AssetLibrary
         engine.Scenes.Source = new SceneSource(this);
     }
 
+    /// <summary>Mistakes in the content, as they are logged. Raised in any thread.</summary>
+    public event Action<string> ProblemFound
+    {
+        add => Problems.Found += value;
+        remove => Problems.Found -= value;
+    }
+
     /// <summary>Textures, fonts, sounds and whatever else isn't written as data.</summary>
     public AssetLoaders Loaders { get; } = new();
 

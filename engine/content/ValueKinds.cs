@@ -50,11 +50,13 @@ public sealed class ValueKinds
         if (json.ValueKind == JsonValueKind.Array)
         {
             int count = json.GetArrayLength() == 3 ? 3 : 4;
-            return new Colour(Number(json, 0, count), Number(json, 1, count), Number(json, 2, count), count == 3 ? 1 : Number(json, 3, count));
+            float alpha = count == 3 ? 1 : Number(json, 3, count);
+            return new Colour(Number(json, 0, count), Number(json, 1, count), Number(json, 2, count), alpha);
         }
 
         string text = json.GetString()!;
-        if (text is not ['#', ..] || text.Length is not (7 or 9)) throw new FormatException("a colour is written as \"#rrggbb\" or \"#rrggbbaa\"");
+        if (text is not ['#', ..] || text.Length is not (7 or 9))
+            throw new FormatException("a colour is written as \"#rrggbb\" or \"#rrggbbaa\"");
         uint bits = uint.Parse(text.AsSpan(1), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture);
         if (text.Length == 7) bits = bits << 8 | 0xff;
         return new Colour32((byte)(bits >> 24), (byte)(bits >> 16), (byte)(bits >> 8), (byte)bits);

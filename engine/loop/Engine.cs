@@ -1,5 +1,6 @@
 using System;
 using Stage.Assets;
+using Stage.Content;
 using Stage.Device;
 using Stage.Platform;
 
@@ -128,6 +129,7 @@ public sealed partial class Engine : IDisposable
         Time.Start(0);
         Layers.Reset();
         Log.Reset();
+        Problems.Reset();
         SharedRandom.Reset();
     }
 }

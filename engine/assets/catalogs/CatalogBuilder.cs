@@ -4,7 +4,6 @@ using System.Collections.Generic;
 using System.IO;
 using System.IO.Compression;
 using System.Linq;
-using Stage.Content;
 
 namespace Stage.Assets;
 
@@ -24,35 +23,40 @@ public sealed class CatalogBuilder(AssetLibrary library)
     /// <summary>Writes the catalog and its files, or fails with a list of all mistakes and writes nothing.</summary>
     public void Build(string folder, string catalogPath)
     {
-        Problems.Found += _mistakes.Enqueue;
-        var file = new CatalogFile();
-        try
-        {
-            AssetCatalog content = library.ScanFolder(folder);
-            foreach (AssetLocation location in content.Locations)
-            {
-                string[] needs = Check(location);
-                file.Assets.Add(location.Address, new(location.Kind, location.File, BundleOf(location.Address), needs.Length > 0 ? needs : null));
-            }
-        }
-        finally
-        {
-            Problems.Found -= _mistakes.Enqueue;
-        }
-
-        if (!_mistakes.IsEmpty) throw new AssetException($"The content in '{folder}' has mistakes:\n{string.Join('\n', _mistakes.Distinct())}");
+        CatalogFile catalog = Check(folder);
         string target = Path.GetDirectoryName(Path.GetFullPath(catalogPath))!;
-        foreach (IGrouping<string?, CatalogFile.Entry> group in file.Assets.Values.GroupBy(entry => entry.Bundle))
+        foreach (IGrouping<string?, string> files in catalog.Assets.Values.GroupBy(entry => entry.Bundle, entry => entry.File))
         {
-            if (group.Key is { } bundle) file.Files[bundle] = WriteBundle(Path.Combine(target, bundle), folder, group);
-            else foreach (CatalogFile.Entry entry in group) file.Files[entry.File] = WriteFile(Path.Combine(target, entry.File), Path.Combine(folder, entry.File));
+            if (files.Key is { } bundle)
+            {
+                catalog.Files[bundle] = WriteBundle(Path.Combine(target, bundle), folder, files);
+                continue;
+            }
+
+            foreach (string file in files) catalog.Files[file] = WriteFile(Path.Combine(target, file), Path.Combine(folder, file));
         }
 
-        file.Write(catalogPath);
+        catalog.Write(catalogPath);
+    }
+
+    private CatalogFile Check(string folder)
+    {
+        _mistakes.Clear();
+        library.ProblemFound += _mistakes.Enqueue;
+        var catalog = new CatalogFile();
+        foreach (AssetLocation location in library.ScanFolder(folder).Locations)
+        {
+            string[]? needs = Check(location) is { Count: > 0 } addresses ? [.. addresses] : null;
+            catalog.Assets.Add(location.Address, new(location.Kind, location.File, BundleOf(location.Address), needs));
+        }
+
+        library.ProblemFound -= _mistakes.Enqueue;
+        if (_mistakes.IsEmpty) return catalog;
+        throw new AssetException($"The content in '{folder}' has mistakes:\n{string.Join('\n', _mistakes.Distinct())}");
     }
 
     /// <summary>Loads the asset, and gives the addresses of what it needs.</summary>
-    private string[] Check(AssetLocation location)
+    private IReadOnlyCollection<string> Check(AssetLocation location)
     {
         if (library.StartAlone(location) is not { } load)
         {
@@ -62,21 +66,21 @@ public sealed class CatalogBuilder(AssetLibrary library)
 
         library.Steps.RunUntil(() => load.Asset.IsCompleted);
         if (load.Asset.Exception is { } error) _mistakes.Enqueue($"{location.File}: {error.GetBaseException().Message}");
-        return [.. load.NeededAddresses];
+        return load.NeededAddresses;
     }
 
     /// <summary>The same content makes the same bundle.</summary>
-    private static PackageCheck WriteBundle(string path, string folder, IEnumerable<CatalogFile.Entry> entries)
+    private static PackageCheck WriteBundle(string path, string folder, IEnumerable<string> files)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         using (ZipArchive bundle = new(File.Create(path), ZipArchiveMode.Create))
         {
-            foreach (CatalogFile.Entry entry in entries)
+            foreach (string file in files)
             {
-                ZipArchiveEntry packed = bundle.CreateEntry(entry.File);
+                ZipArchiveEntry packed = bundle.CreateEntry(file);
                 packed.LastWriteTime = s_time;
                 using Stream target = packed.Open();
-                using FileStream source = File.OpenRead(Path.Combine(folder, entry.File));
+                using FileStream source = File.OpenRead(Path.Combine(folder, file));
                 source.CopyTo(target);
             }
         }

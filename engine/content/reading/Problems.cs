@@ -8,6 +8,8 @@ internal static class Problems
     /// <summary>Raised in the thread that found the mistake.</summary>
     public static event Action<string>? Found;
 
+    public static void Reset() => Found = null;
+
     public static void Add(FilePlace place, string text)
     {
         string problem = $"{place}: {text}.";

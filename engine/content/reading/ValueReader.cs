@@ -163,7 +163,12 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
             ParameterInfo[] parameters = constructor.GetParameters();
             if (parameters.Length < count || parameters.Length > count && !parameters[count].HasDefaultValue) continue;
             object?[] values = [.. parameters.Select(parameter => parameter.DefaultValue)];
-            for (int i = 0; i < count; i++) values[i] = (Read(json[i], parameters[i].ParameterType, place.Item(i)) ?? default).Get(Links.None);
+            for (int i = 0; i < count; i++)
+            {
+                Value? value = Read(json[i], parameters[i].ParameterType, place.Item(i));
+                values[i] = value is { } read ? read.Get(Links.None) : throw new FormatException("it is incomplete");
+            }
+
             return Value.Ready(constructor.Invoke(values));
         }
 

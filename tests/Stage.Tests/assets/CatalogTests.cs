@@ -13,6 +13,7 @@ public class CatalogTests : ContentTest
     public void Loads_end_at_once_where_they_can_and_else_in_a_frame()
     {
         Write("note.json", """{ "data": "Note", "fields": { "text": "hello" } }""");
+        Write("second.json", """{ "data": "Note" }""");
         AssetHandle<Note> handle = Engine.Assets.Load<Note>("note");
         Assert.Equal((OperationStatus.None, null), (handle.Status, handle.Result));
         Engine.Run(frames: 1);
@@ -28,6 +29,12 @@ public class CatalogTests : ContentTest
 
         handle.Release();
         Assert.Equal((false, null), (handle.IsValid, handle.Result));
+
+        Engine.Assets.WaitsForLoads = false;
+        AssetHandle<Note> dropped = Engine.Assets.Load<Note>("second"), kept = Engine.Assets.Load<Note>("second");
+        dropped.Release();
+        while (!kept.IsDone || !dropped.IsDone) Engine.Run(frames: 1);
+        Assert.Equal((OperationStatus.Succeeded, OperationStatus.Failed, null), (kept.Status, dropped.Status, dropped.Result));
     }
 
     [Fact]

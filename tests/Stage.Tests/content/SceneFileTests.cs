@@ -15,7 +15,8 @@ public class SceneFileTests : ContentTest
         Write("scenes/Street.json", """
             { "settings": { "fog": { "colour": "#808080", "lamp": "#lamp" } },
               "objects": [ { "id": "lamp", "use": "shared/Lamp.prefab" },
-                           { "name": "House", "active": false, "children": [ { "name": "Door", "components": { "Teller": { "story": "shared/Story" } } } ] } ] }
+                           { "name": "House", "active": false, "children": [
+                               { "name": "Door", "components": { "Teller": { "story": "shared/Story" } } } ] } ] }
             """);
         Fog? fog = null;
         Engine.Scenes.SettingsRead += settings => fog = (Fog)settings.Values["fog"]!;

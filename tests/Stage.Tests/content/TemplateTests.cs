@@ -82,9 +82,11 @@ public class TemplateTests : ContentTest
     {
         Write("ui/Bad.json", """
             { "object": { "name": "Bad", "colour": "red", "layer": "Sky",
-                "components": { "Sign": { "text": "fine", "size": 3, "owner": "#gone" }, "Sing": {}, "Switch": { "sign": "nowhere", "count": "many",
+                "components": { "Sign": { "text": "fine", "size": 3, "owner": "#gone" }, "Sing": {}, "Switch": {
+                    "sign": "nowhere", "count": "many",
                     "thrown": [ { "target": "#", "method": "Explode" }, { "target": "#:Sign", "method": "Say", "argument": 3 } ] } },
-                "children": [ { "name": "Inner", "use": "ui/None" }, { "name": "Last", "rect": { "position": [1, 2, 3], "rotation": "up" } } ] } }
+                "children": [ { "name": "Inner", "use": "ui/None" },
+                              { "name": "Last", "rect": { "position": [1, 2, 3], "rotation": "up" } } ] } }
             """);
         SceneObject bad = Engine.Assets.Load<SceneObject>("ui/Bad").Wait()!;
         Assert.Equal(("fine", 2), (bad.Get<Sign>()!.Text, bad.Transform.Children.Count));
@@ -138,7 +140,8 @@ public class TemplateTests : ContentTest
 
     private static string Nest(int levels, string last)
     {
-        string begin = string.Concat(Enumerable.Repeat("""{ "children": [""", levels)), end = string.Concat(Enumerable.Repeat("] }", levels));
+        string begin = string.Concat(Enumerable.Repeat("""{ "children": [""", levels));
+        string end = string.Concat(Enumerable.Repeat("] }", levels));
         return $$"""{ "object": {{begin}}{{last}}{{end}} }""";
     }
 
