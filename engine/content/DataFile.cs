@@ -91,7 +91,8 @@ internal sealed class DataFile(AssetLoad load, AssetLibrary library, TypeNames t
 
     private JsonDocument Parse(params string[] words)
     {
-        JsonDocument file = JsonDocument.Parse(load.ReadBytes(), new JsonDocumentOptions
+        using Stream text = load.Open();
+        JsonDocument file = JsonDocument.Parse(text, new JsonDocumentOptions
         {
             CommentHandling = JsonCommentHandling.Skip,
             AllowTrailingCommas = true,

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Text;
 using System.Text.Json;
 
 namespace Stage.Assets;
@@ -27,7 +28,9 @@ internal static class FolderScan
     /// <summary>By the word that such a file begins with; null for JSON of other kinds. What is broken is said when it is loaded.</summary>
     private static string? FindKind(string path)
     {
-        var reader = new Utf8JsonReader(File.ReadAllBytes(path), new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip });
+        ReadOnlySpan<byte> text = File.ReadAllBytes(path);
+        if (text.StartsWith(Encoding.UTF8.Preamble)) text = text[Encoding.UTF8.Preamble.Length..];
+        var reader = new Utf8JsonReader(text, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
         try
         {
             reader.Read();

@@ -13,7 +13,7 @@ public class SceneFileTests : ContentTest
         Write("shared/Story.json", """{ "data": "Story", "fields": { "title": "The Tower" } }""");
         Write("shared/Lamp.prefab.json", """{ "object": { "components": { "Teller": { "story": "shared/Story" } } } }""");
         Write("scenes/Street.json", """
-            { "settings": { "fog": { "colour": "#808080", "lamp": "#lamp" } },
+            { "settings": { "fog": { "colour": "#808080", "lamp": "#lamp", }, },
               "objects": [ { "id": "lamp", "use": "shared/Lamp.prefab" },
                            { "name": "House", "active": false, "children": [
                                { "name": "Door", "components": { "Teller": { "story": "shared/Story" } } } ] } ] }

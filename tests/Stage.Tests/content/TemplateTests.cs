@@ -21,7 +21,7 @@ public class TemplateTests : ContentTest
     [Fact]
     public void A_template_holds_others_and_its_copies_point_into_themselves()
     {
-        Write("ui/Button.prefab.json", Button);
+        Write("ui/Button.prefab.json", "\ufeff" + Button);
         Write("ui/Confirm.prefab.json", """
             { "object": {
                 "layer": "UI", "tag": "dialog", "rect": { "anchorMin": [0, 0], "anchorMax": [1, 0.5] },
