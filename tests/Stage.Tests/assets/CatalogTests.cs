@@ -1,6 +1,7 @@
 using System;
 using System.IO;
 using System.Linq;
+using System.Text.Json;
 using System.Threading.Tasks;
 using Stage.Assets;
 using Xunit;
@@ -22,7 +23,8 @@ public class CatalogTests : ContentTest
         Assert.Same(handle.Result, again.UntypedResult);
 
         foreach ((Operation wrong, string reason) in ((Operation, string)[])[
-            (Engine.Assets.Load<Note>("Note"), "There is no asset 'Note'."), (Engine.Assets.Load<SceneObject>("note"), "'note' is a Note, not a SceneObject.")])
+            (Engine.Assets.Load<Note>("Note"), "There is no asset 'Note'."),
+            (Engine.Assets.Load<SceneObject>("note"), "'note' is a Note, not a SceneObject.")])
         {
             Assert.Equal((OperationStatus.Failed, reason), (wrong.Status, wrong.Error!.Message));
         }
@@ -131,7 +133,7 @@ public class CatalogTests : ContentTest
     public void A_catalog_reaches_only_what_lies_below_it(string file, string? bundle)
     {
         string catalog = Path.Combine(Folder, "catalog.json");
-        File.WriteAllText(catalog, System.Text.Json.JsonSerializer.Serialize(new { assets = new { a = new { type = "Note", file, bundle } } }));
+        File.WriteAllText(catalog, JsonSerializer.Serialize(new { assets = new { a = new { type = "Note", file, bundle } } }));
         Operation<AssetCatalog> load = Engine.Assets.LoadCatalog(catalog);
         Engine.Run(frames: 1);
         Assert.Contains($"'{bundle ?? file}' isn't a path below the catalog", load.Error!.Message, StringComparison.Ordinal);
