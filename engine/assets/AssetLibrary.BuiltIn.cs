@@ -30,7 +30,8 @@ public sealed partial class AssetLibrary
     }
 
     /// <inheritdoc cref="ReadBuiltIn"/>
-    public string? ReadBuiltInText(string path) => ReadBuiltIn(path) is { } bytes ? Encoding.UTF8.GetString(bytes).TrimStart('\ufeff') : null;
+    public string? ReadBuiltInText(string path) =>
+        ReadBuiltIn(path) is { } bytes ? Encoding.UTF8.GetString(bytes).TrimStart('\ufeff') : null;
 
     /// <summary>A template or another asset of the program's own content; null where there is none.</summary>
     public T? LoadBuiltIn<T>(string path) where T : class

@@ -69,7 +69,9 @@ public sealed class AssetLoad
         bool isCircle = load.LeadsTo(this, []);
         _needs.Add(load);
         if (!isCircle) return await load.Asset;
-        return mayBeUnfinished && load._early is { } early ? early : throw new AssetException($"'{Address}' and '{address}' need each other.");
+        return mayBeUnfinished && load._early is { } early
+            ? early
+            : throw new AssetException($"'{Address}' and '{address}' need each other.");
     }
 
     /// <summary>From now on others may refer to the asset, although it isn't finished. Main thread only.</summary>

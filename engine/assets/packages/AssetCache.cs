@@ -38,7 +38,8 @@ internal sealed class AssetCache(string folder, Func<string, Action<ReadOnlySpan
             {
                 await fetch(url, bytes =>
                 {
-                    if (file.Length + bytes.Length > promised.Size) throw new InvalidDataException($"'{url}' is longer than its catalog says.");
+                    if (file.Length + bytes.Length > promised.Size)
+                        throw new InvalidDataException($"'{url}' is longer than its catalog says.");
                     hash.AppendData(bytes);
                     file.Write(bytes);
                 });

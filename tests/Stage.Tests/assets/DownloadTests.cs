@@ -24,10 +24,13 @@ public class DownloadTests : ContentTest
         Directory.Delete(Path.Combine(Folder, "content"), recursive: true);
         _server = new LoopbackServer(request =>
         {
-            string file = Uri.UnescapeDataString(request.Split(' ')[1][1..]), text = File.ReadAllText(Path.Combine(Folder, "served", file));
-            return file == "last page.json" && _fault is not null ? _fault : $"HTTP/1.1 200 OK\r\nContent-Length: {text.Length}\r\n\r\n{text}";
+            string file = Uri.UnescapeDataString(request.Split(' ')[1][1..]);
+            if (file == "last page.json" && _fault is not null) return _fault;
+            string text = File.ReadAllText(Path.Combine(Folder, "served", file));
+            return $"HTTP/1.1 200 OK\r\nContent-Length: {text.Length}\r\n\r\n{text}";
         });
-        Engine.Assets.Downloading += news => _news.Add($"{news.ShortKey} {(news.IsRemote ? "remote" : "local")} {news.State} {news.Error}".Trim());
+        Engine.Assets.Downloading += news =>
+            _news.Add($"{news.ShortKey} {(news.IsRemote ? "remote" : "local")} {news.State} {news.Error}".Trim());
     }
 
     [Fact]
@@ -38,7 +41,8 @@ public class DownloadTests : ContentTest
         Operation<int> download = Engine.Assets.Download("page");
         Engine.Run(frames: 2);
         Assert.Equal(2, download.Result);
-        Assert.Equal(["last page.json remote Begin", "last page.json remote End", "page.json remote Begin", "page.json remote End"], _news.Order());
+        Assert.Equal(
+            ["last page.json remote Begin", "last page.json remote End", "page.json remote Begin", "page.json remote End"], _news.Order());
         Assert.All(_server.Requests, request => Assert.Contains("Pass: open\r\n", request, StringComparison.Ordinal));
 
         LoadCatalog();

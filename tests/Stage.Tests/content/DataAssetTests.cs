@@ -13,7 +13,8 @@ public class DataAssetTests : ContentTest
         Engine.Assets.Values.Add(json => new Version(json.GetString()!));
         Write("all.json", """
             { "data": "EveryKind", "fields": {
-                "number": -3, "small": 1.5, "truth": true, "text": "a \"b\"", "none": null, "some": 4, "day": "Friday", "days": "Monday, Friday",
+                "number": -3, "small": 1.5, "truth": true, "text": "a \"b\"", "none": null, "some": 4,
+                "day": "Friday", "days": "Monday, Friday",
                 "direction": [1, 2, 3], "turn": [0, 90, 0], "box": [[0, 0, 0], [2, 2, 2]], "area": [1, 2, 3, 4],
                 "colour": "#ff000080", "plain": [0, 0.5, 1], "layers": ["UI", "Default"],
                 "curve": { "keys": [[1, 5], [0, 0, 1, 1]], "after": "Loop" },
