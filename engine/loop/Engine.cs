@@ -2,6 +2,7 @@ using System;
 using Stage.Assets;
 using Stage.Content;
 using Stage.Device;
+using Stage.Localization;
 using Stage.Platform;
 
 namespace Stage;
@@ -21,6 +22,7 @@ public sealed partial class Engine : IDisposable
         MainThread.Attach();
         Running = this;
         Assets = new AssetLibrary(this);
+        Localizer = new Localizer(this);
     }
 
     /// <summary>The engine that runs; an error where there is none.</summary>
@@ -38,6 +40,9 @@ public sealed partial class Engine : IDisposable
 
     /// <summary>Everything that is loaded by key.</summary>
     public AssetLibrary Assets { get; }
+
+    /// <summary>The player's language, and texts in it.</summary>
+    public Localizer Localizer { get; }
 
     /// <summary>Where the engine's parts hang in their work.</summary>
     public FrameSteps Steps { get; } = new();
