@@ -4,6 +4,7 @@ using Stage.Content;
 using Stage.Device;
 using Stage.Localization;
 using Stage.Platform;
+using Stage.Text;
 
 namespace Stage;
 
@@ -22,6 +23,7 @@ public sealed partial class Engine : IDisposable
         MainThread.Attach();
         Running = this;
         Assets = new AssetLibrary(this);
+        Font.AddTo(Assets.Loaders);
         Localizer = new Localizer(this);
     }
 

@@ -10,7 +10,7 @@ namespace Stage.Tests;
 
 public class GlyphPagesTests : EngineTest
 {
-    private readonly Font _font = Font.Load(Path.Combine(AppContext.BaseDirectory, "fonts/NotoSans/NotoSans-Regular.ttf"));
+    private readonly Font _font = Font.Load(Path.Combine(AppContext.BaseDirectory, "content/fonts/NotoSans/NotoSans-Regular.ttf"));
 
     [Fact]
     public void Glyphs_of_earlier_frames_make_room_but_never_those_of_this_one()

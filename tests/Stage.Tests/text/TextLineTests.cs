@@ -12,7 +12,7 @@ namespace Stage.Tests;
 [Collection("Engine")]
 public class TextLineTests
 {
-    private static string FontPath(string name) => Path.Combine(AppContext.BaseDirectory, "fonts", name);
+    private static string FontPath(string name) => Path.Combine(AppContext.BaseDirectory, "content/fonts", name);
 
     [Fact]
     public void Letters_stand_upright_on_the_baseline() => WindowHost.Draw(60, 60, (engine, display) =>

@@ -1,12 +1,14 @@
 using System;
 using System.IO;
+using System.Threading.Tasks;
 using SkiaSharp;
+using Stage.Assets;
 using HarfBuzz = HarfBuzzSharp;
 
 namespace Stage.Text;
 
 /// <summary>A font file. All its measures are shares of the font size, upwards from the baseline.</summary>
-public sealed class Font : IDisposable
+public sealed class Font : EngineObject, IDisposable
 {
     private readonly SKData _file;
     private readonly SKTypeface _typeface;
@@ -14,6 +16,7 @@ public sealed class Font : IDisposable
     private Font(SKData file, SKTypeface typeface)
     {
         (_file, _typeface) = (file, typeface);
+        Name = typeface.FamilyName;
         using var blob = new HarfBuzz.Blob(file.Data, (int)file.Size, HarfBuzz.MemoryMode.ReadOnly);
         using var face = new HarfBuzz.Face(blob, 0);
         Shaping = new HarfBuzz.Font(face);
@@ -27,8 +30,6 @@ public sealed class Font : IDisposable
         CapHeight = metrics.CapHeight / typeface.UnitsPerEm;
         LineHeight = Ascent - Descent + metrics.Leading / typeface.UnitsPerEm;
     }
-
-    public string Name => _typeface.FamilyName;
 
     /// <summary>How far lines reach up.</summary>
     public float Ascent { get; }
@@ -48,10 +49,16 @@ public sealed class Font : IDisposable
     public static Font Load(string path)
     {
         if (!File.Exists(path)) throw new FileNotFoundException($"The font {path} is missing.", path);
-        SKData file = SKData.Create(path);
-        SKTypeface? typeface = SKTypeface.FromData(file);
-        return typeface is not null ? new Font(file, typeface) : throw new InvalidDataException($"{path} is no font that can be read.");
+        return Read(SKData.Create(path), path);
     }
+
+    /// <summary>Fonts as assets.</summary>
+    internal static void AddTo(AssetLoaders loaders) =>
+        loaders.Add(load => Task.FromResult(Read(SKData.CreateCopy(load.ReadBytes()), load.Address)), ".ttf", ".otf");
+
+    private static Font Read(SKData file, string name) => SKTypeface.FromData(file) is { } typeface
+        ? new Font(file, typeface)
+        : throw new InvalidDataException($"{name} is no font that can be read.");
 
     /// <summary>Whether the font can show a character; another one may.</summary>
     public bool Has(int character) => Shaping.TryGetNominalGlyph(character, out _);
@@ -63,7 +70,9 @@ public sealed class Font : IDisposable
         return font.GetGlyphPath(glyph);
     }
 
-    public void Dispose()
+    public void Dispose() => DestroyNow();
+
+    protected override void WhenDestroyed()
     {
         Shaping.Dispose();
         _typeface.Dispose();

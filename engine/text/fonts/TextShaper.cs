@@ -23,12 +23,14 @@ public static class TextShaper
     [ThreadStatic] private static HarfBuzz.Buffer? _reused;
 
     /// <summary>Adds the glyphs of a text in one script and direction, from left to right.</summary>
-    public static void Shape(ReadOnlySpan<char> text, Font font, List<ShapedGlyph> glyphs)
+    /// <param name="leftward">Which way the text runs; left to its first letter where nobody says.</param>
+    public static void Shape(ReadOnlySpan<char> text, Font font, List<ShapedGlyph> glyphs, bool? leftward = null)
     {
         HarfBuzz.Buffer buffer = _reused ??= new HarfBuzz.Buffer();
         buffer.ClearContents();
         buffer.AddUtf16(text);
         buffer.GuessSegmentProperties();
+        if (leftward is { } known) buffer.Direction = known ? HarfBuzz.Direction.RightToLeft : HarfBuzz.Direction.LeftToRight;
         font.Shaping.Shape(buffer, _features);
 
         ReadOnlySpan<HarfBuzz.GlyphInfo> infos = buffer.GetGlyphInfoSpan();
