@@ -47,3 +47,7 @@ public abstract class EngineTest : IDisposable
         Assert.Empty(TakeLog());
     }
 }
+
+/// <summary>The engine's state is the process's: its log and its main thread would reach into tests that run beside it.</summary>
+[CollectionDefinition("Engine", DisableParallelization = true)]
+public sealed class EngineCollection;
