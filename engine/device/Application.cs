@@ -2,6 +2,7 @@ using System;
 using System.Globalization;
 using System.IO;
 using Stage.Platform;
+using Stage.Web;
 
 namespace Stage.Device;
 
@@ -38,6 +39,20 @@ public static class Application
     /// <summary>The English name of the language that the player's system speaks.</summary>
     public static string Language { get; } = LanguageOf(CultureInfo.InstalledUICulture);
 
+    public static INotifications Notifications => s_settings.Notifications;
+
+    public static IPushMessages PushMessages => s_settings.PushMessages;
+
+    /// <summary>
+    /// Hands an address to the player's browser. Anything but a web address could start a program: it is refused and logged.
+    /// </summary>
+    public static bool OpenLink(string address)
+    {
+        if (RequestCheck.ParseUrl(address) is { } link && RequestCheck.IsWeb(link)) return Engine.Current.Platform.OpenLink(link);
+        Log.Warning($"Only web addresses are opened, not this one: {address}");
+        return false;
+    }
+
     internal static void Begin(Engine engine, ApplicationSettings settings)
     {
         s_settings = settings;
@@ -52,6 +67,7 @@ public static class Application
     {
         Preferences.Close();
         Screen.Reset();
+        Machine.Reset();
         if (s_lock is null && s_folder is not null) Directory.Delete(s_folder, recursive: true);
         s_lock?.Dispose();
         (s_settings, s_folder, s_lock) = (new ApplicationSettings(), null, null);
