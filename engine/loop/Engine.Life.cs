@@ -1,5 +1,7 @@
 using System;
 using System.Collections.Generic;
+using System.Diagnostics;
+using System.Reflection;
 using System.Runtime.InteropServices;
 using System.Threading.Tasks;
 using Stage.Platform;
@@ -11,9 +13,10 @@ public sealed partial class Engine
 {
     private const double PausedFrame = 0.1;
     private const double LastFrame = 0.01;
-    private const double LongestLastWork = 5;
 
     private readonly EngineClock _clock;
+    private readonly IReadOnlyList<Assembly> _components;
+    private readonly TimeSpan _longestLastWork;
     private readonly PostedWork _completions = new();
     private readonly List<PlatformEvent> _events = [];
     private readonly List<Func<Task>> _startup = [];
@@ -22,7 +25,7 @@ public sealed partial class Engine
     private Task? _started;
     private bool _isQuitAsked;
     private Task? _finishing;
-    private double _quitBy;
+    private long _quitSince;
     private bool _hasToldQuitting;
 
     /// <summary>What the platform reported in this frame, in order.</summary>
@@ -47,15 +50,20 @@ public sealed partial class Engine
     /// <summary>Somebody opened an address of this program.</summary>
     public event Action<string>? LinkOpened;
 
+    /// <summary>The engine is disposed and its scenes are gone: for whoever holds something outside of them.</summary>
+    public event Action? Disposing;
+
     /// <summary>Whether the first scene may wake.</summary>
     internal bool IsStarted => _started is { IsCompleted: true };
 
-    private bool IsOver => _hasToldQuitting && (_finishing is null or { IsCompleted: true } || Platform.Now >= _quitBy);
+    private bool IsOver => _hasToldQuitting && (_finishing is { IsCompleted: true } || HasWaitedEnough);
+
+    private bool HasWaitedEnough => Stopwatch.GetElapsedTime(_quitSince) >= _longestLastWork;
 
     /// <summary>Adds work that is finished before the first scene wakes: one step after the other, with frames running.</summary>
     public void AddStartup(Func<Task> step) => _startup.Add(step);
 
-    /// <summary>Adds work that quitting waits for, with frames running, for 5 seconds at most: saves that are under way.</summary>
+    /// <summary>Adds work that quitting waits for, with frames running, but not for ever: saves that are under way.</summary>
     public void AddLastWork(Func<Task> work) => _lastWork.Add(work);
 
     /// <summary>Ends <see cref="Run"/> once the last work is done.</summary>
@@ -70,17 +78,7 @@ public sealed partial class Engine
 
         async Task RunSteps()
         {
-            foreach (Func<Task> step in _startup)
-            {
-                try
-                {
-                    await step();
-                }
-                catch (Exception error)
-                {
-                    Log.Exception(error);
-                }
-            }
+            for (int i = 0; i < _startup.Count; i++) await Finish(_startup[i]);
         }
     }
 
@@ -129,31 +127,28 @@ public sealed partial class Engine
         if (!_isQuitAsked || _hasToldQuitting) return;
         if (_finishing is null)
         {
-            _quitBy = Platform.Now + LongestLastWork;
+            _quitSince = Stopwatch.GetTimestamp();
             _finishing = FinishLastWork();
         }
 
-        if (!_finishing.IsCompleted && Platform.Now < _quitBy) return;
+        if (!_finishing.IsCompleted && !HasWaitedEnough) return;
         _hasToldQuitting = true;
         Guarded.Raise(Quitting);
         Scenes.Tell(Hooks.WhenQuitting);
         _finishing = FinishLastWork();
     }
 
-    private Task FinishLastWork()
-    {
-        return Task.WhenAll(_lastWork.ConvertAll(Finish));
+    private Task FinishLastWork() => Task.WhenAll(_lastWork.ConvertAll(Finish));
 
-        static async Task Finish(Func<Task> work)
+    private static async Task Finish(Func<Task> work)
+    {
+        try
         {
-            try
-            {
-                await work();
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error);
-            }
+            await work();
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
         }
     }
 }

@@ -1,6 +1,10 @@
 using System;
+using Stage.Assets;
+using Stage.Content;
 using Stage.Device;
+using Stage.Localization;
 using Stage.Platform;
+using Stage.Text;
 
 namespace Stage;
 
@@ -11,12 +15,16 @@ public sealed partial class Engine : IDisposable
     {
         if (Running is not null) throw new InvalidOperationException("An engine runs already: dispose it first.");
         Platform = settings.Platform;
-        Types = new TypeNames(settings.Components);
+        _components = settings.Components;
         _clock = new EngineClock(Platform);
+        _longestLastWork = settings.LongestLastWork;
         Application.Begin(this, settings.Application);
         Time.Start(Platform.Now);
         MainThread.Attach();
         Running = this;
+        Assets = new AssetLibrary(this);
+        Font.AddTo(Assets.Loaders);
+        Localizer = new Localizer(this);
     }
 
     /// <summary>The engine that runs; an error where there is none.</summary>
@@ -32,11 +40,17 @@ public sealed partial class Engine : IDisposable
 
     public Scenes Scenes { get; } = new();
 
+    /// <summary>Everything that is loaded by key.</summary>
+    public AssetLibrary Assets { get; }
+
+    /// <summary>The player's language, and texts in it.</summary>
+    public Localizer Localizer { get; }
+
     /// <summary>Where the engine's parts hang in their work.</summary>
     public FrameSteps Steps { get; } = new();
 
     /// <summary>Components, data assets and records by name.</summary>
-    public TypeNames Types { get; }
+    public TypeNames Types => field ??= new TypeNames(_components);
 
     /// <summary>Frames a second to keep to; 0 for as many as there can be.</summary>
     public int TargetFrameRate { get; set; }
@@ -76,6 +90,7 @@ public sealed partial class Engine : IDisposable
         MainThread.RunPosted();
         _clock.RunTimers();
         _completions.Run();
+        Assets.Run();
         Scenes.WakeLoaded();
     }
 
@@ -113,6 +128,7 @@ public sealed partial class Engine : IDisposable
     {
         if (Running != this) return;
         Scenes.DestroyAll();
+        Guarded.Raise(Disposing);
         Application.End();
         Platform.Dispose();
         MainThread.Detach();
@@ -120,6 +136,7 @@ public sealed partial class Engine : IDisposable
         Time.Start(0);
         Layers.Reset();
         Log.Reset();
+        Problems.Reset();
         SharedRandom.Reset();
     }
 }

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Reflection;
 using Stage.Device;
@@ -11,6 +12,9 @@ public sealed class EngineSettings
 
     /// <summary>Where components, data assets and records are found by name.</summary>
     public IReadOnlyList<Assembly> Components { get; init; } = [];
+
+    /// <summary>How long quitting waits for work that is under way. Real time, whatever clock the frames have.</summary>
+    public TimeSpan LongestLastWork { get; init; } = TimeSpan.FromSeconds(5);
 
     public ApplicationSettings Application { get; init; } = new();
 }

@@ -11,9 +11,10 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
     private readonly List<PlatformEvent> _pending = [];
     private readonly List<PlatformEvent> _current = [];
     private long _frames;
+    private double _skipped;
 
     /// <summary>Counted in frames, so that a million steps are exactly a million steps.</summary>
-    public double Now => _frames * step;
+    public double Now => _frames * step + _skipped;
 
     public double Uptime => Now;
 
@@ -27,7 +28,8 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
 
     public bool StaysAwake { get; set; }
 
-    public GL? Graphics => null;
+    /// <summary>Nothing is drawn, unless a window lends its drawing interface: then pictures come with the exact clock.</summary>
+    public GL? Graphics { get; init; }
 
     public bool VerticalSync { get; set; }
 
@@ -54,6 +56,9 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
         OpenedLinks.Add(address);
         return true;
     }
+
+    /// <summary>Lets some time pass beside the frames, as after a halt.</summary>
+    public void Skip(double seconds) => _skipped += seconds;
 
     /// <summary>Reports an event in the next frame.</summary>
     public void Send(PlatformEvent happened) => _pending.Add(happened);

@@ -17,6 +17,7 @@ public sealed unsafe class SdlPlatform : IPlatform
     private readonly SDL_GLContextState* _context;
     private readonly SdlEvents _events;
     private bool _verticalSync;
+    private double _presented;
 
     public SdlPlatform(WindowSettings settings)
     {
@@ -66,6 +67,9 @@ public sealed unsafe class SdlPlatform : IPlatform
     }
 
     public GL? Graphics { get; }
+
+    private float RefreshRate =>
+        SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(_window)) is var mode && mode is not null && mode->refresh_rate > 0 ? mode->refresh_rate : 60;
 
     public bool VerticalSync
     {
@@ -168,7 +172,13 @@ public sealed unsafe class SdlPlatform : IPlatform
 
     public ReadOnlySpan<PlatformEvent> BeginFrame() => _events.Read();
 
-    public void Present() => SDL_GL_SwapWindow(_window);
+    public void Present()
+    {
+        SDL_GL_SwapWindow(_window);
+        // Some drivers don't wait for the display: then the processor would work for frames that nobody sees.
+        if (_verticalSync) WaitUntil(_presented + 0.9 / RefreshRate);
+        _presented = Now;
+    }
 
     public void WaitUntil(double moment)
     {

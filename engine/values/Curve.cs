@@ -5,7 +5,7 @@ namespace Stage;
 
 /// <summary>A value over time: cubic between keys, which stay sorted by time.</summary>
 [Authored]
-public sealed class Curve
+public sealed class Curve : IReadFromData
 {
     [Authored]
     private List<CurveKey> _keys = [];
@@ -75,6 +75,14 @@ public sealed class Curve
         var copy = new Curve { Before = Before, After = After };
         copy._keys.AddRange(_keys);
         return copy;
+    }
+
+    /// <summary>Files may list the keys in any order.</summary>
+    void IReadFromData.WhenRead()
+    {
+        List<CurveKey> keys = _keys;
+        _keys = new List<CurveKey>(keys.Count);
+        foreach (CurveKey key in keys) Add(key);
     }
 
     private float Wrap(float time, float first, float last)

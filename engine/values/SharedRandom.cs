@@ -11,7 +11,7 @@ public static class SharedRandom
 
     public static void Seed(int seed) => State = FromSeed(seed);
 
-    /// <summary>From <paramref name="min"/> up to, but without, <paramref name="end"/>; <paramref name="min"/> where there is nothing between.</summary>
+    /// <summary>The end doesn't belong to the range. Where nothing does, it is the first number.</summary>
     public static int Next(int min, int end) => end <= min ? min : (int)(min + Below((ulong)((long)end - min)));
 
     /// <summary>Both ends belong to the range.</summary>

@@ -7,7 +7,8 @@ using System.Threading;
 namespace Stage.Web;
 
 /// <summary>What has come so far: written by the transfer, read by the main thread.</summary>
-internal sealed class Answer
+/// <param name="take">Gets the body of a good answer in place of this.</param>
+internal sealed class Answer(Action<ReadOnlySpan<byte>>? take = null)
 {
     private readonly Lock _lock = new();
     private readonly MemoryStream _body = new();
@@ -40,6 +41,12 @@ internal sealed class Answer
 
     public void Add(ReadOnlySpan<byte> part)
     {
+        if (take is not null && StatusCode < 400)
+        {
+            take(part);
+            return;
+        }
+
         lock (_lock) _body.Write(part);
     }
 }

@@ -62,7 +62,7 @@ public sealed class WebRequest(string url, string method = "GET") : Operation, I
     public WebRequest Send()
     {
         if (_transfer is not null) throw new InvalidOperationException("A request is sent only once.");
-        _transfer = new Transfer(Url, Method, Body, new(_headers, _headers.Comparer), TimeOut, !Application.IsReachable, _answer);
+        _transfer = NewTransfer(_answer);
         Engine engine = Engine.Current;
         Task.Run(async () =>
         {
@@ -81,5 +81,13 @@ public sealed class WebRequest(string url, string method = "GET") : Operation, I
 
     public void Dispose() => Release();
 
+    /// <summary>
+    /// For large files: sends the request in any thread, and hands on what comes, part by part. Gives what went wrong, if anything.
+    /// </summary>
+    internal Task<WebRequestException?> Fetch(Action<ReadOnlySpan<byte>> take) => NewTransfer(new Answer(take)).Run();
+
     protected override void OnRelease() => Abort();
+
+    private Transfer NewTransfer(Answer answer) =>
+        new(Url, Method, Body, new(_headers, _headers.Comparer), TimeOut, !Application.IsReachable, answer);
 }

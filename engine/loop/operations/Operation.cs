@@ -52,7 +52,7 @@ public abstract class Operation
     {
     }
 
-    protected void End(Exception? error)
+    private protected void End(Exception? error)
     {
         if (IsDone) return;
         Error = error;

@@ -8,7 +8,7 @@ public class Operation<T> : Operation
 {
     private Action<Operation<T>>? _completed;
 
-    /// <summary>The default value until the operation has succeeded.</summary>
+    /// <summary>The default value until the operation has succeeded, and once it is released.</summary>
     public T? Result { get; private set; }
 
     public sealed override object? UntypedResult => Result;
@@ -28,14 +28,29 @@ public class Operation<T> : Operation
     /// <summary>Awaiting gives the result, or the default value after a failure.</summary>
     public new ResultAwaiter GetAwaiter() => new(this);
 
+    /// <summary>From another thread than the main one, it takes effect in the next frame.</summary>
     protected internal void Succeed(T result)
     {
-        if (IsDone) return;
-        Result = result;
-        End(null);
+        if (!MainThread.IsCurrent)
+        {
+            Engine.Current.PostCompletion(() => Succeed(result));
+        }
+        else if (!IsDone)
+        {
+            Result = result;
+            End(null);
+        }
     }
 
-    protected internal void Fail(Exception error) => End(error);
+    /// <inheritdoc cref="Succeed"/>
+    protected internal void Fail(Exception error)
+    {
+        if (MainThread.IsCurrent) End(error);
+        else Engine.Current.PostCompletion(() => End(error));
+    }
+
+    /// <summary>Whoever keeps a released operation doesn't keep its result.</summary>
+    protected override void OnRelease() => Result = default;
 
     public readonly struct ResultAwaiter(Operation<T> operation) : ICriticalNotifyCompletion
     {

@@ -30,7 +30,14 @@ internal sealed class EngineClock(IPlatform platform) : TimeProvider
     /// <summary>Calls what is due, in the order in which it was set.</summary>
     public void RunTimers()
     {
-        lock (_lock) _due.AddRange(_timers.FindAll(static timer => timer.IsDue));
+        lock (_lock)
+        {
+            foreach (Timer timer in _timers)
+            {
+                if (timer.IsDue) _due.Add(timer);
+            }
+        }
+
         foreach (Timer timer in _due) timer.Ring();
         _due.Clear();
     }

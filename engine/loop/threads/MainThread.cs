@@ -12,6 +12,7 @@ public static class MainThread
 {
     private static readonly PostedWork s_work = new();
     private static Thread? s_thread;
+    private static SynchronizationContext? s_contextBefore;
 
     /// <summary>Without an engine every thread is its own main thread.</summary>
     public static bool IsCurrent => s_thread is null || s_thread == Thread.CurrentThread;
@@ -23,17 +24,19 @@ public static class MainThread
 
     public static void Post(SendOrPostCallback action, object? state) => s_work.Post(action, state);
 
+    /// <summary>Whatever an earlier engine's threads posted since its end is dropped.</summary>
     internal static void Attach()
     {
+        s_work.Clear();
         s_thread = Thread.CurrentThread;
+        s_contextBefore = SynchronizationContext.Current;
         SynchronizationContext.SetSynchronizationContext(Context);
     }
 
     internal static void Detach()
     {
-        if (SynchronizationContext.Current == Context) SynchronizationContext.SetSynchronizationContext(null);
-        s_thread = null;
-        s_work.Clear();
+        if (SynchronizationContext.Current == Context) SynchronizationContext.SetSynchronizationContext(s_contextBefore);
+        (s_thread, s_contextBefore) = (null, null);
     }
 
     internal static void RunPosted() => s_work.Run();

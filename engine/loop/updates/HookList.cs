@@ -10,6 +10,8 @@ internal sealed class HookList<THook> where THook : struct, IFrameHook
     private readonly List<Turn> _joining = [];
     private Turn[] _turns = new Turn[16];
     private int _count;
+    private int _next;
+    private bool _hasGaps;
 
     public void Join(Turn turn)
     {
@@ -19,25 +21,41 @@ internal sealed class HookList<THook> where THook : struct, IFrameHook
     public void Run()
     {
         if (_joining.Count > 0) Merge();
-        int kept = 0;
-        for (int next = 0; next < _count;)
+        _next = 0;
+        _hasGaps = false;
+        while (_next < _count)
         {
             try
             {
-                for (; next < _count; next++)
-                {
-                    Turn turn = _turns[next];
-                    if (turn.IsOver) continue;
-                    if (kept != next) _turns[kept] = turn;
-                    kept++;
-                    THook.Call(turn.Component);
-                }
+                CallAll(_turns.AsSpan(0, _count));
             }
             catch (Exception error)
             {
                 Log.Exception(error);
-                next++;
             }
+        }
+
+        if (_hasGaps) CloseGaps();
+    }
+
+    /// <summary>On its own, because the compiler keeps nothing in registers around a guard.</summary>
+    private void CallAll(ReadOnlySpan<Turn> turns)
+    {
+        for (int i = _next; i < turns.Length; i++)
+        {
+            _next = i + 1;
+            ref readonly Turn turn = ref turns[i];
+            if (turn.IsOver) _hasGaps = true;
+            else THook.Call(turn.Component);
+        }
+    }
+
+    private void CloseGaps()
+    {
+        int kept = 0;
+        foreach (Turn turn in _turns.AsSpan(0, _count))
+        {
+            if (!turn.IsOver) _turns[kept++] = turn;
         }
 
         Array.Clear(_turns, kept, _count - kept);

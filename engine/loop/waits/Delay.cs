@@ -4,25 +4,23 @@ namespace Stage;
 /// Some time from a moment on. It is over when the times that <see cref="Time"/> shows say so to whoever adds or subtracts them:
 /// rounded as they are, the two can differ by a frame.
 /// </summary>
-internal readonly record struct Delay(float Start, float Seconds, bool IsReal)
+internal readonly record struct Delay(float Start, float Seconds, bool IsReal, float Tolerance = 0)
 {
     public static Delay Scaled(float seconds) => new(Time.Now, seconds, false);
 
     public static Delay Real(float seconds) => new(Time.RealNow, seconds, true);
 
-    public bool IsOver
-    {
-        get
-        {
-            float now = IsReal ? Time.RealNow : Time.Now;
-            return now - Start >= Seconds && now >= Start + Seconds;
-        }
-    }
+    public bool IsOver => Now - Start >= Seconds - Tolerance && Now >= Start + Seconds - Tolerance;
 
-    /// <summary>The same time again, without a debt of more than one.</summary>
+    private float Now => IsReal ? Time.RealNow : Time.Now;
+
+    /// <summary>
+    /// The next time of something that repeats: an even beat matters more here than the last digit. What was missed isn't made up for
+    /// more than once.
+    /// </summary>
     public Delay Next(float seconds)
     {
-        float due = Start + Seconds, now = IsReal ? Time.RealNow : Time.Now;
-        return new Delay(now - due > seconds ? now - seconds : due, seconds, IsReal);
+        float due = Start + Seconds;
+        return new Delay(Now - due > seconds ? Now - seconds : due, seconds, IsReal, 1e-5f);
     }
 }

@@ -29,16 +29,11 @@ public readonly struct FrameAwait : ICriticalNotifyCompletion
 
     public void UnsafeOnCompleted(Action continuation)
     {
-        if (MainThread.IsCurrent)
-        {
-            Begin(continuation);
-        }
-        else
-        {
-            FrameAwait wait = this;
-            MainThread.Post(() => wait.Begin(continuation));
-        }
+        if (MainThread.IsCurrent) Begin(continuation);
+        else BeginOnMainThread(this, continuation);
     }
+
+    private static void BeginOnMainThread(FrameAwait wait, Action continuation) => MainThread.Post(() => wait.Begin(continuation));
 
     private void Begin(Action continuation)
     {

@@ -1,6 +1,7 @@
 using System;
 using System.Linq.Expressions;
 using System.Reflection;
+using System.Text.Json;
 
 namespace Stage;
 
@@ -13,11 +14,12 @@ public sealed class AuthoredMember
     {
         _member = member;
         Type = type;
+        Name = JsonNamingPolicy.CamelCase.ConvertName(member.Name.TrimStart('_'));
         IsPlain = AuthoredType.IsPlain(type);
     }
 
-    /// <summary>Without the underscore of a private field.</summary>
-    public string Name => _member.Name.TrimStart('_');
+    /// <summary>As data files write it: with a small first letter, and without the underscore of a private field.</summary>
+    public string Name { get; }
 
     public Type Type { get; }
 

@@ -16,6 +16,8 @@ public sealed class AuthoredType
     private const int CopiesBeforeCompiling = 20;
 
     private static readonly ConcurrentDictionary<Type, AuthoredType> s_types = new();
+    private static readonly MethodInfo s_holdsReferences =
+        typeof(RuntimeHelpers).GetMethod(nameof(RuntimeHelpers.IsReferenceOrContainsReferences))!;
 
     private readonly AuthoredMember[] _members;
     private Action<object, object, Copier>? _compiled;
@@ -34,8 +36,11 @@ public sealed class AuthoredType
 
     public static AuthoredType Of(Type type) => s_types.GetOrAdd(type, static key => new AuthoredType(key));
 
+    /// <summary>By the name that data files use; null where there is none.</summary>
+    public AuthoredMember? Find(string name) => Array.FindLast(_members, member => member.Name == name);
+
     /// <summary>Records are written and copied inside of what holds them.</summary>
-    public static bool IsRecord(Type type) => type.GetCustomAttribute<AuthoredAttribute>() is not null;
+    public static bool IsRecord(Type type) => type.GetCustomAttribute<AuthoredAttribute>() is { IsAuthored: true };
 
     /// <summary>Values that can't point into a copied tree, and that nobody changes in place.</summary>
     internal static bool IsPlain(Type type) => type == typeof(string)
@@ -57,7 +62,8 @@ public sealed class AuthoredType
             member.Set(target, member.IsPlain ? value : copier.Copy(value));
         }
 
-        if (!Type.IsValueType && Interlocked.Increment(ref _copies) == CopiesBeforeCompiling) Task.Run(() => _compiled = Compile()).Forget();
+        if (Type.IsValueType || Interlocked.Increment(ref _copies) != CopiesBeforeCompiling) return;
+        Task.Run(() => _compiled = Compile()).Forget();
     }
 
     private Action<object, object, Copier> Compile()
@@ -110,9 +116,6 @@ public sealed class AuthoredType
         }
 
         return type == typeof(string) || typeof(EngineObject).IsAssignableFrom(type) || IsRecord(type)
-            || type.IsValueType && !type.IsPointer && !(bool)s_holdsReferences.MakeGenericMethod(type).Invoke(null, null)!;
+            || type.IsValueType && !(bool)s_holdsReferences.MakeGenericMethod(type).Invoke(null, null)!;
     }
-
-    private static readonly MethodInfo s_holdsReferences =
-        typeof(RuntimeHelpers).GetMethod(nameof(RuntimeHelpers.IsReferenceOrContainsReferences))!;
 }

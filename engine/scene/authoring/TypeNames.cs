@@ -10,7 +10,7 @@ namespace Stage;
 /// </summary>
 public sealed class TypeNames
 {
-    private readonly Dictionary<string, Type> _types = [];
+    private readonly Dictionary<string, List<Type>> _types = [];
 
     internal TypeNames(IEnumerable<Assembly> assemblies)
     {
@@ -18,14 +18,19 @@ public sealed class TypeNames
         {
             foreach (Type type in assembly.GetTypes())
             {
-                if (!typeof(EngineObject).IsAssignableFrom(type) && !type.IsDefined(typeof(AuthoredAttribute), false)) continue;
-                _types.TryAdd(type.Name, type);
-                if (type.FullName is { } full) _types.TryAdd(full, type);
+                if (type.IsGenericTypeDefinition || !typeof(EngineObject).IsAssignableFrom(type) && !AuthoredType.IsRecord(type)) continue;
+                Add(type.Name, type);
+                if (type.FullName is { } full && full != type.Name) Add(full, type);
             }
         }
     }
 
-    /// <summary>Null for an unknown name, and for a type that isn't of the kind asked for.</summary>
-    public Type? Find(string name, Type kind) =>
-        _types.TryGetValue(name, out Type? type) && kind.IsAssignableFrom(type) ? type : null;
+    /// <summary>The first of that name which is of the kind asked for; null where there is none.</summary>
+    public Type? Find(string name, Type kind) => _types.GetValueOrDefault(name)?.Find(kind.IsAssignableFrom);
+
+    private void Add(string name, Type type)
+    {
+        if (_types.TryGetValue(name, out List<Type>? same)) same.Add(type);
+        else _types.Add(name, [type]);
+    }
 }

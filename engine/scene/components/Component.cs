@@ -85,6 +85,13 @@ public abstract class Component : EngineObject
         }
     }
 
+    internal void TellDestroyed()
+    {
+        if (IsDying) return;
+        IsDying = true;
+        Tell(Hooks.WhenDestroyed);
+    }
+
     internal void Kill()
     {
         if (!IsAlive) return;
@@ -128,7 +135,7 @@ public abstract class Component : EngineObject
             SwitchOff();
         }
 
-        Tell(Hooks.WhenDestroyed);
+        TellDestroyed();
         Kill();
         _object?.Forget(this);
     }

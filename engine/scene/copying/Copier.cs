@@ -32,6 +32,7 @@ internal sealed class Copier
     {
         var copy = (EngineObject)Activator.CreateInstance(original.GetType(), nonPublic: true)!;
         AuthoredType.Of(original.GetType()).Copy(original, copy, new Copier());
+        if (copy is IReadFromData whole) Guarded.Run(whole.WhenRead);
         return copy;
     }
 
@@ -127,6 +128,7 @@ internal sealed class Copier
         // A struct comes in a box of its own, with its private values.
         object copy = type.IsValueType ? value : Activator.CreateInstance(type, nonPublic: true)!;
         AuthoredType.Of(type).Copy(value, copy, copier);
+        if (copy is IReadFromData whole) Guarded.Run(whole.WhenRead);
         return copy;
     }
 }

@@ -60,7 +60,7 @@ public static class Messages
         return true;
     }
 
-    /// <summary>The methods of that name with one parameter or none, private and inherited ones too, those of derived classes first.</summary>
+    /// <summary>All methods of that name with one parameter or none, those of derived classes first.</summary>
     internal static MethodInfo[] Find(Type type, string method) => s_methods.GetOrAdd((type, method), static key =>
     {
         const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -77,7 +77,8 @@ public static class Messages
     });
 
     private static bool Takes(Type parameter, object? argument) =>
-        argument is null ? !parameter.IsValueType || Nullable.GetUnderlyingType(parameter) is not null : parameter.IsInstanceOfType(argument);
+        argument is not null ? parameter.IsInstanceOfType(argument)
+            : !parameter.IsValueType || Nullable.GetUnderlyingType(parameter) is not null;
 
     private static void Invoke(object target, MethodInfo method, object?[]? arguments)
     {

@@ -9,9 +9,14 @@ internal sealed class Destruction
 
     public void Add(EngineObject condemned) => _due.Add(condemned);
 
+    /// <summary>With what the destroyed destroy themselves, but not for ever.</summary>
     public void Run()
     {
-        for (int i = 0; i < _due.Count; i++) _due[i].DestroyNow();
-        _due.Clear();
+        for (int round = 0; round < PostedWork.MostRounds && _due.Count > 0; round++)
+        {
+            int count = _due.Count;
+            for (int i = 0; i < count; i++) _due[i].DestroyNow();
+            _due.RemoveRange(0, count);
+        }
     }
 }

@@ -18,6 +18,9 @@ public abstract class EngineObject
 
     public bool IsAlive { get; private protected set; } = true;
 
+    /// <summary>Its last hook runs: destroying it again changes nothing.</summary>
+    private protected bool IsDying { get; set; }
+
     public virtual string Name
     {
         get => IsAlive ? _name : "";
@@ -46,7 +49,7 @@ public abstract class EngineObject
 
     public void DestroyNow()
     {
-        if (IsAlive) Die();
+        if (IsAlive && !IsDying) Die();
     }
 
     /// <summary>A new object of the same class with the same authored values.</summary>
@@ -55,6 +58,7 @@ public abstract class EngineObject
     /// <summary>Ends the object's life.</summary>
     private protected virtual void Die()
     {
+        IsDying = true;
         Guarded.Run(WhenDestroyed);
         IsAlive = false;
     }

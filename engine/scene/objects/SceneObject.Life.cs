@@ -51,7 +51,7 @@ public sealed partial class SceneObject
     {
         _isActive = false;
         Refresh();
-        if (IsAlive) DieInOrder();
+        if (IsAlive && !IsDying) DieInOrder();
     }
 
     private void SettleActive()
@@ -80,9 +80,10 @@ public sealed partial class SceneObject
     /// <summary>The children of the dead object are asked one by one: what a hook took elsewhere lives on.</summary>
     private void DieInOrder()
     {
+        IsDying = true;
         using (Snapshot components = Snapshot.Of(_components))
         {
-            foreach (Component component in components.Items) component.Tell(Hooks.WhenDestroyed);
+            foreach (Component component in components.Items) component.TellDestroyed();
             Transform.LeaveSiblings();
             foreach (Component component in components.Items) component.Kill();
         }

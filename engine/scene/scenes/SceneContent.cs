@@ -5,6 +5,9 @@ namespace Stage;
 /// <summary>What a scene file holds: its objects, outside of every scene until they wake.</summary>
 public sealed class SceneContent
 {
+    /// <summary>Where it was found; null where the name that was asked for is the address.</summary>
+    public string? Address { get; init; }
+
     public List<SceneObject> Objects { get; } = [];
 
     /// <summary>Fog, light and the like by name, for whoever asked for them.</summary>

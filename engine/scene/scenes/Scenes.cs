@@ -96,7 +96,7 @@ public sealed partial class Scenes
     private Scene Wake(SceneLoad load, SceneContent content)
     {
         Scene[] before = load.IsAdditive ? [] : [.. _loaded];
-        var scene = new Scene(load.SceneName) { IsLoaded = true };
+        var scene = new Scene(content.Address ?? load.SceneName) { IsLoaded = true };
         _loaded.Add(scene);
         if (!load.IsAdditive) _active = scene;
         foreach (Scene other in before) Remove(other);

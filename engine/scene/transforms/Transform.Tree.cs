@@ -7,7 +7,7 @@ namespace Stage;
 public partial class Transform
 {
     /// <summary>Everything that walks the tree goes down level by level on the stack.</summary>
-    private const int DeepestLevel = 1000;
+    internal const int DeepestLevel = 1000;
 
     private Transform? _parent;
     private List<Transform>? _children;

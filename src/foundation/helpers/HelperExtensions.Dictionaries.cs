@@ -20,7 +20,9 @@ public static partial class HelperExtensions
     [return: NotNullIfNotNull(nameof(default_))]
     public static TAs? GetOrDefaultAs<TAs>(
         this IReadOnlyDictionary<string, object?>? dictionary_, string key_, TAs? default_ = default) =>
-        dictionary_ != null && dictionary_.TryGetValue(key_, out object? value) ? ScriptConvert.ConvertOrDefault(value, default_) : default_;
+        dictionary_ != null && dictionary_.TryGetValue(key_, out object? value)
+            ? ScriptConvert.ConvertOrDefault(value, default_)
+            : default_;
 
     [OverloadResolutionPriority(-1)]
     [return: NotNullIfNotNull(nameof(default_))]
@@ -50,7 +52,7 @@ public static partial class HelperExtensions
             : throw new InvalidOperationException("dict_ does not contain key: " + key_);
 
     public static T? GetAndConvert<T>(this Dictionary<string, object?> dict_, string key_, T? default_) =>
-        dict_.TryGetValue(key_, out object? value) && (value != null || default(T) is null) ? ChangeType<T>(value) : default_;
+        dict_.TryGetValue(key_, out object? value) && (value != null || !typeof(T).IsValueType) ? ChangeType<T>(value) : default_;
 
     public static TValue GetOrCreate<TKey, TValue>(this IDictionary<TKey, TValue> dictionary_, TKey key_) where TValue : new() =>
         dictionary_.GetOrCreate(key_, static _ => new TValue());

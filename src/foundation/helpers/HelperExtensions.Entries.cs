@@ -42,6 +42,13 @@ public static partial class HelperExtensions
         return dictionary_;
     }
 
+    /// <summary>Shows the entries whose key and value have the types asked for.</summary>
+    [return: NotNullIfNotNull(nameof(this_))]
+    public static IReadOnlyDictionary<TKey, TValue>? GetView<TKey, TValue>(this IDictionary? this_) where TKey : notnull =>
+        this_ is null or IReadOnlyDictionary<TKey, TValue>
+            ? this_ as IReadOnlyDictionary<TKey, TValue>
+            : new DictionaryView<TKey, TValue>(this_);
+
     public static IEnumerable<DictionaryEntry> DictionaryEntries(this IDictionary dictionary_)
     {
         foreach (DictionaryEntry entry in dictionary_) yield return entry;

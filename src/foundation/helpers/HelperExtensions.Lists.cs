@@ -94,7 +94,8 @@ public static partial class HelperExtensions
     public static string CVJoin<T>(this IList<T>? list_, Func<T, string?>? select_, string? delimiter_) =>
         list_.CVSelectArray(select_).Join(delimiter_);
 
-    public static List<T> CopyOrNew<T>(this IList<T>? this_, int newCapacity_ = 0) => this_ == null ? new List<T>(newCapacity_) : [.. this_];
+    public static List<T> CopyOrNew<T>(this IList<T>? this_, int newCapacity_ = 0) =>
+        this_ == null ? new List<T>(newCapacity_) : [.. this_];
 
     /// <summary>Moves the items that pass the test into a new list. Each is tested once.</summary>
     public static List<T> ExtractWhere<T>(this List<T>? this_, Func<T, bool>? pred_)

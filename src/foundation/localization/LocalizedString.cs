@@ -13,12 +13,19 @@ namespace CV.Core;
 /// named arguments, and its text is looked up anew each time. Otherwise it is a raw text, which counts as not valid since nobody has
 /// translated it, or several texts joined.
 /// </summary>
-public partial class LocalizedString : IScriptInvokable, ICVSerializable, IScriptInspectable
+public partial class LocalizedString : StoredObject, IScriptInvokable, IScriptInspectable
 {
     /// <summary>Marks a raw text on the screen.</summary>
     public const string INVALID = "<color=red><b>!!!</b></color><s>{0}</s><color=red><b>!!!</b></color>";
 
     public static readonly LocalizedString Empty = new() { _string = "", _valid = true };
+
+    public static readonly StoredMembers<LocalizedString> Stored = new()
+    {
+        { "ID", text => text.ID, (text, value) => text.ID = value },
+        { "NamedParams", text => text.NamedParams, (text, value) => text.NamedParams = value },
+        { "Params", text => text.Params, (text, value) => text.Params = value },
+    };
 
     private bool? _valid;
     private string? _string;
@@ -56,6 +63,8 @@ public partial class LocalizedString : IScriptInvokable, ICVSerializable, IScrip
             return _valid.Value;
         }
     }
+
+    protected override StoredMembers Members => Stored;
 
     /// <summary>Whether a serializer may write the text: raw and joined ones are refused.</summary>
     public bool CanBeStored => Valid && _string is null;
@@ -133,34 +142,13 @@ public partial class LocalizedString : IScriptInvokable, ICVSerializable, IScrip
         return member is "format" or "id";
     }
 
-    byte ICVSerializable.VERSION => 0;
-
-    void ICVSerializable.PreObjectSerialize()
+    public override void PreObjectSerialize()
     {
         if (!Valid) throw new InvalidOperationException($"Cannot serialize an invalid LocalizedString ({this})");
         if (!CanBeStored) throw new InvalidOperationException($"Cannot serialize composed LocalizedString ({this})");
     }
 
-    void ICVSerializable.Serialize(ICVMemberSerializer serializer_)
-    {
-        if (ID is not null) serializer_.SerializeMember("ID", ID);
-        if (NamedParams is not null) serializer_.SerializeMember("NamedParams", NamedParams);
-        if (Params is not null) serializer_.SerializeMember("Params", Params);
-    }
-
-    void ICVSerializable.Deserialize(byte version_, string member_, object? value_)
-    {
-        switch (member_)
-        {
-            case "ID": ID = (string?)value_; break;
-            case "NamedParams": NamedParams = (Dictionary<string, object?>?)value_; break;
-            case "Params": Params = (object?[]?)value_; break;
-        }
-    }
-
-    void ICVSerializable.PostObjectDeserialize() => _valid = true;
-
-    bool ICVSerializable.MemberDeserializationError(string member_, Exception exception_) => false;
+    public override void PostObjectDeserialize() => _valid = true;
 
     /// <summary>The pattern comes untouched from its table: what an argument holds must never become part of it.</summary>
     private string FormatMessage(Dictionary<string, object?> named)

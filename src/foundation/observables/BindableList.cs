@@ -29,7 +29,9 @@ public class BindableList<T> : WrappedList<T>, IBindableCollection
 
     public virtual WeakEvent OnAdd => _onAdd ??= new WeakEvent();
 
-    /// <summary>Raised before the value goes, except by <see cref="Remove"/>. The handlers of a clearing must not change the list.</summary>
+    /// <summary>
+    /// Raised before the value goes; by <see cref="Remove"/> after it. Handlers must not change the list while it is being cleared.
+    /// </summary>
     public virtual WeakEvent OnRemove => _onRemove ??= new WeakEvent();
 
     public virtual void AddDependency(IBindable? value_) => value_?.OnChange.Add(OnChange);

@@ -51,7 +51,10 @@ public partial class WeakEvent
             }
             else
             {
-                Array.Copy(args_, _args, Math.Min(args_.Length, _args.Length));
+                // An extension method takes its object as the first argument.
+                int first = Method!.IsStatic && target is not null ? 1 : 0;
+                if (first == 1) _args[0] = target;
+                Array.Copy(args_, 0, _args, first, Math.Min(args_.Length, _args.Length - first));
                 try
                 {
                     _invoker.Invoke(target, _args.AsSpan());

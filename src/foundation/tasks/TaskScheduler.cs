@@ -45,7 +45,8 @@ public abstract class TaskScheduler(ITimeProvider? time_) : ITaskManager, ITimeP
     {
         if (task_.State != TaskState.Pending)
         {
-            throw new InvalidOperationException($"Only Pending Tasks can be added to a {GetType().Name}.  Task ({task_}) is {task_.State}.");
+            throw new InvalidOperationException(
+                $"Only Pending Tasks can be added to a {GetType().Name}.  Task ({task_}) is {task_.State}.");
         }
     }
 

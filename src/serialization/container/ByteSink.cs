@@ -5,9 +5,9 @@ using System.IO;
 namespace CV.Core;
 
 /// <summary>Growing bytes in little-endian order, with the face of a stream for values that write themselves.</summary>
-internal sealed class ByteSink : Stream
+internal sealed class ByteSink(int capacity_ = 256) : Stream
 {
-    private byte[] _bytes = new byte[256];
+    private byte[] _bytes = new byte[capacity_];
     private int _count;
 
     public int Count => _count;
@@ -27,6 +27,9 @@ internal sealed class ByteSink : Stream
         get => _count;
         set => throw new NotSupportedException();
     }
+
+    /// <summary>The bytes without a copy, if there is room for no more.</summary>
+    public byte[] ToArray() => _count == _bytes.Length ? _bytes : Bytes.ToArray();
 
     /// <summary>Room for more bytes at the end, to be filled by the caller.</summary>
     public Span<byte> Add(int count_)

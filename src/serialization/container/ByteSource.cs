@@ -12,6 +12,7 @@ internal sealed class ByteSource(byte[] bytes_, int count_) : Stream
 {
     private int _index;
     private int _end = count_;
+    private long _claimed;
 
     public int Remaining => _end - _index;
 
@@ -44,10 +45,12 @@ internal sealed class ByteSource(byte[] bytes_, int count_) : Stream
         return bytes_.AsSpan(_index - count_, count_);
     }
 
-    /// <summary>Refuses a number of entries that can't be there, given the fewest bytes that each of them takes.</summary>
+    /// <summary>
+    /// Refuses a number of entries that can't be there, given the fewest bytes that each takes, and given what was claimed before.
+    /// </summary>
     public int CheckCount(int count_, int entrySize_ = 1)
     {
-        if ((uint)count_ > (uint)(Remaining / entrySize_))
+        if ((uint)count_ > (uint)(Remaining / entrySize_) || (_claimed += count_) > bytes_.Length)
             throw new EndOfStreamException($"The data claim {count_} entries where {Remaining} bytes are left.");
         return count_;
     }

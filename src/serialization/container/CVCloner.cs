@@ -8,8 +8,8 @@ using System.Runtime.InteropServices;
 namespace CV.Core;
 
 /// <summary>
-/// Copies an object with everything that it refers to, by handing the members of each object to its copy. Values and texts are shared.
-/// Like the writer it works from a list, so that no graph is too deep.
+/// Copies an object with everything that it refers to, by handing the members of each object to its copy. Values and texts are shared,
+/// also localized texts that can't be stored. Like the writer it works from a list, so that no graph is too deep.
 /// </summary>
 public sealed class CVCloner : ICVMemberSerializer
 {
@@ -83,7 +83,7 @@ public sealed class CVCloner : ICVMemberSerializer
     /// <summary>The copy of a value, which may have to be filled yet.</summary>
     private object? GetClone(object? value_)
     {
-        if (value_ is null or ValueType or string) return value_;
+        if (value_ is null or ValueType or string or LocalizedString { CanBeStored: false }) return value_;
         if (_clones.TryGetValue(value_, out object? known)) return known;
 
         StoredType type = StoredType.Of(value_.GetType());
@@ -126,11 +126,11 @@ public sealed class CVCloner : ICVMemberSerializer
     {
         byte[] bytes => bytes.Clone(),
         Array array => _typeRegistry.CreateArrayInstance(type_.Type, array.GetLengths()),
-        IList list when type_.Kind == StoredKind.List && type_.Type.IsGenericType && type_.Type.GetGenericTypeDefinition() == typeof(List<>) =>
-            _typeRegistry.CreateCollectionInstance(type_.Type, list.Count),
+        IList list when type_.IsPlainList => _typeRegistry.CreateCollectionInstance(type_.Type, list.Count),
         _ => _typeRegistry.CreateInstance(type_.Type)!,
     };
 
     /// <summary>A copy that is still being filled, with the value that it gets next.</summary>
-    private readonly record struct Copy(object Target, int FirstItem, int NextItem, bool HasValue = false, object? Value = null, object? Key = null);
+    private readonly record struct Copy(
+        object Target, int FirstItem, int NextItem, bool HasValue = false, object? Value = null, object? Key = null);
 }

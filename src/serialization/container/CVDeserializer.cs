@@ -1,7 +1,6 @@
 using System;
 using System.Collections;
 using System.Collections.Generic;
-using System.Diagnostics;
 using System.Globalization;
 using System.IO;
 using System.Linq;
@@ -17,12 +16,6 @@ namespace CV.Core;
 /// </summary>
 public sealed class CVDeserializer : ICVSerializedTypes
 {
-    private const byte OldestVersion = 4;
-    private const int NullString = int.MaxValue;
-
-    /// <summary>Errors name at most so many of the members that lead to the fault, those next to it.</summary>
-    private const int MostNamedMembers = 32;
-
     private readonly SerializationSettings _settings;
     private readonly CVSerializableTypeRegistry _typeRegistry;
     private readonly ByteSource _source;
@@ -82,7 +75,7 @@ public sealed class CVDeserializer : ICVSerializedTypes
         }
         catch (VersionException error)
         {
-            Trace.WriteLine($"Deserialization failed with version error: {error}");
+            Stage.Log.Info($"Deserialization failed with version error: {error.Message}");
             return default;
         }
     }
@@ -106,7 +99,7 @@ public sealed class CVDeserializer : ICVSerializedTypes
     private void ReadTables()
     {
         byte version = _reader.ReadByte();
-        if (version < OldestVersion) throw new VersionException("Versions less than 4 are no longer supported.");
+        if (version < ContainerFormat.Version) throw new VersionException("Versions less than 4 are no longer supported.");
 
         _types = new TableType[_source.CheckCount(_source.ReadUInt16(), sizeof(int))];
         for (int id = 0; id < _types.Length; id++)
@@ -243,7 +236,9 @@ public sealed class CVDeserializer : ICVSerializedTypes
         }
     }
 
-    /// <summary>Reads a value where it stands. One that can't be had, though all its bytes were read, is a <see cref="DeserializationError"/>.</summary>
+    /// <summary>
+    /// Reads a value where it stands. One that can't be had, though all its bytes were read, is a <see cref="DeserializationError"/>.
+    /// </summary>
     private object? ReadValue(int typeID_ = IDs.UNKNOWN)
     {
         if (typeID_ == IDs.UNKNOWN) typeID_ = _source.ReadUInt16();
@@ -372,7 +367,7 @@ public sealed class CVDeserializer : ICVSerializedTypes
         ? _references[refID_]
         : new DeserializationError(new ArgumentOutOfRangeException(nameof(refID_), "refID_ >= References.Length"));
 
-    private object? GetString(int stringID) => stringID == NullString ? null : (uint)stringID < _strings.Length
+    private object? GetString(int stringID) => stringID == ContainerFormat.NullString ? null : (uint)stringID < _strings.Length
         ? _strings[stringID]
         : new DeserializationError(new ArgumentOutOfRangeException(nameof(stringID), "stringID >= Strings.Length"));
 
@@ -390,7 +385,7 @@ public sealed class CVDeserializer : ICVSerializedTypes
     {
         /// <summary>The error within another that names the place, unless there are enough of these.</summary>
         public DeserializationError Inside(Exception outer_) =>
-            Depth < MostNamedMembers ? this with { Exception = outer_, Depth = Depth + 1 } : this;
+            Depth < ContainerFormat.MostNamedMembers ? this with { Exception = outer_, Depth = Depth + 1 } : this;
     }
 
     /// <summary>The container is from before the first version that can still be read.</summary>

@@ -1,5 +1,4 @@
 using System;
-using System.Buffers;
 using System.Collections;
 using System.Collections.Generic;
 using System.IO;
@@ -17,14 +16,8 @@ namespace CV.Core;
 /// members first, and what they refer to is written afterwards.
 /// </para>
 /// </summary>
-public sealed class CVSerializer : ICVMemberSerializer, ICVSerializedTypes
+public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTypes
 {
-    private const byte FormatVersion = 4;
-    private const int NullString = int.MaxValue;
-
-    /// <summary>Errors name at most so many of the members that lead to the fault, those next to it.</summary>
-    private const int MostNamedMembers = 32;
-
     /// <summary>An unpaired surrogate would come back as another character: better an error than a changed text.</summary>
     private static readonly UTF8Encoding _encoding = new(false, throwOnInvalidBytes: true);
 
@@ -97,34 +90,6 @@ public sealed class CVSerializer : ICVMemberSerializer, ICVSerializedTypes
 
     public static string SerializeAndBase64Encode(object? object_, SerializationSettings settings_) =>
         Convert.ToBase64String(Serialize(object_, settings_).Bytes ?? []);
-
-    /// <summary>
-    /// Whether an object could be written, as far as that shows without asking it for its members. What can't be written makes the
-    /// whole container fail, so ask this of values that come from outside.
-    /// </summary>
-    public static bool CanSerialize(object? object_, SerializationSettings settings_)
-    {
-        CVSerializableTypeRegistry types = settings_.TypeRegistry ?? throw new ArgumentNullException("TypeRegistry");
-        if (settings_.TryGetSerializeReplacement(object_, out object? replacement)) object_ = replacement;
-
-        var judged = new HashSet<object>(ReferenceEqualityComparer.Instance);
-        var open = new Stack<object?>([object_]);
-        while (open.TryPop(out object? value))
-        {
-            if (value == null) continue;
-            if (value is string text && !IsWellFormed(text) || value is char letter && char.IsSurrogate(letter)) return false;
-            StoredType type = StoredType.Of(value.GetType());
-            if (type.ReservedID != null) continue;
-            if (type.Kind == StoredKind.None || types.GetHash(type.Type) == null) return false;
-            if (type.Kind is not (StoredKind.List or StoredKind.Dictionary) || !judged.Add(value)) continue;
-
-            var entries = (ICollection)value;
-            if (entries.Count > ushort.MaxValue || entries.Count > 0 && type.EntryTypes.Any(IsOptional)) return false;
-            if (value is IDictionary dictionary) entries = (object?[])[.. dictionary.Keys, .. dictionary.Values];
-            foreach (object? entry in entries) open.Push(entry);
-        }
-        return true;
-    }
 
     /// <summary>Takes one member from an object that is being asked for its members.</summary>
     public void SerializeMember(string member_, object? object_)
@@ -330,7 +295,7 @@ public sealed class CVSerializer : ICVMemberSerializer, ICVSerializedTypes
 
     private int GetStringID(string? text_)
     {
-        if (text_ == null) return NullString;
+        if (text_ == null) return ContainerFormat.NullString;
         ref int id = ref CollectionsMarshal.GetValueRefOrAddDefault(_stringIDs, text_, out bool isKnown);
         if (isKnown) return id;
 
@@ -371,7 +336,7 @@ public sealed class CVSerializer : ICVMemberSerializer, ICVSerializedTypes
     private InvalidOperationException? NameMembers(Exception error_)
     {
         Exception named = error_;
-        for (int i = _blocks.Count - 1, count = 0; i >= 0 && count < MostNamedMembers; i--)
+        for (int i = _blocks.Count - 1, count = 0; i >= 0 && count < ContainerFormat.MostNamedMembers; i--)
         {
             Block block = _blocks[i];
             if (block.NextItem == block.FirstItem || _items[block.NextItem - 1].Member is not { } member) continue;
@@ -383,10 +348,11 @@ public sealed class CVSerializer : ICVMemberSerializer, ICVSerializedTypes
 
     private byte[] Assemble()
     {
-        var container = new ByteSink();
+        int size = 13 + 4 * _typeTable.Count + 3 * _versions.Count + _strings.Count + 4 * _references.Count + _finished.Count + _sink.Count;
+        var container = new ByteSink(size);
         var report = new SerializationReport();
 
-        container.WriteByte(FormatVersion);
+        container.WriteByte(ContainerFormat.Version);
         report.HeaderByteCount = container.Count;
 
         container.WriteUInt16(_typeTable.Count);
@@ -420,7 +386,7 @@ public sealed class CVSerializer : ICVMemberSerializer, ICVSerializedTypes
             report.Strings = [.. _stringIDs.Keys.Order()];
             Report = report;
         }
-        return container.Bytes.ToArray();
+        return container.ToArray();
     }
 
     /// <summary>The container itself, or what a stream gives back that it was written to.</summary>
@@ -435,17 +401,5 @@ public sealed class CVSerializer : ICVMemberSerializer, ICVSerializedTypes
         stream.Position = 0;
         stream.CopyTo(copy);
         return copy.ToArray();
-    }
-
-    private static bool IsOptional(Type type_) => Nullable.GetUnderlyingType(type_) != null;
-
-    private static bool IsWellFormed(ReadOnlySpan<char> text_)
-    {
-        while (text_.IndexOfAnyInRange('\uD800', '\uDFFF') is >= 0 and int index)
-        {
-            if (Rune.DecodeFromUtf16(text_[index..], out _, out int length) != OperationStatus.Done) return false;
-            text_ = text_[(index + length)..];
-        }
-        return true;
     }
 }

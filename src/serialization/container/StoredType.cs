@@ -1,6 +1,7 @@
 using System;
 using System.Collections;
 using System.Collections.Concurrent;
+using System.Collections.Generic;
 
 namespace CV.Core;
 
@@ -46,6 +47,8 @@ internal sealed class StoredType
 
     /// <summary>The declared type of a list's elements, or those of a dictionary's keys and values.</summary>
     public Type[] EntryTypes { get; }
+
+    public bool IsPlainList => Type.IsConstructedGenericType && Type.GetGenericTypeDefinition() == typeof(List<>);
 
     public static StoredType Of(Type type_) => _types.GetOrAdd(type_, static type => new StoredType(type));
 }

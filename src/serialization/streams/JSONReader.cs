@@ -34,7 +34,8 @@ public class JSONReader(Func<string, string> loadText_) : IDataReader
 
     public T? GetValueFromData<T>(object? data, string key) => ConvertOrDefault<T>(GetValue(data, key));
 
-    public T?[]? GetArrayFromData<T>(object? data, string key) => (GetValue(data, key) as List<object?>)?.Select(ConvertOrDefault<T>).ToArray();
+    public T?[]? GetArrayFromData<T>(object? data, string key) =>
+        (GetValue(data, key) as List<object?>)?.Select(ConvertOrDefault<T>).ToArray();
 
     private static object? GetValue(object? data_, string key_) => (data_ as Dictionary<string, object?>)?.GetValueOrDefault(key_);
 

@@ -58,7 +58,8 @@ public static class SerializationExtentions
         reader_.ReadDictionary(static reader => reader.ReadString(), static reader => reader.ReadString());
 
     private static void Write<TKey, TValue>(
-        this BinaryWriter writer_, IDictionary<TKey, TValue> dictionary_, Action<BinaryWriter, TKey> writeKey_, Action<BinaryWriter, TValue> write_)
+        this BinaryWriter writer_, IDictionary<TKey, TValue> dictionary_,
+        Action<BinaryWriter, TKey> writeKey_, Action<BinaryWriter, TValue> write_)
     {
         ArgumentNullException.ThrowIfNull(dictionary_);
         Required(writer_, nameof(writer_)).Write(dictionary_.Count);

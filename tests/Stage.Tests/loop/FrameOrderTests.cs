@@ -24,12 +24,12 @@ public class FrameOrderTests : EngineTest
             ["early.frame", "a.frame", "b.frame", "a.after", "b.after", "b.disable", "b.destroy"]),
         ("an object is switched off and on", player =>
             {
-                player.Other.SetActive(false);
-                player.Other.SetActive(true);
+                player.Other!.SetActive(false);
+                player.Other!.SetActive(true);
             },
             ["early.frame", "a.disable", "a.enable", "a.after"]),
         ("it doesn't start again", _ => { }, ["early.frame", "a.frame", "a.after"]),
-        ("a hook fails", player => player.Other.Get<Recorder>()!.Fails = true, ["early.frame", "a.frame", "a.after"]),
+        ("a hook fails", player => player.Other!.Get<Recorder>()!.Fails = true, ["early.frame", "a.frame", "a.after"]),
         ("work is posted", _ => MainThread.Post(() => s_calls.Add("posted")), ["early.frame", "a.frame", "a.after"]),
         ("posted work comes first", player => player.StartRoutine(Steps()),
             ["posted", "early.frame", "routine 1", "a.frame", "a.after"]),
@@ -37,9 +37,9 @@ public class FrameOrderTests : EngineTest
             ["early.frame", "a.frame", "routine 2", "a.after", "routine 3"]),
         ("so does a delayed call", _ => Await().Forget(),
             ["early.frame", "await 1", "a.frame", "later", "a.after"]),
-        ("and an await", player => player.Other.SetActive(false),
+        ("and an await", player => player.Other!.SetActive(false),
             ["early.frame", "a.disable", "await 2"]),
-        ("what is switched on again updates from the next frame on", player => player.Other.SetActive(true),
+        ("what is switched on again updates from the next frame on", player => player.Other!.SetActive(true),
             ["early.frame", "a.enable", "a.after"]),
     ];
 
@@ -58,6 +58,26 @@ public class FrameOrderTests : EngineTest
         }
 
         Assert.Equal(["InvalidOperationException: a fails"], TakeLog());
+    }
+
+    [Fact]
+    public void Lower_frame_orders_go_first_whenever_they_join()
+    {
+        foreach (Type type in (Type[])[typeof(Late), typeof(Recorder), typeof(Player), typeof(Late), typeof(Recorder), typeof(Player)])
+        {
+            Engine.Scenes.Create($"{type.Name}{Time.Frame}").Add(type);
+            s_calls.Clear();
+            Engine.Run(frames: 1);
+        }
+
+        Assert.Equal(
+            ["early.start", "early.frame", "early.frame", "Recorder1.frame", "Recorder4.frame", "Late0.frame", "Late3.frame"],
+            s_calls.FindAll(call => !call.EndsWith("after")));
+        Engine.Scenes.Find("Recorder1")!.Get<Recorder>()!.Enabled = false;
+        Engine.Scenes.Find("Recorder1")!.Get<Recorder>()!.Enabled = true;
+        s_calls.Clear();
+        Engine.Run(frames: 1);
+        Assert.Equal(["Recorder4.frame", "Recorder1.frame"], s_calls.FindAll(call => call.StartsWith("Rec") && call.EndsWith("frame")));
     }
 
     private static void Make(string name) => Engine.Current.Scenes.Create(name).Add<Recorder>();
@@ -81,20 +101,23 @@ public class FrameOrderTests : EngineTest
     [FrameOrder(-1)]
     private sealed class Player : ScriptBehaviour
     {
-        public SceneObject Other = null!;
+        public SceneObject? Other;
 
         protected override void WhenStarted() => s_calls.Add("early.start");
 
         protected override void EachFrame()
         {
             s_calls.Add("early.frame");
-            s_script[Time.Frame - 1].Do(this);
+            if (Other is not null) s_script[Time.Frame - 1].Do(this);
         }
 
         private void Later() => s_calls.Add("later");
     }
 
-    private sealed class Recorder : ScriptBehaviour
+    [FrameOrder(5)]
+    private sealed class Late : Recorder;
+
+    private class Recorder : ScriptBehaviour
     {
         public bool Fails;
 

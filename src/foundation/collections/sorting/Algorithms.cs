@@ -62,13 +62,34 @@ public static class Algorithms
         return packed;
     }
 
-    internal static void MergeSort<T, P>(IList<T> list, int index, int count, P param, CompareDelegate<T, P> compare)
+    internal static void MergeSort<T, P>(IList<T> list, int index, int count, P param, CompareDelegate<T, P> compare) =>
+        Sort(list, index, count, param, compare, quick: false);
+
+    private static void QuickSort<T, P>(IList<T> list, int index, int count, P param, CompareDelegate<T, P> compare) =>
+        Sort(list, index, count, param, compare, quick: true);
+
+    private static void Sort<T, P>(IList<T> list, int index, int count, P param, CompareDelegate<T, P> compare, bool quick)
     {
-        T[] scratch = count > 3 ? ArrayPool<T>.Shared.Rent(count >> 1) : [];
+        if (TryGetSpan(list, out Span<T> span)) Sort(new SpanSlots<T>(span), index, count, param, compare, quick);
+        else Sort(new ListSlots<T>(list), index, count, param, compare, quick);
+    }
+
+    private static void Sort<TSlots, T, P>(TSlots list, int index, int count, P param, CompareDelegate<T, P> compare, bool quick)
+        where TSlots : struct, ISlots<T>, allows ref struct
+    {
+        if (TrivialSort(list, index, count, param, compare)) return;
+        // Working space, and behind it the items as they were: a comparison that fails leaves the list unchanged.
+        T[] scratch = ArrayPool<T>.Shared.Rent(2 * count);
+        for (int i = 0; i < count; i++) scratch[count + i] = list[index + i];
         try
         {
-            if (TryGetSpan(list, out Span<T> span)) MergeSort(new SpanSlots<T>(span), scratch, index, count, param, compare);
-            else MergeSort(new ListSlots<T>(list), scratch, index, count, param, compare);
+            if (quick) QuickSort(list, scratch, index, count, param, compare);
+            else MergeSort(list, scratch, index, count, param, compare);
+        }
+        catch
+        {
+            for (int i = 0; i < count; i++) list[index + i] = scratch[count + i];
+            throw;
         }
         finally
         {
@@ -96,41 +117,20 @@ public static class Algorithms
         int leftRead = 0;
         int rightRead = middle + 1;
         list[write++] = first;
-        try
+        while (leftRead < leftCount && rightRead < end)
         {
-            while (leftRead < leftCount && rightRead < end)
+            T right = list[rightRead];
+            if (compare(param, left[leftRead], right) <= 0)
             {
-                T right = list[rightRead];
-                if (compare(param, left[leftRead], right) <= 0)
-                {
-                    list[write++] = left[leftRead++];
-                }
-                else
-                {
-                    list[write++] = right;
-                    rightRead++;
-                }
+                list[write++] = left[leftRead++];
+            }
+            else
+            {
+                list[write++] = right;
+                rightRead++;
             }
         }
-        finally
-        {
-            // Also when a comparison fails, so that no item is lost.
-            while (leftRead < leftCount) list[write++] = left[leftRead++];
-        }
-    }
-
-    private static void QuickSort<T, P>(IList<T> list, int index, int count, P param, CompareDelegate<T, P> compare)
-    {
-        T[] scratch = count > 3 ? ArrayPool<T>.Shared.Rent(count) : [];
-        try
-        {
-            if (TryGetSpan(list, out Span<T> span)) QuickSort(new SpanSlots<T>(span), scratch, index, count, param, compare);
-            else QuickSort(new ListSlots<T>(list), scratch, index, count, param, compare);
-        }
-        finally
-        {
-            ArrayPool<T>.Shared.Return(scratch, RuntimeHelpers.IsReferenceOrContainsReferences<T>());
-        }
+        while (leftRead < leftCount) list[write++] = left[leftRead++];
     }
 
     private static void QuickSort<TSlots, T, P>(TSlots list, T[] larger, int index, int count, P param, CompareDelegate<T, P> compare)

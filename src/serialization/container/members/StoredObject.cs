@@ -4,7 +4,8 @@ namespace CV.Core;
 
 /// <summary>
 /// An object that is stored member by member, as its class lists them in a <see cref="StoredMembers{T}"/>. Classes with another base
-/// class, and structs, implement <see cref="ICVSerializable"/> themselves.
+/// class, and structs, implement <see cref="ICVSerializable"/> themselves. None of them may have an equality of its own (as records
+/// do): objects that are equal are stored as one.
 /// </summary>
 public abstract class StoredObject : ICVSerializable
 {

@@ -68,6 +68,8 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterDictionaryType<string, TagCollection>();
 
         // localization
+        RegisterObjectType<LocalizedString>();
+        RegisterDictionaryType<string, LocalizedString>();
     }
 
     private void RegisterScript()

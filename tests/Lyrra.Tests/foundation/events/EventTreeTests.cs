@@ -35,7 +35,9 @@ public class EventTreeTests : IEventHandler
         _tree.Insert(() => ran.Add("second"), _events["a1"]);
 
         List<EventTree.EventPublish> items = _tree.Unsubscribe("begin", "end").ToList();
-        Assert.Equal(["begin", "    a", "      a1", "        a11", "        ", "      a2", "    b", "end"], items.Select(item => item.ToString()));
+        Assert.Equal(
+            ["begin", "    a", "      a1", "        a11", "        ", "      a2", "    b", "end"],
+            items.Select(item => item.ToString()));
         items[4].Actions!.ForEach(action => action());
         Assert.Equal(["first", "second"], ran);
         Assert.Null(_tree.Dispatcher);

@@ -126,6 +126,9 @@ public class DictionaryHelperTests
         Assert.Equal(["x=1", "y=2"], _a.ToStrings(entry => $"{entry.Key}={entry.Value}"));
         Assert.Equal(["x", "y"], ((IDictionary)_a).DictionaryEntries().Select(entry => entry.Key));
 
+        Assert.Same(_a, _a.GetView<string, int>());
+        Assert.Equal(_a, new Hashtable(_a) { [1] = 1 }.GetView<string, int>()!.OrderBy(pair => pair.Key));
+
         var copy = new Dictionary<object, object?>();
         _a.CopyTo(copy);
         _b.CopyTo(_a);

@@ -1,4 +1,5 @@
 using System;
+using System.Collections;
 using System.Collections.Generic;
 using CV.Core;
 using CV.Core.CollectionPool;
@@ -74,8 +75,10 @@ public class ListHelperTests
     {
         (int Key, char Name)[] items = [(3, 'a'), (1, 'b'), (1, 'c'), (3, 'd')];
         Assert.Equal(('b', 'a'), (items.Min(item => item.Key).Name, items.Max(item => item.Key).Name));
-        Assert.Equal(((1, 'b'), (3, 'a')), (HelperExtensions.Min((System.Collections.IList)items, item => ((int, char))item! is var (key, _) ? key : 0),
-            HelperExtensions.Max((System.Collections.IList)items, item => ((int, char))item! is var (key, _) ? key : 0)));
+
+        IList untyped = items;
+        Func<object?, IComparable> key = item => (((int Key, char))item!).Key;
+        Assert.Equal((items[1], items[0]), (HelperExtensions.Min(untyped, key), HelperExtensions.Max(untyped, key)));
     }
 
     [Fact]
@@ -137,7 +140,7 @@ public class ListHelperTests
         ulong[] words = new ulong[200];
         words.FastFill(150, ulong.MaxValue, 8, 100);
         words.FastClear(50, 100);
-        Assert.Equal((50, 100, 50), (Array.IndexOf(words, ulong.MaxValue), words.CountWhere(word => (ulong)word! != 0), Array.IndexOf(words, 0UL, 50) - 100));
+        Assert.Equal([.. new ulong[50], .. System.Linq.Enumerable.Repeat(ulong.MaxValue, 100), .. new ulong[50]], words);
 
         string[] ab = ["a", "b"];
         Assert.Equal(["a", "b", "c"], ab.Append("c"));

@@ -27,10 +27,11 @@ public class WeakEventTests
         _event.Add(OnChange);
         _event.Add<string?>(OnAdd);
         _event.Add((Delegate)OnCount);
+        _event.Add<string?>(_heard.AddTwice);
 
         _event.Invoke();
         _event.Invoke("a");
-        Assert.Equal(["change", null, "0", "change", "a", "a0"], _heard);
+        Assert.Equal(["change", null, "0", null, null, "change", "a", "a0", "a", "a"], _heard);
     }
 
     [Fact]
@@ -142,4 +143,9 @@ public class WeakEventTests
         [MethodImpl(MethodImplOptions.NoInlining)]
         static WeakRef<object> Collected() => WeakRef.Create(new object());
     }
+}
+
+internal static class WeakEventTestExtensions
+{
+    public static void AddTwice(this List<object?> list, string? item) => list.AddRange([item, item]);
 }

@@ -1,5 +1,7 @@
 using System;
 using System.Collections.Generic;
+using System.Threading;
+using System.Threading.Tasks;
 using CV.Core.CollectionPool;
 using Xunit;
 
@@ -61,6 +63,23 @@ public class PoolTests
         using (DictionaryPool<byte, byte>.Use(out used)) used[1] = 1;
         Assert.Same(used, DictionaryPool<byte, byte>.Get());
         Assert.Empty(used);
+    }
+
+    [Fact]
+    public void Threads_never_share_an_item()
+    {
+        var pool = new ThreadSafePool<int[]>(() => new int[1]);
+        int shared = 0;
+        Parallel.For(0, 100_000, _ =>
+        {
+            using (pool.Use(out int[] item))
+            {
+                if (Interlocked.Increment(ref item[0]) != 1) Interlocked.Increment(ref shared);
+                Interlocked.Decrement(ref item[0]);
+            }
+        });
+        Assert.Equal(0, shared);
+        Assert.Equal(pool.HighWaterCount, pool.Count);
     }
 
     [Fact]

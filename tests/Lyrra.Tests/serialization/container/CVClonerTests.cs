@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Collections.ObjectModel;
 using System.IO;
 using CV.Core;
 using Xunit;
@@ -57,7 +58,7 @@ public class CVClonerTests
     }
 
     /// <summary>A list that can't be added to.</summary>
-    private sealed class Pair(int first_, int second_) : System.Collections.ObjectModel.ReadOnlyCollection<int>([first_, second_]), ICVSerializableValue
+    private sealed class Pair(int first_, int second_) : ReadOnlyCollection<int>([first_, second_]), ICVSerializableValue
     {
         public Pair() : this(0, 0) { }
 

@@ -35,6 +35,7 @@ public class CVDeserializerTests
             "04 0000 0000 00000000 01000000 06000000 ECFF FFFFFF7F FFFF 00000000", // the length of a byte array
             "04 0100 F1B4B10A 0000 00000000 01000000 04000000 0000 FFFF FFFF 00000000", // the entries of a list
             "04 0100 # 0000 00000000 01000000 08000000 0000 0100 FF7F FF7F FFFF 00000000", // the lengths of a table
+            "04 0100 DCAFFA73 0000 00000000 00000000" + string.Concat(Enumerable.Repeat("0000 E803", 2000)), // lists in lists
         ];
         string table = Convert.ToHexString(BitConverter.GetBytes(CVSerializableTypeRegistry.GetTypeHash(typeof(int[,]))));
         foreach (string container in containers)
@@ -54,7 +55,10 @@ public class CVDeserializerTests
             new Person
             {
                 Name = "Ann",
-                Likes = new List<object> { new Badge { Number = 3 }, new[,] { { 1 } }, Colors.Red, new Dictionary<string, int> { ["a"] = 1 } },
+                Likes = new List<object>
+                {
+                    new Badge { Number = 3 }, new[,] { { 1 } }, Colors.Red, new Dictionary<string, int> { ["a"] = 1 },
+                },
             },
             TestTypes.Instance).Bytes!;
         for (int i = 0; i < whole.Length; i++)
@@ -119,8 +123,8 @@ public class CVDeserializerTests
     [Fact]
     public void Old_type_names_are_read_as_the_settings_say()
     {
-        byte[] bytes = CVSerializer.Serialize(
-            new List<object> { new Base { Name = "Ann" }, new Derived { Name = "Bob" }, new List<int> { 1, 2 } }, TestTypes.Instance).Bytes!;
+        var value = new List<object> { new Base { Name = "Ann" }, new Derived { Name = "Bob" }, new List<int> { 1, 2 } };
+        byte[] bytes = CVSerializer.Serialize(value, TestTypes.Instance).Bytes!;
         SerializationSettings settings = new SerializationSettings(TestTypes.Instance)
             .RegisterDeserializeTypeRemoval<Base>()
             .RegisterDeserializeTypeReplacement<Derived, Moody>()
@@ -142,6 +146,7 @@ public class CVDeserializerTests
     {
         string bytes = Convert.ToHexString(CVSerializer.Serialize(person_, TestTypes.Instance).Bytes!);
         string ToHex(string text_) => Convert.ToHexString([(byte)text_.Length, .. text_.Select(letter => (byte)letter)]);
-        return (Person)CVDeserializer.Deserialize(Convert.FromHexString(bytes.Replace(ToHex(name_), ToHex(newName_))), TestTypes.Instance).Object!;
+        bytes = bytes.Replace(ToHex(name_), ToHex(newName_));
+        return CVDeserializer.Deserialize<Person>(Convert.FromHexString(bytes), TestTypes.Instance)!;
     }
 }

@@ -44,7 +44,8 @@ public class CVSerializerTests
     {
         var itself = new List<object>();
         itself.Add(itself);
-        object?[] accepted = [null, 1, "😀", Colors.Red, new Person(), new Point(), itself, new Dictionary<object, object> { [1] = itself }];
+        var dictionary = new Dictionary<object, object> { [1] = itself };
+        object?[] accepted = [null, 1, "😀", Colors.Red, new Person(), new Point(), itself, dictionary];
         Assert.All(accepted, value => Assert.True(CVSerializer.CanSerialize(value, TestTypes.Instance)));
 
         // A member's value shows only when the object is written, and so do the versions.
@@ -52,6 +53,15 @@ public class CVSerializerTests
             .Where(value => value is not (Person { Likes: not null } or List<object> { Count: 2 }));
         Assert.All(refused, value => Assert.False(CVSerializer.CanSerialize(value, TestTypes.Instance)));
         Assert.All(refused, value => Assert.False(CVSerializer.CanSerialize(new object[] { value }, TestTypes.Instance)));
+    }
+
+    [Fact]
+    public void A_text_that_nobody_translated_is_left_out_of_containers_but_not_of_copies()
+    {
+        var text = LocalizedString.Invalid("raw");
+        Assert.False(CVSerializer.CanSerialize(text, SerializableTypes.Instance));
+        Assert.True(CVSerializer.CanSerialize(new LocalizedString("id", [5]), SerializableTypes.Instance));
+        Assert.Same(text, CVCloner.Clone(new List<object> { text }, SerializableTypes.Instance, [])![0]);
     }
 
     [Fact]
@@ -93,7 +103,8 @@ public class CVSerializerTests
         Assert.Equal([typeof(Versioned)], types);
         SerializationReport report = result.Report!.Value;
         Assert.Equal(["Ann", "Name"], report.Strings);
-        Assert.Equal((1, 6, 5, 13, 22), (report.HeaderByteCount, report.TypeByteCount, report.VersionByteCount, report.StringByteCount, report.ReferenceByteCount));
+        Assert.Equal((1, 6, 5), (report.HeaderByteCount, report.TypeByteCount, report.VersionByteCount));
+        Assert.Equal((13, 22), (report.StringByteCount, report.ReferenceByteCount));
         Assert.Equal(result.Bytes!.Length - 6, report.TotalByteCount);
     }
 

@@ -28,7 +28,8 @@ public class ContainerTests
         (new byte[] { 7, 8 }, "04 0000 0000 00000000 01000000 08000000 ECFF 02000000 0708 FFFF 00000000"),
         (Colors.Red | Colors.Green, "04 0100 # 0000 01000000 0A5265642C20477265656E 00000000 0000 00000000"),
         (new Point { X = 1, Y = -1 }, "04 0100 # 0000 00000000 00000000 0000 0100 FFFF"),
-        (new Versioned { Age = 5 }, "04 0100 # 0100 0000 03 01000000 03416765 01000000 0E000000 0000 0100 00000000 F8FF 05000000 FFFF 00000000"),
+        (new Versioned { Age = 5 },
+            "04 0100 # 0100 0000 03 01000000 03416765 01000000 0E000000 0000 0100 00000000 F8FF 05000000 FFFF 00000000"),
         (new CV.Core.Random(7),
             "04 0100 F718D597 0000 03000000 0C5F63757272656E7453656564 075F6F6666736574 075F7363616C6172 01000000 2E000000 0000 0300 "
             + "00000000 F7FF 0700000000000000 01000000 F7FF C39EC30000000000 02000000 F7FF FD43FD4300000000 FFFF 00000000"),
@@ -39,8 +40,8 @@ public class ContainerTests
     {
         foreach ((object? value, string text) in _containers)
         {
-            string hash = value == null ? "" : Convert.ToHexString(BitConverter.GetBytes(CVSerializableTypeRegistry.GetTypeHash(value.GetType())));
-            string expected = text.Replace(" ", "").Replace("#", hash);
+            int hash = value == null ? 0 : CVSerializableTypeRegistry.GetTypeHash(value.GetType());
+            string expected = text.Replace(" ", "").Replace("#", Convert.ToHexString(BitConverter.GetBytes(hash)));
             Assert.Equal(expected, Convert.ToHexString(Write(value)));
 
             object? read = Read(Convert.FromHexString(expected));
@@ -54,8 +55,8 @@ public class ContainerTests
     {
         object?[] values =
         [
-            true, 'é', (byte)200, (sbyte)-3, (short)-300, (ushort)60000, int.MinValue, uint.MaxValue, long.MinValue, ulong.MaxValue, 0.1f, 0.1,
-            -12.50m, "text", TimeSpan.FromDays(-1), new DateTime(2024, 2, 29), Colors.Green, new Point { X = 3 }, null, (Colors)8,
+            true, 'é', (byte)200, (sbyte)-3, (short)-300, (ushort)60000, int.MinValue, uint.MaxValue, long.MinValue, ulong.MaxValue,
+            0.1f, 0.1, -12.50m, "text", null, TimeSpan.FromDays(-1), new DateTime(2024, 2, 29), Colors.Green, (Colors)8, new Point(),
         ];
         Assert.Equal(values, (object?[]?)Read(Write(values)));
     }

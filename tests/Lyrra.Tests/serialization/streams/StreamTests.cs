@@ -54,7 +54,8 @@ public class StreamTests
     [Fact]
     public void Json_is_read_by_key_with_the_types_default_for_what_is_not_there()
     {
-        var reader = new JSONReader(path => $$"""{ "path": "{{path}}", "height": 40, "scale": 1.5, "open": true, "tabs": [ { "name": "a" } ], }""");
+        var reader = new JSONReader(
+            path => $$"""{ "path": "{{path}}", "height": 40, "scale": 1.5, "open": true, "tabs": [ { "name": "a" } ], }""");
         object? data = reader.GetDataFromFile("menu");
 
         Assert.Equal("menu", reader.GetValueFromData<string>(data, "path"));

@@ -63,18 +63,19 @@ public class AlgorithmsTests
     }
 
     [Fact]
-    public void A_comparison_that_fails_loses_no_item()
+    public void A_comparison_that_fails_leaves_the_list_unchanged()
     {
-        for (int last = 1; last < 200; last++)
+        (int, int)[] items = [.. Enumerable.Range(0, 50).Select(i => (i * 37 % 50, i))];
+        foreach (Sort sort in _sorts)
         {
-            int[] items = Enumerable.Range(0, 50).Select(i => i * 37 % 50).ToArray();
-            int comparisons = 0;
-            try
+            for (int last = 1; last < 200; last++)
             {
-                Algorithms.MergeSort(items, 0, 50, (a, b) => ++comparisons == last ? throw new InvalidOperationException() : a - b);
+                var list = items.ToArray();
+                int comparisons = 0;
+                Assert.Throws<TimeoutException>(() =>
+                    sort(list, 0, 50, (a, b) => ++comparisons == last ? throw new TimeoutException() : a.Key - b.Key));
+                Assert.Equal(items, list);
             }
-            catch (InvalidOperationException) { }
-            Assert.Equal(Enumerable.Range(0, 50), items.Order());
         }
     }
 
@@ -96,8 +97,11 @@ public class AlgorithmsTests
     [InlineData(8, "AB")]
     [InlineData(13, "ABCD")]
     [InlineData(10, "ACD")]
-    public void Packing_tries_the_largest_first(long limit, string packed) =>
-        Assert.Equal(packed, string.Concat(Algorithms.GetPackingSubset([('A', 5L), ('B', 3L), ('C', 4L), ('D', 1L)], limit).Select(p => p.Item)));
+    public void Packing_tries_the_largest_first(long limit, string packed)
+    {
+        IEnumerable<(char Item, long)> subset = Algorithms.GetPackingSubset([('A', 5L), ('B', 3L), ('C', 4L), ('D', 1L)], limit);
+        Assert.Equal(packed, string.Concat(subset.Select(entry => entry.Item)));
+    }
 
     /// <summary>A list that is neither an array nor a <see cref="List{T}"/>, and counts what is written.</summary>
     private sealed class Watched(IEnumerable<(int, int)> items) : System.Collections.ObjectModel.Collection<(int, int)>(items.ToList())

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using Stage.Device;
 using Stage.Platform;
 using Xunit;
 
@@ -15,10 +16,15 @@ public abstract class EngineTest : IDisposable
 {
     private readonly List<LogEntry> _log = [];
 
-    protected EngineTest()
+    protected EngineTest(ApplicationSettings? application = null)
     {
         Log.Output = null;
-        Engine = new Engine(new EngineSettings { Platform = Platform, Components = [typeof(EngineTest).Assembly] });
+        Engine = new Engine(new EngineSettings
+        {
+            Platform = Platform,
+            Components = [typeof(EngineTest).Assembly],
+            Application = application ?? new(),
+        });
         Log.Written += _log.Add;
     }
 
@@ -41,3 +47,7 @@ public abstract class EngineTest : IDisposable
         Assert.Empty(TakeLog());
     }
 }
+
+/// <summary>The engine's state is the process's: its log and its main thread would reach into tests that run beside it.</summary>
+[CollectionDefinition("Engine", DisableParallelization = true)]
+public sealed class EngineCollection;

@@ -3,7 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace CV.Core;
 
-/// <summary>Argument checks. Only the null check and the check with an error kind do anything; the others are notes to the reader.</summary>
+/// <summary>Argument checks. Those without a kind of error do nothing: they are notes to the reader.</summary>
 public static class Contract
 {
     /// <summary>Raises a new error of the given kind with that kind's own message: <paramref name="userMessage"/> isn't used.</summary>

@@ -1,0 +1,64 @@
+using System;
+using System.Globalization;
+
+namespace Lyrra.Desktop;
+
+/// <summary>What the player typed makes no sense. The message says what.</summary>
+internal sealed class UsageException(string message) : Exception(message);
+
+/// <summary>What the program was told when it was started.</summary>
+internal sealed class Options
+{
+    public const string Help = """
+        Lyrra shows a catalog of interactive stories and plays them.
+
+          --frames N          ends after N frames
+          --screenshot FILE   writes the last frame as a PNG picture
+          --size WxH          opens a window of this size, like 800x600
+          --help              shows this text
+        """;
+
+    public long Frames { get; private set; } = long.MaxValue;
+
+    public string? Screenshot { get; private set; }
+
+    public (int Width, int Height) Size { get; private set; } = (1280, 720);
+
+    public bool WantsHelp { get; private set; }
+
+    public static Options Parse(string[] arguments)
+    {
+        var options = new Options();
+        for (int i = 0; i < arguments.Length; i++)
+        {
+            string option = arguments[i];
+            string Value() => ++i < arguments.Length ? arguments[i] : throw new UsageException($"{option} needs a value.");
+            switch (option)
+            {
+                case "--frames":
+                    options.Frames = Number(option, Value(), long.MaxValue);
+                    break;
+                case "--screenshot":
+                    options.Screenshot = Value();
+                    break;
+                case "--size":
+                    string[] sides = Value().Split('x');
+                    if (sides.Length != 2) throw new UsageException($"{option} needs a width and a height, like 800x600.");
+                    options.Size = ((int)Number(option, sides[0], 8192), (int)Number(option, sides[1], 8192));
+                    break;
+                case "--help" or "-h":
+                    options.WantsHelp = true;
+                    break;
+                default:
+                    throw new UsageException($"There is no option {option}. See --help.");
+            }
+        }
+
+        return options;
+    }
+
+    private static long Number(string option, string text, long most) =>
+        long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out long number) && number > 0 && number <= most
+            ? number
+            : throw new UsageException($"{option} needs a whole number above 0{(most < long.MaxValue ? $" and up to {most}" : "")}, not \"{text}\".");
+}

@@ -1,0 +1,125 @@
+using System;
+using System.Numerics;
+using SkiaSharp;
+using Stage;
+using Stage.Drawing;
+
+namespace Lyrra.Desktop;
+
+/// <summary>Paints the pictures that the title scene is put together from.</summary>
+internal static class TitlePictures
+{
+    private static readonly (float Height, Colour Colour)[] _dusk =
+    [
+        (0, new Colour(0.98f, 0.74f, 0.55f)),
+        (0.3f, new Colour(0.93f, 0.55f, 0.52f)),
+        (0.5f, new Colour(0.55f, 0.33f, 0.56f)),
+        (0.75f, new Colour(0.21f, 0.18f, 0.42f)),
+        (1, new Colour(0.08f, 0.09f, 0.25f)),
+    ];
+
+    /// <summary>The sky at dusk. A little noise hides the steps between its colours.</summary>
+    public static Texture Sky()
+    {
+        var random = new Random(1);
+        var picture = new Picture(128, 512);
+        for (int y = 0; y < picture.Height; y++)
+        {
+            float height = (float)y / (picture.Height - 1);
+            int above = Math.Max(1, Array.FindIndex(_dusk, stop => stop.Height >= height));
+            ((float from, Colour low), (float to, Colour high)) = (_dusk[above - 1], _dusk[above]);
+            Colour colour = Colour.Lerp(low, high, (height - from) / (to - from));
+            for (int x = 0; x < picture.Width; x++)
+            {
+                float noise = (random.NextSingle() - 0.5f) / 128;
+                picture[x, y] = new Colour(colour.R + noise, colour.G + noise, colour.B + noise);
+            }
+        }
+
+        return new Texture(picture) { Name = "Sky", Wrap = TextureWrap.Repeat };
+    }
+
+    /// <summary>A round light that fades to nothing.</summary>
+    public static Texture Glow()
+    {
+        const int side = 128;
+        var pixels = new byte[side * side];
+        for (int i = 0; i < pixels.Length; i++)
+        {
+            float distance = new Vector2(i % side + 0.5f - side / 2f, i / side + 0.5f - side / 2f).Length() / (side / 2f);
+            pixels[i] = (byte)(255 * MathF.Pow(Math.Max(0, 1 - distance), 2));
+        }
+
+        var texture = new Texture(side, side, TextureFormat.Alpha8) { Name = "Glow", Filter = TextureFilter.Mipmapped };
+        texture.SetPixels(pixels);
+        return texture;
+    }
+
+    /// <summary>The outline of a range of hills, filled downwards. The waves say how often and how high it rises.</summary>
+    public static Texture Hills(params ReadOnlySpan<(float Frequency, float Phase, float Height)> waves)
+    {
+        const int width = 2048, height = 256;
+        var pixels = new byte[width * height];
+        for (int x = 0; x < width; x++)
+        {
+            float top = 0.5f;
+            foreach ((float frequency, float phase, float rise) in waves)
+            {
+                top += rise * MathF.Sin(((float)x / width * frequency + phase) * MathF.Tau);
+            }
+
+            for (int y = 0; y < height; y++) pixels[y * width + x] = (byte)(255 * Math.Clamp(top * height - y, 0, 1));
+        }
+
+        var texture = new Texture(width, height, TextureFormat.Alpha8) { Name = "Hills" };
+        texture.SetPixels(pixels);
+        return texture;
+    }
+
+    /// <summary>An open book, seen from the front.</summary>
+    public static Texture Book()
+    {
+        const int width = 512, height = 256;
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        bitmap.Erase(SKColors.Transparent);
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Translate(width / 2f, 0);
+        foreach (int side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            canvas.Save();
+            canvas.Scale(side, 1);
+            Fill(canvas, "M0 232 C60 206 150 202 238 222 L223 70 C140 48 50 58 0 94 Z", 0xff5a2b3f);
+            Fill(canvas, "M0 222 C60 190 140 188 226 208 L214 62 C140 40 50 48 0 86 Z", 0xffe2b98c);
+            Fill(canvas, "M0 214 C60 180 140 178 220 198 L208 56 C140 34 50 42 0 80 Z", 0xfffff1d6);
+            for (int line = 0; line < 5; line++)
+            {
+                float y = 82 + line * 21;
+                Fill(canvas, FormattableString.Invariant(
+                    $"M28 {y} C70 {y - 20} 130 {y - 24} {(line == 4 ? 120 : 190)} {y - (line == 4 ? 22 : 14)} l0 5 C130 {y - 19} 70 {y - 15} 28 {y + 5} Z"),
+                    0x66a07a6a);
+            }
+
+            canvas.Restore();
+        }
+
+        Fill(canvas, "M-3 80 L3 80 L3 216 L-3 216 Z", 0x70b98a68);
+        var picture = new Picture(width, height);
+        for (int y = 0; y < height; y++)
+        {
+            for (int x = 0; x < width; x++)
+            {
+                SKColor colour = bitmap.GetPixel(x, height - 1 - y);
+                picture[x, y] = new Colour32(colour.Red, colour.Green, colour.Blue, colour.Alpha);
+            }
+        }
+
+        return new Texture(picture) { Name = "Book", Filter = TextureFilter.Mipmapped };
+    }
+
+    private static void Fill(SKCanvas canvas, string outline, uint colour)
+    {
+        using SKPath path = SKPath.ParseSvgPathData(outline);
+        using var paint = new SKPaint { IsAntialias = true, Color = colour };
+        canvas.DrawPath(path, paint);
+    }
+}

@@ -1,0 +1,65 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Threading.Tasks;
+using Stage.Device;
+using Stage.Web;
+
+namespace Stage.Assets;
+
+/// <summary>How files come from the web.</summary>
+public sealed partial class AssetLibrary
+{
+    private readonly Lazy<AssetCache> _cache;
+
+    /// <summary>Bundles and files from the web, when they begin, end and fail. Raised on the main thread.</summary>
+    public event Action<AssetDownload>? Downloading;
+
+    /// <summary>Sees every request before it goes, and may change its headers. Runs in any thread.</summary>
+    public Action<WebRequest>? RequestHook { get; set; }
+
+    internal AssetCache Cache => _cache.Value;
+
+    /// <summary>
+    /// Fetches the files of an asset and of all that it needs, so that a later load takes them from this machine. Gives their number.
+    /// </summary>
+    public Operation<int> Download(string key)
+    {
+        Task<int> fetching = Task.Run(async () =>
+        {
+            if (Find(key) is not { } first) throw new AssetException($"There is no asset '{key}'.");
+            var locations = new HashSet<AssetLocation> { first };
+            var next = new Queue<AssetLocation>(locations);
+            while (next.TryDequeue(out AssetLocation? location))
+            {
+                foreach (string need in location.Needs)
+                {
+                    if (Find(need, location.Catalog) is { } found && locations.Add(found)) next.Enqueue(found);
+                }
+            }
+
+            AssetPackage[] packages = [.. locations.Select(location => location.Package).Distinct()];
+            await Task.WhenAll(packages.Select(package => package.Fetch()));
+            return packages.Length;
+        });
+        return End(new Operation<int>(), () => fetching, key);
+    }
+
+    internal void Tell(AssetDownload news) => _engine.PostCompletion(() => Guarded.Raise(Downloading, news));
+
+    private async Task<byte[]> ReadCatalog(string pathOrUrl)
+    {
+        if (!AssetPackage.IsWeb(pathOrUrl)) return await File.ReadAllBytesAsync(pathOrUrl);
+        var text = new MemoryStream();
+        await Fetch(pathOrUrl, text.Write);
+        return text.ToArray();
+    }
+
+    private async Task Fetch(string url, Action<ReadOnlySpan<byte>> take)
+    {
+        var request = new WebRequest(url);
+        if (RequestHook is { } hook) Guarded.Run(hook, request);
+        if (await request.Fetch(take) is { } error) throw error;
+    }
+}

@@ -1,0 +1,101 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Threading;
+using System.Threading.Tasks;
+using Stage.Content;
+using Stage.Device;
+
+namespace Stage.Assets;
+
+/// <summary>Everything that is loaded by key: from the program's own content folder, and from catalogs that come and go.</summary>
+public sealed partial class AssetLibrary
+{
+    private readonly Engine _engine;
+    private readonly Lock _lock = new();
+    private AssetCatalog[]? _catalogs;
+
+    internal AssetLibrary(Engine engine)
+    {
+        _engine = engine;
+        _cache = new(() => new AssetCache(Path.Combine(Application.PersistentFolder, "assets"), Fetch));
+        WaitsForLoads = engine.Platform is Platform.NullPlatform;
+        engine.AddStartup(() => Task.FromResult(Catalogs));
+        engine.Scenes.Source = new SceneSource(this);
+    }
+
+    /// <summary>Mistakes in the content, as they are logged. Raised in any thread.</summary>
+    public event Action<string> ProblemFound
+    {
+        add => Problems.Found += value;
+        remove => Problems.Found -= value;
+    }
+
+    /// <summary>Textures, fonts, sounds and whatever else isn't written as data.</summary>
+    public AssetLoaders Loaders { get; } = new();
+
+    /// <summary>Values of the program's own types in data files.</summary>
+    public ValueKinds Values { get; } = new();
+
+    public SceneSettingKinds SceneSettings { get; } = new();
+
+    /// <summary>
+    /// Where keys are looked up, the newest first; the program's own content is the last. Can be read from any thread, and each list
+    /// stays as it is.
+    /// </summary>
+    public IReadOnlyList<AssetCatalog> Catalogs
+    {
+        get
+        {
+            lock (_lock) return _catalogs ??= Own is { } own ? [own] : [];
+        }
+    }
+
+    private AssetCatalog? Own
+    {
+        get
+        {
+            lock (_lock) return field ??= Directory.Exists(Folder) ? ScanFolder(Folder) : null;
+        }
+    }
+
+    /// <summary>Adds the keys of a catalog, from a path or an address in the web.</summary>
+    public Operation<AssetCatalog> LoadCatalog(string pathOrUrl)
+    {
+        string source = pathOrUrl.StartsWith("file:") ? new Uri(pathOrUrl).LocalPath : pathOrUrl;
+        Task<AssetCatalog> reading = Task.Run(async () =>
+        {
+            AssetCatalog catalog = CatalogFile.Read(this, source, await ReadCatalog(source));
+            Change(catalogs => [catalog, .. catalogs]);
+            return catalog;
+        });
+        return End(new Operation<AssetCatalog>(), () => reading, pathOrUrl);
+    }
+
+    /// <summary>From any thread: its keys are gone. What was loaded through them lives on.</summary>
+    public void Remove(AssetCatalog catalog) => Change(catalogs => [.. catalogs.Where(other => other != catalog)]);
+
+    /// <param name="nearest">Asked before the others: a catalog's assets belong together.</param>
+    internal AssetLocation? Find(string key, AssetCatalog? nearest = null) =>
+        nearest?.Find(key) ?? Catalogs.Select(catalog => catalog.Find(key)).FirstOrDefault(found => found is not null);
+
+    internal AssetCatalog ScanFolder(string folder)
+    {
+        var catalog = new AssetCatalog(folder);
+        foreach ((string file, string kind) in FolderScan.Find(folder, Loaders))
+        {
+            var package = new AssetPackage(this, file, Path.Combine(folder, file), isBundle: false, promised: null);
+            string address = FolderScan.AddressOf(file);
+            if (!catalog.Add(new AssetLocation(catalog, address, kind, file, package, [])))
+                Problems.Add(new FilePlace(file), $"'{catalog.Find(address)!.File}' has the same address");
+        }
+
+        return catalog;
+    }
+
+    private void Change(Func<IReadOnlyList<AssetCatalog>, AssetCatalog[]> change)
+    {
+        lock (_lock) _catalogs = change(Catalogs);
+    }
+}

@@ -1,0 +1,30 @@
+using System.Collections.Generic;
+using System.Linq;
+
+namespace Stage.Assets;
+
+/// <summary>The keys that came with one catalog.</summary>
+public sealed class AssetCatalog
+{
+    private readonly Dictionary<string, AssetLocation> _locations = [];
+
+    internal AssetCatalog(string source) => Source = source;
+
+    /// <summary>The path or address that it was loaded from.</summary>
+    public string Source { get; }
+
+    /// <summary>They never change: any thread may read them.</summary>
+    public IReadOnlyCollection<string> Keys => _locations.Keys;
+
+    internal IReadOnlyCollection<AssetLocation> Locations => _locations.Values;
+
+    /// <summary>False where the address is taken.</summary>
+    internal bool Add(AssetLocation location) => _locations.TryAdd(location.Address, location);
+
+    internal AssetLocation? Find(string key) => _locations.GetValueOrDefault(key);
+
+    /// <summary>By the address, or by its last part.</summary>
+    internal AssetLocation? FindScene(string nameOrAddress) =>
+        Find(nameOrAddress) is { Kind: AssetLocation.SceneKind } exact ? exact : _locations.Values.FirstOrDefault(location =>
+            location.Kind == AssetLocation.SceneKind && location.Address.EndsWith($"/{nameOrAddress}"));
+}

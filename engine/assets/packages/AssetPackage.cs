@@ -1,0 +1,71 @@
+using System;
+using System.IO;
+using System.IO.Compression;
+using System.Threading;
+using System.Threading.Tasks;
+
+namespace Stage.Assets;
+
+/// <summary>A file of a catalog: a bundle of many assets, or the file of a single one.</summary>
+/// <param name="name">Its name in the catalog.</param>
+/// <param name="source">Its path, or its address in the web.</param>
+/// <param name="promised">Known for everything from the web.</param>
+internal sealed class AssetPackage(AssetLibrary library, string name, string source, bool isBundle, PackageCheck? promised)
+{
+    private readonly Lock _lock = new();
+    private Task? _fetched;
+    private string? _path;
+    private ZipArchive? _bundle;
+
+    public string Key => promised?.Hash ?? source;
+
+    public bool IsRemote => IsWeb(source);
+
+    public static bool IsWeb(string source) => source.StartsWith("https://") || source.StartsWith("http://");
+
+    /// <summary>Makes sure that the file is on this machine. After a failure the next call tries again.</summary>
+    public Task Fetch()
+    {
+        if (!IsRemote && !isBundle) return Task.CompletedTask;
+        lock (_lock)
+        {
+            if (_fetched is null or { IsFaulted: true }) _fetched = Task.Run(FetchNow);
+            return _fetched;
+        }
+    }
+
+    /// <summary>After it was fetched: the asset's own file, or the one of that name in the bundle.</summary>
+    public Stream Open(string file)
+    {
+        if (!isBundle) return File.OpenRead(_path ?? source);
+        lock (_lock)
+        {
+            _bundle ??= ZipFile.OpenRead(_path ?? source);
+            ZipArchiveEntry entry = _bundle.GetEntry(file) ?? throw new FileNotFoundException($"The bundle '{name}' has no file '{file}'.");
+            var bytes = new byte[entry.Length];
+            using Stream packed = entry.Open();
+            packed.ReadExactly(bytes);
+            return new MemoryStream(bytes, writable: false);
+        }
+    }
+
+    private async Task FetchNow()
+    {
+        string? cached = IsRemote ? library.Cache.Find(promised!) : source;
+        var news = new AssetDownload(source, name, IsRemote: cached is null, AssetDownloadState.Begin);
+        library.Tell(news);
+        try
+        {
+            _path = cached ?? await library.Cache.Download(source, promised!);
+            if (!File.Exists(_path)) throw new FileNotFoundException($"There is no file '{_path}'.");
+            library.Tell(news with { State = AssetDownloadState.End });
+        }
+        catch (Exception error)
+        {
+            AssetDownloadState state = error.GetBaseException() is InvalidDataException ? AssetDownloadState.Invalid
+                : error.Message == "Request timeout" ? AssetDownloadState.Timeout : AssetDownloadState.Failed;
+            library.Tell(news with { State = state, Error = error.Message });
+            throw new AssetDownloadException(source, error);
+        }
+    }
+}

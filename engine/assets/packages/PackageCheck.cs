@@ -1,0 +1,20 @@
+using System;
+using System.IO;
+using System.Linq;
+using System.Security.Cryptography;
+
+namespace Stage.Assets;
+
+/// <summary>What a catalog promises about a file.</summary>
+/// <param name="Hash">SHA-256 in small hexadecimal digits.</param>
+internal sealed record PackageCheck(long Size, string Hash)
+{
+    /// <summary>The hash becomes a file name, and it comes from outside.</summary>
+    public bool IsSound => Size >= 0 && Hash is { Length: 64 } && Hash.All(char.IsAsciiHexDigitLower);
+
+    public static PackageCheck Of(string path)
+    {
+        using FileStream file = File.OpenRead(path);
+        return new PackageCheck(file.Length, Convert.ToHexStringLower(SHA256.HashData(file)));
+    }
+}

@@ -1,0 +1,19 @@
+using System;
+
+namespace Stage.Content;
+
+/// <summary>Mistakes in data files: each is logged with its place, and everything else in the file loads.</summary>
+internal static class Problems
+{
+    /// <summary>Raised in the thread that found the mistake.</summary>
+    public static event Action<string>? Found;
+
+    public static void Reset() => Found = null;
+
+    public static void Add(FilePlace place, string text)
+    {
+        string problem = $"{place}: {text}.";
+        Log.Error(problem);
+        Found?.Invoke(problem);
+    }
+}

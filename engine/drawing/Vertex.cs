@@ -1,0 +1,13 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Stage.Drawing;
+
+/// <summary>A corner as the graphics card gets it.</summary>
+[StructLayout(LayoutKind.Sequential)]
+public struct Vertex(Vector3 position, Colour32 colour, Vector2 uv)
+{
+    public Vector3 Position = position;
+    public Colour32 Colour = colour;
+    public Vector2 UV = uv;
+}

@@ -1,0 +1,34 @@
+using System.Globalization;
+
+namespace Stage.Localization;
+
+/// <summary>A language as the player chooses it.</summary>
+[Authored]
+public sealed class Locale : IReadFromData
+{
+    /// <summary>Ends the names of the locale's tables, for example "en-US".</summary>
+    public string Code = "";
+
+    /// <summary>How numbers and dates are written, where it isn't the culture of the code.</summary>
+    [Authored] private string? _culture;
+
+    /// <summary>Code of the locale that helps out with texts that this one lacks.</summary>
+    public string? Fallback;
+
+    /// <summary>The invariant culture where the machine doesn't know the authored one.</summary>
+    public CultureInfo Culture { get; private set; } = CultureInfo.InvariantCulture;
+
+    public void WhenRead()
+    {
+        try
+        {
+            Culture = CultureInfo.GetCultureInfo(_culture ?? Code, predefinedOnly: true);
+        }
+        catch (CultureNotFoundException)
+        {
+            Log.Warning($"Locale '{Code}' names a culture that is not known here: '{_culture ?? Code}'.");
+        }
+    }
+
+    public override string ToString() => Code;
+}

@@ -1,0 +1,14 @@
+using System.Collections.Generic;
+
+namespace Stage.Localization;
+
+/// <summary>The languages of the program, in the order in which it offers them.</summary>
+public sealed class LocaleSettings : DataAsset
+{
+    /// <summary>Where the program's own settings lie.</summary>
+    public const string Address = "localization/locales";
+
+    public List<Locale> Locales = [];
+
+    public BadPlaceholder BadPlaceholder = BadPlaceholder.LeaveOut;
+}

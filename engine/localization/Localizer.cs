@@ -1,0 +1,139 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
+using System.Linq;
+using Stage.Assets;
+
+namespace Stage.Localization;
+
+/// <summary>The selected language, and texts in it by table and id.</summary>
+public sealed class Localizer
+{
+    private readonly AssetLibrary _assets;
+    private readonly Dictionary<(string Table, Locale? Locale), AssetHandle<StringTable>> _tables = [];
+    private readonly HashSet<string> _preloaded = [];
+    private readonly LocaleSettings _none = new();
+    private AssetHandle<LocaleSettings>? _settings;
+    private Locale? _selected;
+
+    internal Localizer(Engine engine)
+    {
+        _assets = engine.Assets;
+        engine.AddStartup(async () => await Initialize());
+    }
+
+    /// <summary>After the texts have changed their language.</summary>
+    public event Action<Locale>? SelectedChanged;
+
+    public bool IsInitialized => _settings is { IsDone: true };
+
+    /// <summary>In the order of the settings; empty until they are read.</summary>
+    public IReadOnlyList<Locale> Locales => Settings.Locales;
+
+    /// <summary>
+    /// The first locale in the language of the player's system, or else the first of all, until another is chosen. Null until
+    /// the settings are read.
+    /// </summary>
+    [DisallowNull]
+    public Locale? Selected
+    {
+        get => _selected ??= Locales.FirstOrDefault(SpeaksLikeTheSystem) ?? Locales.FirstOrDefault();
+        set
+        {
+            if (value == Selected) return;
+            _selected = value;
+            foreach (string table in _preloaded) LoadTable(table, value);
+            Guarded.Raise(SelectedChanged, value);
+        }
+    }
+
+    /// <summary>How the selected locale writes numbers and dates.</summary>
+    public CultureInfo Culture => Selected?.Culture ?? CultureInfo.InvariantCulture;
+
+    private LocaleSettings Settings => _settings?.Result ?? _none;
+
+    /// <summary>Reads the settings. The engine does so before its first scene wakes.</summary>
+    public Operation Initialize() => _settings ??= _assets.Load<LocaleSettings>(LocaleSettings.Address);
+
+    /// <summary>The same, without another frame.</summary>
+    public void InitializeNow()
+    {
+        Initialize();
+        _settings!.Wait();
+    }
+
+    public Locale? Find(string code) => Locales.FirstOrDefault(locale => locale.Code == code);
+
+    /// <summary>
+    /// Loads a table for the selected locale, and again for each one that is selected later. A table that isn't there ends as failed.
+    /// </summary>
+    public Operation<StringTable> Preload(string table)
+    {
+        if (!IsInitialized) InitializeNow();
+        _preloaded.Add(table);
+        return LoadTable(table, Selected);
+    }
+
+    /// <summary>Whether a table is there in the selected locale.</summary>
+    public bool IsLoaded(string table) =>
+        _tables.TryGetValue((table, Selected), out AssetHandle<StringTable>? handle) && handle.Status == OperationStatus.Succeeded;
+
+    public void Release(string table)
+    {
+        _preloaded.Remove(table);
+        foreach (Locale locale in Locales)
+        {
+            if (_tables.Remove((table, locale), out AssetHandle<StringTable>? handle)) handle.Release();
+        }
+    }
+
+    /// <summary>The ids of a table: those of the first locale, which all others translate.</summary>
+    public IReadOnlyCollection<string> Ids(string table) =>
+        Read(table, Locales.FirstOrDefault())?.Entries.Keys ?? (IReadOnlyCollection<string>)[];
+
+    /// <summary>
+    /// The text in the selected locale, or else in those that help out. Without arguments it is the stored text, untouched. A load
+    /// that is still running is ended at once.
+    /// </summary>
+    public bool TryGetText(string table, string id, object?[]? arguments, [NotNullWhen(true)] out string? text)
+    {
+        if (!IsInitialized) InitializeNow();
+        text = null;
+        Locale? locale = Selected;
+        for (int tries = Locales.Count; locale is not null && tries > 0; tries--)
+        {
+            if (Read(table, locale)?.Entries.TryGetValue(id, out text) == true)
+            {
+                if (arguments is { Length: > 0 }) text = Placeholders.Fill(text, Culture, arguments, Settings.BadPlaceholder);
+                return true;
+            }
+
+            locale = locale.Fallback is { } next ? Find(next) : null;
+        }
+
+        return false;
+    }
+
+    /// <inheritdoc cref="TryGetText"/>
+    public string GetText(string table, string id, params object?[] arguments) =>
+        TryGetText(table, id, arguments, out string? text) ? text : $"No translation found for '{id}' in {table}";
+
+    /// <summary>Asked for in every frame, a table that doesn't exist must cost little: a later catalog may bring it.</summary>
+    private StringTable? Read(string table, Locale? locale) =>
+        _tables.TryGetValue((table, locale), out AssetHandle<StringTable>? handle) && handle.Status != OperationStatus.Failed
+            ? handle.Result ?? handle.Wait()
+            : _assets.Find(AddressOf(table, locale)) is null ? null : LoadTable(table, locale).Wait();
+
+    private AssetHandle<StringTable> LoadTable(string table, Locale? locale)
+    {
+        if (_tables.TryGetValue((table, locale), out AssetHandle<StringTable>? handle) && handle.Status != OperationStatus.Failed)
+            return handle;
+        return _tables[(table, locale)] = _assets.Load<StringTable>(AddressOf(table, locale));
+    }
+
+    private static string AddressOf(string table, Locale? locale) => $"{table}_{locale?.Code}";
+
+    private static bool SpeaksLikeTheSystem(Locale locale) =>
+        locale.Culture.TwoLetterISOLanguageName == CultureInfo.InstalledUICulture.TwoLetterISOLanguageName;
+}

@@ -1,0 +1,9 @@
+using System.Collections.Generic;
+
+namespace Stage.Localization;
+
+/// <summary>Texts of one locale by id. Its address is the table's name, an underscore and the locale's code.</summary>
+public sealed class StringTable : DataAsset
+{
+    public Dictionary<string, string> Entries = [];
+}

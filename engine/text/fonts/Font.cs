@@ -1,0 +1,83 @@
+using System;
+using System.IO;
+using System.Threading.Tasks;
+using SkiaSharp;
+using Stage.Assets;
+using HarfBuzz = HarfBuzzSharp;
+
+namespace Stage.Text;
+
+/// <summary>A font file. All its measures are shares of the font size, upwards from the baseline.</summary>
+public sealed class Font : EngineObject, IDisposable
+{
+    private readonly SKData _file;
+    private readonly SKTypeface _typeface;
+
+    private Font(SKData file, SKTypeface typeface)
+    {
+        (_file, _typeface) = (file, typeface);
+        Name = typeface.FamilyName;
+        using var blob = new HarfBuzz.Blob(file.Data, (int)file.Size, HarfBuzz.MemoryMode.ReadOnly);
+        using var face = new HarfBuzz.Face(blob, 0);
+        Shaping = new HarfBuzz.Font(face);
+        Shaping.SetScale(typeface.UnitsPerEm, typeface.UnitsPerEm);
+        Shaping.SetFunctionsOpenType();
+
+        using SKFont measured = Sized(typeface.UnitsPerEm);
+        SKFontMetrics metrics = measured.Metrics;
+        Ascent = -metrics.Ascent / typeface.UnitsPerEm;
+        Descent = -metrics.Descent / typeface.UnitsPerEm;
+        CapHeight = metrics.CapHeight / typeface.UnitsPerEm;
+        LineHeight = Ascent - Descent + metrics.Leading / typeface.UnitsPerEm;
+    }
+
+    /// <summary>How far lines reach up.</summary>
+    public float Ascent { get; }
+
+    /// <summary>How far lines reach down: below zero.</summary>
+    public float Descent { get; }
+
+    public float CapHeight { get; }
+
+    /// <summary>From one baseline to the next.</summary>
+    public float LineHeight { get; }
+
+    internal HarfBuzz.Font Shaping { get; }
+
+    internal int UnitsPerEm => _typeface.UnitsPerEm;
+
+    public static Font Load(string path)
+    {
+        if (!File.Exists(path)) throw new FileNotFoundException($"The font {path} is missing.", path);
+        return Read(SKData.Create(path), path);
+    }
+
+    /// <summary>Fonts as assets.</summary>
+    internal static void AddTo(AssetLoaders loaders) =>
+        loaders.Add(load => Task.FromResult(Read(SKData.CreateCopy(load.ReadBytes()), load.Address)), ".ttf", ".otf");
+
+    private static Font Read(SKData file, string name) => SKTypeface.FromData(file) is { } typeface
+        ? new Font(file, typeface)
+        : throw new InvalidDataException($"{name} is no font that can be read.");
+
+    /// <summary>Whether the font can show a character; another one may.</summary>
+    public bool Has(int character) => Shaping.TryGetNominalGlyph(character, out _);
+
+    /// <summary>The shape of a glyph in pixels, y pointing down; none where nothing is to be seen.</summary>
+    internal SKPath? Outline(ushort glyph, float size)
+    {
+        using SKFont font = Sized(size);
+        return font.GetGlyphPath(glyph);
+    }
+
+    public void Dispose() => DestroyNow();
+
+    protected override void WhenDestroyed()
+    {
+        Shaping.Dispose();
+        _typeface.Dispose();
+        _file.Dispose();
+    }
+
+    private SKFont Sized(float size) => new(_typeface, size) { Hinting = SKFontHinting.None, LinearMetrics = true, Subpixel = true };
+}

@@ -1,0 +1,39 @@
+using System;
+using System.Collections.Generic;
+
+namespace Stage.Text;
+
+/// <summary>The fonts that show a text together: each character comes from the first one that has it.</summary>
+public sealed class FontFamily : DataAsset
+{
+    public List<Font> Fonts = [];
+
+    /// <summary>Asked before the others where letters are bold. What they lack is made bold by a stroke.</summary>
+    public List<Font> BoldFonts = [];
+
+    /// <summary>Gives a family for a path, at once, where somebody else than the asset library knows it.</summary>
+    public static Func<string, FontFamily?>? Requested { get; set; }
+
+    /// <summary>The family at a path, at once; null, with a line in the log, where there is none.</summary>
+    public static FontFamily? ByPath(string path)
+    {
+        FontFamily? family = Requested?.Invoke(path) ?? Engine.Running?.Assets.LoadBuiltIn<FontFamily>(path);
+        if (family is null) Log.Warning($"There is no font '{path}'.");
+        return family;
+    }
+
+    /// <summary>The font for a character. The first font of all shows a box for what none of them has.</summary>
+    /// <param name="isDrawnBold">Whether a bold letter still needs its stroke.</param>
+    public Font? Find(int character, bool bold, out bool isDrawnBold)
+    {
+        isDrawnBold = false;
+        if (bold && BoldFonts.Find(font => font.Has(character)) is { } heavy) return heavy;
+        isDrawnBold = bold;
+        foreach (Font font in Fonts)
+        {
+            if (font.Has(character)) return font;
+        }
+
+        return Fonts.Count > 0 ? Fonts[0] : null;
+    }
+}

@@ -1,0 +1,123 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using SkiaSharp;
+using Stage.Drawing;
+
+namespace Stage.Text;
+
+/// <summary>
+/// A drawn glyph: the part of a page that shows it, and where that lies from the pen, in pixels. Without a page nothing is to be seen.
+/// </summary>
+public readonly record struct DrawnGlyph(Texture? Page, Rect Part, Rect Place);
+
+/// <summary>Draws glyphs when they are first needed and keeps them on textures; those not used for longest make room.</summary>
+public sealed class GlyphPages : IDisposable
+{
+    private const int Side = 1024;
+    private const int MostPages = 8;
+
+    /// <summary>Glyphs are drawn at this many places between two pixels, so that letters keep their distance in small text.</summary>
+    private const int Shifts = 4;
+
+    private readonly record struct Key(Font Font, ushort Id, float Size, int Shift);
+
+    private sealed class Page
+    {
+        public readonly Texture Texture = new(Side, Side, TextureFormat.Alpha8) { Editable = true, Name = "Glyphs" };
+        public readonly List<Key> Keys = [];
+        public int X, Y, RowHeight;
+        public long LastUsed;
+    }
+
+    private readonly Dictionary<Key, (Page? Page, DrawnGlyph Glyph)> _glyphs = [];
+    private readonly List<Page> _pages = [];
+    private long _frame;
+
+    public GlyphPages(Engine engine) => engine.Steps.Add(FrameSlot.Input, int.MinValue, () => _frame++);
+
+    /// <summary>
+    /// Finds a glyph for a place, and moves that to the whole pixel that the glyph is drawn for. What is found holds for this frame.
+    /// </summary>
+    public DrawnGlyph Find(Font font, ushort id, float size, ref Vector2 place)
+    {
+        float steps = MathF.Round(place.X * Shifts), whole = MathF.Floor(steps / Shifts);
+        place = new Vector2(whole, MathF.Round(place.Y));
+        var key = new Key(font, id, size, (int)(steps - whole * Shifts));
+        if (!_glyphs.TryGetValue(key, out (Page? Page, DrawnGlyph Glyph) found)) _glyphs[key] = found = Draw(key);
+        if (found.Page is not null) found.Page.LastUsed = _frame;
+        return found.Glyph;
+    }
+
+    public void Dispose()
+    {
+        foreach (Page page in _pages) page.Texture.Dispose();
+        _pages.Clear();
+        _glyphs.Clear();
+    }
+
+    private (Page? Page, DrawnGlyph Glyph) Draw(Key key)
+    {
+        // What is too large for a page is drawn smaller and enlarged; nobody sees that at such a size.
+        for (float scale = 1; scale > 0.001f; scale /= 2)
+        {
+            using SKPath? outline = key.Font.Outline(key.Id, key.Size * scale);
+            if (outline is null || outline.IsEmpty) break;
+
+            // A line of empty pixels around the ink keeps neighbours apart when the glyph is drawn smaller or larger.
+            SKRect ink = outline.Bounds;
+            float shift = (float)key.Shift / Shifts * scale;
+            int left = (int)MathF.Floor(ink.Left + shift) - 1, width = (int)MathF.Ceiling(ink.Right + shift) + 1 - left;
+            int low = (int)MathF.Floor(-ink.Bottom) - 1, height = (int)MathF.Ceiling(-ink.Top) + 1 - low;
+            if (width > Side || height > Side) continue;
+
+            Page page = FindRoom(width, height);
+            Draw(outline, new Vector2(shift - left, -low), width, height, page);
+            page.Keys.Add(key);
+            var part = new Rect((float)page.X / Side, (float)page.Y / Side, (float)width / Side, (float)height / Side);
+            page.X += width;
+            page.RowHeight = Math.Max(page.RowHeight, height);
+            return (page, new DrawnGlyph(page.Texture, part, new Rect(left / scale, low / scale, width / scale, height / scale)));
+        }
+
+        return default;
+    }
+
+    private static void Draw(SKPath outline, Vector2 origin, int width, int height, Page page)
+    {
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Alpha8, SKAlphaType.Premul), width);
+        bitmap.Erase(SKColors.Transparent);
+        using var canvas = new SKCanvas(bitmap);
+        using var paint = new SKPaint { IsAntialias = true };
+        canvas.Translate(origin.X, origin.Y);
+        canvas.Scale(1, -1);
+        canvas.DrawPath(outline, paint);
+        page.Texture.SetPixels(page.X, page.Y, width, height, bitmap.GetPixelSpan());
+    }
+
+    private Page FindRoom(int width, int height)
+    {
+        if (_pages.Count > 0 && HasRoom(_pages[^1], width, height)) return _pages[^1];
+        Page? oldest = _pages.Count < MostPages ? null : _pages.MinBy(page => page.LastUsed);
+        if (oldest is null || oldest.LastUsed == _frame)
+        {
+            _pages.Add(new Page());
+            return _pages[^1];
+        }
+
+        foreach (Key key in oldest.Keys) _glyphs.Remove(key);
+        oldest.Keys.Clear();
+        (oldest.X, oldest.Y, oldest.RowHeight) = (0, 0, 0);
+        _pages.Remove(oldest);
+        _pages.Add(oldest);
+        return oldest;
+    }
+
+    /// <summary>Moves to the next row where the glyph doesn't fit into this one.</summary>
+    private static bool HasRoom(Page page, int width, int height)
+    {
+        if (page.X + width > Side) (page.X, page.Y, page.RowHeight) = (0, page.Y + page.RowHeight, 0);
+        return page.Y + height <= Side;
+    }
+}

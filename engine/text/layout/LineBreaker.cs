@@ -1,0 +1,57 @@
+using System;
+using System.Collections.Generic;
+
+namespace Stage.Text;
+
+/// <summary>Characters from Start up to End, which is a line end or where the next line begins.</summary>
+internal readonly record struct BrokenLine(int Start, int End, float Width, bool EndsParagraph, byte Level);
+
+/// <summary>Cuts a shaped text into lines of a width.</summary>
+internal static class LineBreaker
+{
+    /// <summary>Keeps a line whole that was measured and then gets exactly its own width.</summary>
+    private const float Tolerance = 0.01f;
+
+    /// <summary>Gives false where a single word had to be cut.</summary>
+    public static bool Break(ShapedText text, float size, float width, Func<TextSprite, float>? spriteWidth, List<BrokenLine> lines)
+    {
+        bool keepsWords = true;
+        int piece = 0;
+        foreach (ShapedText.Paragraph paragraph in text.Paragraphs)
+        {
+            // The way of the pen at the latest place to break, and without the spaces that end the line.
+            int start = paragraph.Start, lastBreak = start;
+            float pen = 0, penAtBreak = 0, ink = 0, inkAtBreak = 0;
+            for (int i = start; i < paragraph.End; i++)
+            {
+                while (text.Pieces[piece].End <= i) piece++;
+                if (text.MayBeginLine[i]) (lastBreak, penAtBreak, inkAtBreak) = (i, pen, ink);
+                float advance = AdvanceOf(text, i, text.Pieces[piece].Style, size, spriteWidth);
+                bool isSpace = char.IsWhiteSpace(text.Plain[i]);
+                if (!isSpace && advance > 0 && pen + advance > width + Tolerance && i > start)
+                {
+                    if (lastBreak <= start)
+                    {
+                        (lastBreak, penAtBreak, inkAtBreak) = (i, pen, ink);
+                        keepsWords = false;
+                    }
+
+                    lines.Add(new BrokenLine(start, lastBreak, inkAtBreak, false, paragraph.Level));
+                    start = lastBreak;
+                    pen -= penAtBreak;
+                }
+
+                pen += advance;
+                if (!isSpace) ink = pen;
+            }
+
+            lines.Add(new BrokenLine(start, paragraph.End, start == paragraph.End ? 0 : ink, true, paragraph.Level));
+            keepsWords &= ink <= width + Tolerance;
+        }
+
+        return keepsWords;
+    }
+
+    public static float AdvanceOf(ShapedText text, int index, TextStyle style, float size, Func<TextSprite, float>? spriteWidth) =>
+        (style.Sprite is { } sprite ? spriteWidth?.Invoke(sprite) ?? 1 : text.Advances[index]) * style.SizeIn(size);
+}

@@ -1,0 +1,133 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.Text;
+
+namespace Stage.Text;
+
+/// <summary>
+/// A text as glyphs, before it has lines. All lengths are shares of the font size, so that it is shaped once for every size and box.
+/// </summary>
+public sealed class ShapedText
+{
+    /// <summary>Characters of one font, style and direction. Their glyphs stand from left to right.</summary>
+    internal readonly record struct Piece(
+        int Start, int End, Font? Font, bool IsDrawnBold, TextStyle Style, byte Level, int FirstGlyph, int GlyphCount);
+
+    /// <summary>What ends with a line end, or with the text.</summary>
+    internal readonly record struct Paragraph(int Start, int End, byte Level);
+
+    private readonly List<ShapedGlyph> _glyphs = [];
+    private readonly List<Piece> _pieces = [];
+    private readonly List<Paragraph> _paragraphs = [];
+    private readonly float[] _advances;
+    private readonly bool[] _mayBeginLine;
+    private readonly byte[] _levels;
+
+    public ShapedText(string text, FontFamily? family, bool hasTags = true)
+    {
+        Rich = RichText.Read(text, hasTags);
+        Family = family;
+        _advances = new float[Plain.Length];
+        _mayBeginLine = new bool[Plain.Length + 1];
+        _levels = new byte[Plain.Length];
+        Shape();
+    }
+
+    public RichText Rich { get; }
+
+    /// <summary>The text without tags.</summary>
+    public string Plain => Rich.Plain;
+
+    public FontFamily? Family { get; }
+
+    internal IReadOnlyList<Piece> Pieces => _pieces;
+
+    internal IReadOnlyList<Paragraph> Paragraphs => _paragraphs;
+
+    internal IReadOnlyList<ShapedGlyph> Glyphs => _glyphs;
+
+    /// <summary>The way of the pen at each character; 0 for those that share a glyph with the one before.</summary>
+    internal ReadOnlySpan<float> Advances => _advances;
+
+    internal ReadOnlySpan<bool> MayBeginLine => _mayBeginLine;
+
+    private void Shape()
+    {
+        var breaks = new List<int>();
+        int start = 0, styleIndex = 0;
+        while (start <= Plain.Length)
+        {
+            int end = Plain.IndexOf('\n', start);
+            if (end < 0) end = Plain.Length;
+            ReadOnlySpan<char> paragraph = Plain.AsSpan(start, end - start);
+            byte level = Bidi.FindLevels(paragraph, _levels.AsSpan(start, end - start));
+            _paragraphs.Add(new Paragraph(start, end, level));
+            breaks.Clear();
+            LineBreaks.Find(paragraph, breaks);
+            foreach (int at in breaks) _mayBeginLine[start + at] = true;
+            Divide(start, end, ref styleIndex);
+            start = end + 1;
+        }
+    }
+
+    /// <summary>Cuts a paragraph where font, style or direction change, and shapes the pieces.</summary>
+    private void Divide(int start, int end, ref int styleIndex)
+    {
+        Font? font = null;
+        FontFamily? family = Family;
+        bool isDrawnBold = false;
+        int pieceStart = start;
+        for (int i = start; i < end;)
+        {
+            Rune.DecodeFromUtf16(Plain.AsSpan(i, end - i), out Rune character, out int length);
+            bool isNewStyle = i == start;
+            while (styleIndex + 1 < Rich.Pieces.Count && Rich.Pieces[styleIndex + 1].Start <= i)
+            {
+                styleIndex++;
+                isNewStyle = true;
+            }
+
+            TextStyle style = Rich.Pieces[styleIndex].Style;
+            if (isNewStyle) family = style.Font is { } path ? FontFamily.ByPath(path) ?? Family : Family;
+            (Font? found, bool foundBold) = (font, isDrawnBold);
+            if (isNewStyle || !JoinsTheOneBefore(character)) found = family?.Find(character.Value, style.Bold, out foundBold);
+            if (i > pieceStart && (isNewStyle || found != font || _levels[i] != _levels[i - 1]))
+            {
+                Add(pieceStart, i, font, isDrawnBold, StyleAt(pieceStart, styleIndex));
+                pieceStart = i;
+            }
+
+            if (style.IsUnbroken && i > 0 && !isNewStyle) _mayBeginLine[i] = false;
+            (font, isDrawnBold) = (found, foundBold);
+            i += length;
+        }
+
+        if (end > pieceStart) Add(pieceStart, end, font, isDrawnBold, StyleAt(pieceStart, styleIndex));
+    }
+
+    private TextStyle StyleAt(int index, int near)
+    {
+        while (near > 0 && Rich.Pieces[near].Start > index) near--;
+        return Rich.Pieces[near].Style;
+    }
+
+    private void Add(int start, int end, Font? font, bool isDrawnBold, TextStyle style)
+    {
+        int first = _glyphs.Count;
+        if (style.Sprite is null && font is not null) TextShaper.Shape(Plain.AsSpan(start, end - start), font, _glyphs, (_levels[start] & 1) == 1);
+        for (int i = first; i < _glyphs.Count; i++)
+        {
+            ShapedGlyph glyph = _glyphs[i];
+            int index = glyph.Index + start;
+            _glyphs[i] = glyph with { Index = index };
+            _advances[index] += glyph.Advance;
+        }
+
+        _pieces.Add(new Piece(start, end, font, isDrawnBold, style, _levels[start], first, _glyphs.Count - first));
+    }
+
+    /// <summary>Accents and joiners come from the font of their letter.</summary>
+    private static bool JoinsTheOneBefore(Rune character) =>
+        Rune.GetUnicodeCategory(character) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Format;
+}

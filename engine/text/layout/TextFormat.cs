@@ -1,0 +1,46 @@
+using System;
+
+namespace Stage.Text;
+
+/// <summary>What becomes of a text that is larger than its box.</summary>
+public enum TextOverflow
+{
+    /// <summary>It goes on outside.</summary>
+    Overflow = 0,
+    Truncate = 1,
+    /// <summary>Three dots end what fits in.</summary>
+    Ellipsis = 2,
+    /// <summary>One page is shown at a time.</summary>
+    Page = 3,
+    /// <summary>It goes on outside, and whoever draws it cuts it off there.</summary>
+    Mask = 4,
+}
+
+/// <summary>How a text fills its box.</summary>
+public sealed record TextFormat
+{
+    /// <summary>What texts ask for beyond this is clamped.</summary>
+    public const float LargestSize = 2000;
+
+    public float Size { get; init; } = 36;
+
+    /// <summary>Chooses the largest size up to this one that fits in, but none below <see cref="SmallestFit"/>; 0 keeps the size.</summary>
+    public float LargestFit { get; init; }
+
+    public float SmallestFit { get; init; } = 1;
+
+    public TextAlignment Alignment { get; init; } = TextAlignment.TopLeft;
+
+    public bool Wraps { get; init; } = true;
+
+    public TextOverflow Overflow { get; init; }
+
+    /// <summary>The first is 1. Only counts where one page is shown at a time.</summary>
+    public int Page { get; init; } = 1;
+
+    /// <summary>More room between lines, as a share of their height.</summary>
+    public float LineSpacing { get; init; }
+
+    /// <summary>Width of a picture in the line, as a share of its height. They are square where nobody says.</summary>
+    public Func<TextSprite, float>? SpriteWidth { get; init; }
+}

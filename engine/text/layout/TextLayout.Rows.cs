@@ -1,0 +1,221 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+
+namespace Stage.Text;
+
+/// <summary>How the characters of a line get their places.</summary>
+public sealed partial class TextLayout
+{
+    /// <summary>What a line holds of a piece.</summary>
+    private readonly record struct Run(ShapedText.Piece Piece, int Start, int End);
+
+    private TextRow PlaceRow(BrokenLine line, PagedLine place, float baseline, bool isShown, bool endsWithDots)
+    {
+        int first = _characters.Count, end = line.End;
+        while (end > line.Start && char.IsWhiteSpace(_text.Plain[end - 1])) end--;
+
+        ShapedText? dots = endsWithDots ? new ShapedText(Dots, _text.Family, hasTags: false) : null;
+        float width = line.Width, dotsWidth = dots is null ? 0 : dots.Advances[0] * Size;
+        if (dots is not null) end = line.Start + CountFitting(line.Start, end, _box.X - dotsWidth, out width);
+
+        (float left, float wider) = Align(line, end, width + dotsWidth);
+        var pen = new Vector2(left, baseline);
+        List<Run> runs = FindRuns(line.Start, end, out bool isTurned);
+        foreach (Run run in runs) PlaceRun(run, wider, isShown, ref pen);
+        if (isTurned) SortFrom(first);
+        FillGaps(first, line.Start, end);
+        if (dots is { Glyphs.Count: > 0 })
+        {
+            _characters.Add(new TextCharacter
+            {
+                Index = end, IsVisible = true, Place = pen, Advance = dotsWidth, Size = Size,
+                Glyph = dots.Glyphs[0].Id, Font = dots.Pieces[0].Font, Style = TextStyle.Plain,
+            });
+            pen.X += dotsWidth;
+        }
+
+        // Spaces that end the line, its line end, and what the dots stand for.
+        int next = line.EndsParagraph ? Math.Min(line.End + 1, _text.Plain.Length) : line.End;
+        for (int i = end; i < next; i++) _characters.Add(new TextCharacter { Index = i, Place = pen, Style = StyleAt(i) });
+        if (isShown) AddStrokes(first, baseline);
+        return new TextRow(first, _characters.Count - first, place.Page, isShown, left, pen.X - left, baseline, place.Height.Ascent, place.Height.Descent);
+    }
+
+    /// <summary>How many characters from a start fit into a width, and the width that they have, both without spaces at their end.</summary>
+    private int CountFitting(int start, int end, float limit, out float width)
+    {
+        int piece = PieceAt(start), fitting = start;
+        float pen = width = 0;
+        for (int i = start; i < end; i++)
+        {
+            while (_text.Pieces[piece].End <= i) piece++;
+            pen += LineBreaker.AdvanceOf(_text, i, _text.Pieces[piece].Style, Size, _format.SpriteWidth);
+            if (pen > limit + Tolerance) break;
+            if (!char.IsWhiteSpace(_text.Plain[i])) (fitting, width) = (i + 1, pen);
+        }
+
+        return fitting - start;
+    }
+
+    /// <summary>Where the line begins, and how much wider each of its spaces gets.</summary>
+    private (float Left, float Wider) Align(BrokenLine line, int end, float width)
+    {
+        if (float.IsInfinity(_box.X)) return (0, 0);
+        var side = (HorizontalAlignment)((int)(StyleAt(line.Start).Alignment ?? _format.Alignment) & 0xff);
+        float room = _box.X - width;
+        switch (side)
+        {
+            case HorizontalAlignment.Center or HorizontalAlignment.GeometryCentred: return (room / 2, 0);
+            case HorizontalAlignment.Right: return (room, 0);
+            case HorizontalAlignment.Flush:
+            case HorizontalAlignment.Justified when !line.EndsParagraph:
+                int spaces = _text.Plain.AsSpan(line.Start, end - line.Start).Count(' ');
+                return (0, spaces > 0 && room > 0 ? room / spaces : 0);
+            default: return (0, 0);
+        }
+    }
+
+    /// <summary>The pieces of a line as they stand from left to right.</summary>
+    private List<Run> FindRuns(int start, int end, out bool isTurned)
+    {
+        var runs = new List<Run>();
+        int highest = 0, lowestOdd = int.MaxValue;
+        for (int i = PieceAt(start); i < _text.Pieces.Count && _text.Pieces[i].Start < end; i++)
+        {
+            ShapedText.Piece piece = _text.Pieces[i];
+            runs.Add(new Run(piece, Math.Max(piece.Start, start), Math.Min(piece.End, end)));
+            highest = Math.Max(highest, piece.Level);
+            if (piece.Level % 2 == 1) lowestOdd = Math.Min(lowestOdd, piece.Level);
+        }
+
+        // What lies deepest is turned first, and again with everything around it.
+        for (int level = highest; level >= lowestOdd; level--)
+        {
+            for (int from = 0, to; from < runs.Count; from = to + 1)
+            {
+                for (to = from; to < runs.Count && runs[to].Piece.Level >= level;) to++;
+                runs.Reverse(from, to - from);
+            }
+        }
+
+        isTurned = lowestOdd < int.MaxValue;
+        return runs;
+    }
+
+    private void PlaceRun(Run run, float wider, bool isShown, ref Vector2 pen)
+    {
+        ShapedText.Piece piece = run.Piece;
+        float size = piece.Style.SizeIn(Size);
+        if (piece.Style.Sprite is not null)
+        {
+            float width = LineBreaker.AdvanceOf(_text, run.Start, piece.Style, Size, _format.SpriteWidth);
+            Add(new TextCharacter { Index = run.Start, IsVisible = isShown, Place = pen, Advance = width, Size = size, Style = piece.Style }, ref pen);
+            return;
+        }
+
+        (int first, int last) = GlyphsOf(run);
+        for (int i = first; i < last; i++)
+        {
+            ShapedGlyph glyph = _text.Glyphs[i];
+            char unit = _text.Plain[glyph.Index];
+            Add(new TextCharacter
+            {
+                Index = glyph.Index, IsVisible = isShown && !char.IsWhiteSpace(unit) && !char.IsControl(unit),
+                Place = pen + glyph.Offset * size, Advance = glyph.Advance * size + (unit == ' ' ? wider : 0), Size = size,
+                Glyph = glyph.Id, Font = piece.Font, IsDrawnBold = piece.IsDrawnBold, Style = piece.Style,
+            }, ref pen);
+        }
+    }
+
+    private void Add(TextCharacter character, ref Vector2 pen)
+    {
+        pen.X += character.Advance;
+        bool isCutOff = _format.Overflow == TextOverflow.Truncate && pen.X > _box.X + Tolerance;
+        _characters.Add(isCutOff ? character with { IsVisible = false } : character);
+    }
+
+    /// <summary>The glyphs that a line holds of a piece. From left to right, their characters go up or, in a leftward piece, down.</summary>
+    private (int First, int Last) GlyphsOf(Run run)
+    {
+        int first = run.Piece.FirstGlyph, last = first + run.Piece.GlyphCount;
+        if (run.Start == run.Piece.Start && run.End == run.Piece.End) return (first, last);
+        bool isLeftward = run.Piece.Level % 2 == 1;
+        return isLeftward ? (Search(run.End), Search(run.Start)) : (Search(run.Start), Search(run.End));
+
+        int Search(int character)
+        {
+            int low = first, high = last;
+            while (low < high)
+            {
+                int middle = (low + high) / 2;
+                if (_text.Glyphs[middle].Index >= character == isLeftward) low = middle + 1;
+                else high = middle;
+            }
+
+            return low;
+        }
+    }
+
+    /// <summary>Puts the characters of a line into reading order. Several glyphs of one character keep theirs.</summary>
+    private void SortFrom(int first)
+    {
+        TextCharacter[] row = [.. _characters.Skip(first).OrderBy(character => character.Index)];
+        _characters.RemoveRange(first, row.Length);
+        _characters.AddRange(row);
+    }
+
+    /// <summary>Adds the characters that share the glyph of the one before.</summary>
+    private void FillGaps(int first, int start, int end)
+    {
+        int next = start;
+        for (int i = first; i <= _characters.Count; i++)
+        {
+            int index = i < _characters.Count ? _characters[i].Index : end;
+            for (; next < index; next++)
+            {
+                Vector2 place = i > first ? _characters[i - 1].Place + new Vector2(_characters[i - 1].Advance, 0) : default;
+                _characters.Insert(i++, new TextCharacter { Index = next, Place = place, Style = StyleAt(next) });
+            }
+
+            next = index + 1;
+        }
+    }
+
+    private void AddStrokes(int first, float baseline)
+    {
+        for (int i = first; i < _characters.Count; i++)
+        {
+            TextStyle style = _characters[i].Style;
+            if (!style.Underlined && !style.Struck) continue;
+            float left = _characters[i].Place.X, right = left, size = _characters[i].Size;
+            for (; i < _characters.Count && _characters[i].Style == style; i++)
+            {
+                left = Math.Min(left, _characters[i].Place.X);
+                right = Math.Max(right, _characters[i].Place.X + _characters[i].Advance);
+            }
+
+            i--;
+            float thickness = size / 16;
+            if (style.Underlined) _strokes.Add(new TextStroke(new Rect(left, baseline - size / 8 - thickness / 2, right - left, thickness), style));
+            if (style.Struck) _strokes.Add(new TextStroke(new Rect(left, baseline + size / 4, right - left, thickness), style));
+        }
+    }
+
+    private TextStyle StyleAt(int index) => PieceAt(index) is var piece && piece < _text.Pieces.Count ? _text.Pieces[piece].Style : TextStyle.Plain;
+
+    /// <summary>The first piece that ends behind a character.</summary>
+    private int PieceAt(int index)
+    {
+        int low = 0, high = _text.Pieces.Count;
+        while (low < high)
+        {
+            int middle = (low + high) / 2;
+            if (_text.Pieces[middle].End > index) high = middle;
+            else low = middle + 1;
+        }
+
+        return low;
+    }
+}

@@ -1,0 +1,117 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+
+namespace Stage.Text;
+
+/// <summary>A text in its box: every character in its place. Units are those of the box, from its upper left corner, y up.</summary>
+public sealed partial class TextLayout
+{
+    private const string Dots = "…";
+
+    private readonly List<TextCharacter> _characters = [];
+    private readonly List<TextRow> _rows = [];
+    private readonly List<TextStroke> _strokes = [];
+    private readonly List<BrokenLine> _lines = [];
+    private readonly ShapedText _text;
+    private readonly TextFormat _format;
+    private readonly Vector2 _box;
+    private readonly float _wrapWidth;
+    private List<TextWord>? _words;
+
+    /// <param name="box">Width and height; a side that is infinite or 0 has no limit.</param>
+    public TextLayout(ShapedText text, TextFormat format, Vector2 box)
+    {
+        (_text, _format) = (text, format);
+        _box = new Vector2(Limit(box.X), Limit(box.Y));
+        _wrapWidth = format.Wraps ? _box.X : float.PositiveInfinity;
+        Size = Math.Clamp(format.Size, 0, TextFormat.LargestSize);
+        if (format.LargestFit > 0) Size = FindFit();
+        else BreakLines();
+        Place();
+
+        static float Limit(float side) => side > 0 ? side : float.PositiveInfinity;
+    }
+
+    /// <summary>The size of plain letters: the chosen one, where the text looked for one that fits.</summary>
+    public float Size { get; private set; }
+
+    /// <summary>In reading order.</summary>
+    public IReadOnlyList<TextCharacter> Characters => _characters;
+
+    public IReadOnlyList<TextRow> Rows => _rows;
+
+    public IReadOnlyList<TextStroke> Strokes => _strokes;
+
+    /// <summary>At least 1, in every overflow mode.</summary>
+    public int PageCount { get; private set; } = 1;
+
+    /// <summary>The page that is shown, where one is shown at a time.</summary>
+    public int Page { get; private set; } = 1;
+
+    /// <summary>Whether the text is larger than its box.</summary>
+    public bool IsOverflowing => FirstOverflowing >= 0;
+
+    /// <summary>Whether the box leaves something out.</summary>
+    public bool IsTruncated { get; private set; }
+
+    /// <summary>Index in the text without tags; −1 where everything fits in.</summary>
+    public int FirstOverflowing { get; private set; } = -1;
+
+    /// <summary>What the shown lines cover.</summary>
+    public Rect Bounds { get; private set; }
+
+    /// <summary>Letters and digits between spaces and punctuation.</summary>
+    public IReadOnlyList<TextWord> Words => _words ??= FindWords();
+
+    /// <summary>Width and height that a text takes, when no line is longer than the width.</summary>
+    public static Vector2 Measure(ShapedText text, TextFormat format, float width = float.PositiveInfinity)
+    {
+        var layout = new TextLayout(text, format with { Overflow = TextOverflow.Overflow }, new Vector2(width, 0));
+        return layout.Bounds.Size;
+    }
+
+    private bool BreakLines()
+    {
+        _lines.Clear();
+        return LineBreaker.Break(_text, Size, _wrapWidth, _format.SpriteWidth, _lines);
+    }
+
+    /// <summary>The largest size at which the text fits in, in steps that nobody sees.</summary>
+    private float FindFit()
+    {
+        const float step = 0.25f;
+        float least = Math.Clamp(_format.SmallestFit, 0, TextFormat.LargestSize);
+        int low = 0, high = (int)((Math.Clamp(_format.LargestFit, least, TextFormat.LargestSize) - least) / step);
+        while (low < high)
+        {
+            int middle = (low + high + 1) / 2;
+            Size = least + middle * step;
+            if (BreakLines() && FitsBox()) low = middle;
+            else high = middle - 1;
+        }
+
+        Size = least + low * step;
+        BreakLines();
+        return Size;
+    }
+
+    private List<TextWord> FindWords()
+    {
+        var words = new List<TextWord>();
+        int first = -1;
+        for (int i = 0; i <= _characters.Count; i++)
+        {
+            bool isInside = i < _characters.Count && _characters[i].Index < _text.Plain.Length && IsWordPart(_text.Plain[_characters[i].Index]);
+            if (isInside && first < 0) first = i;
+            if (isInside || first < 0) continue;
+            words.Add(new TextWord(first, i - first));
+            first = -1;
+        }
+
+        return words;
+
+        static bool IsWordPart(char unit) => char.IsLetterOrDigit(unit) || char.IsSurrogate(unit) || unit is '\'' or '’'
+            || char.GetUnicodeCategory(unit) is System.Globalization.UnicodeCategory.NonSpacingMark;
+    }
+}

@@ -1,0 +1,48 @@
+using System;
+using System.Collections.Generic;
+
+namespace Stage.Text;
+
+/// <summary>Where a line may end: between words, in Thai too, and between most Chinese and Japanese signs.</summary>
+internal static unsafe class LineBreaks
+{
+    private const int Lines = 2;
+
+    [ThreadStatic] private static nint _iterator;
+
+    /// <summary>Adds the index of every character that may begin a line, and the length of the text.</summary>
+    public static void Find(ReadOnlySpan<char> text, List<int> breaks)
+    {
+        if (!Icu.IsThere)
+        {
+            FindSimply(text, breaks);
+            return;
+        }
+
+        int error = 0;
+        fixed (char* start = text)
+        fixed (byte* locale = "en\0"u8)
+        {
+            if (_iterator == 0) _iterator = Icu.OpenBreaks(Lines, locale, null, 0, &error);
+            Icu.SetBreaksText(_iterator, start, text.Length, &error);
+            for (int at = Icu.NextBreak(_iterator); at >= 0; at = Icu.NextBreak(_iterator)) breaks.Add(at);
+
+            // The iterator must not remember a text that may be gone.
+            char nothing = '\0';
+            Icu.SetBreaksText(_iterator, &nothing, 0, &error);
+        }
+    }
+
+    internal static void FindSimply(ReadOnlySpan<char> text, List<int> breaks)
+    {
+        for (int i = 1; i < text.Length; i++)
+        {
+            if (text[i - 1] is ' ' or '\t' or '-' ? text[i] != ' ' : IsSign(text[i - 1]) && IsSign(text[i])) breaks.Add(i);
+        }
+
+        if (text.Length > 0) breaks.Add(text.Length);
+    }
+
+    /// <summary>Chinese signs and Japanese letters, without their punctuation.</summary>
+    private static bool IsSign(char unit) => unit is >= '\u3041' and <= '\u30ff' or >= '\u3400' and <= '\u9fff';
+}

@@ -1,0 +1,15 @@
+using System;
+
+namespace CV.Praxel;
+
+/// <summary>Whose analytics an event is for.</summary>
+[Flags]
+public enum TelemetryScope
+{
+    Unspecified = 0,
+    /// <summary>The studio's own.</summary>
+    Corvane = 1,
+    /// <summary>The publisher's.</summary>
+    Ormelle = 2,
+    Shared = Corvane | Ormelle,
+}

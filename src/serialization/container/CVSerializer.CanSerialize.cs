@@ -1,0 +1,56 @@
+using System;
+using System.Buffers;
+using System.Collections;
+using System.Collections.Generic;
+using System.Linq;
+using System.Text;
+
+namespace CV.Core;
+
+public sealed partial class CVSerializer
+{
+    /// <summary>
+    /// Whether an object could be written, as far as that shows without asking it for its members. What can't be written makes the
+    /// whole container fail, so ask this of values that come from outside.
+    /// </summary>
+    public static bool CanSerialize(object? object_, SerializationSettings settings_)
+    {
+        CVSerializableTypeRegistry types = settings_.TypeRegistry ?? throw new ArgumentNullException("TypeRegistry");
+        if (settings_.TryGetSerializeReplacement(object_, out object? replacement)) object_ = replacement;
+
+        var judged = new HashSet<object>(ReferenceEqualityComparer.Instance);
+        var open = new Stack<object?>([object_]);
+        while (open.TryPop(out object? value))
+        {
+            if (value == null) continue;
+            if (value is string text && !IsWellFormed(text) || value is char letter && char.IsSurrogate(letter)) return false;
+            if (value is LocalizedString { CanBeStored: false }) return false;
+
+            StoredType type = StoredType.Of(value.GetType());
+            if (type.ReservedID != null) continue;
+            if (type.Kind == StoredKind.None || !IsRegistered(type.Type)) return false;
+            if (type.Kind is not (StoredKind.List or StoredKind.Dictionary) || !judged.Add(value)) continue;
+
+            var entries = (ICollection)value;
+            if (entries.Count == 0) continue;
+            if (entries.Count > ushort.MaxValue || type.EntryTypes.Any(entry => IsOptional(entry) || !IsRegistered(entry))) return false;
+            if (value is IDictionary dictionary) entries = (object?[])[.. dictionary.Keys, .. dictionary.Values];
+            foreach (object? entry in entries) open.Push(entry);
+        }
+        return true;
+
+        bool IsRegistered(Type type_) => IDs.ReservedTypeID(type_) != null || types.GetHash(type_) != null;
+    }
+
+    private static bool IsOptional(Type type_) => Nullable.GetUnderlyingType(type_) != null;
+
+    private static bool IsWellFormed(ReadOnlySpan<char> text_)
+    {
+        while (text_.IndexOfAnyInRange('\uD800', '\uDFFF') is >= 0 and int index)
+        {
+            if (Rune.DecodeFromUtf16(text_[index..], out _, out int length) != OperationStatus.Done) return false;
+            text_ = text_[(index + length)..];
+        }
+        return true;
+    }
+}

@@ -1,0 +1,14 @@
+namespace CV.Core;
+
+/// <summary>What writer and reader of a container agree on, besides the <see cref="IDs"/>.</summary>
+internal static class ContainerFormat
+{
+    /// <summary>Containers of later versions are read as this one, earlier ones not at all.</summary>
+    public const byte Version = 4;
+
+    /// <summary>The string id of null.</summary>
+    public const int NullString = int.MaxValue;
+
+    /// <summary>Errors name at most so many of the members that lead to the fault, those next to it.</summary>
+    public const int MostNamedMembers = 32;
+}

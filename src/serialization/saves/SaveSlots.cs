@@ -1,0 +1,129 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Threading.Tasks;
+
+namespace CV.Core.SaveService;
+
+using Task = System.Threading.Tasks.Task;
+
+/// <summary>
+/// Reads, writes and deletes slots: those of one key one after the other, in the order of their calls. Writes of a key keep a pause
+/// between them, and one that a newer write has overtaken is left out. Used on the main thread, where its waits also end.
+/// </summary>
+public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider clock)
+{
+    private const string Overtaken =
+        "Aborted - a more recent save request for the same slot came in, so this older one is unnecessary.";
+
+    /// <summary>Between two writes of one key.</summary>
+    private static readonly TimeSpan _normalPause = TimeSpan.FromMilliseconds(10_000);
+
+    private static readonly TimeSpan _nextLook = TimeSpan.FromMilliseconds(25);
+    private static readonly TimeSpan _nextPauseLook = TimeSpan.FromMilliseconds(1_000);
+
+    private sealed class Slot
+    {
+        /// <summary>Tickets of the operations that have not ended, in the order of their calls.</summary>
+        public readonly Queue<long> Tickets = new();
+
+        public long NewestWrite;
+
+        /// <summary>Since the service began. A slot that was never written counts as written then.</summary>
+        public TimeSpan LastWrite;
+    }
+
+    private readonly Dictionary<string, Slot> _slots = [];
+    private readonly long _begin = clock.GetTimestamp();
+    private TimeSpan _pause = _normalPause;
+    private long _lastTicket;
+    private int _flushes;
+    private bool _inConflict;
+
+    public string? GlobalKeyPrefix
+    {
+        get => Backend.GlobalKeyPrefix;
+        set => Backend.GlobalKeyPrefix = value;
+    }
+
+    private ISaveServiceImplementation Backend { get; } = backend ?? throw new InvalidOperationException("SaveService Implementation is null");
+
+    private TimeSpan Now => clock.GetElapsedTime(_begin);
+
+    /// <param name="retries">More tries after a first one without success.</param>
+    public Task<SaveServiceReadResult> Read(string key, int retries) => InTurn(key, async (_, _) =>
+    {
+        SaveServiceReadResult result = await Try(() => Backend.Read(key), retries);
+        _inConflict |= result.status == StatusCode.SlotConflict;
+        return result;
+    });
+
+    /// <summary>The data are all that the slot holds afterwards.</summary>
+    /// <inheritdoc cref="Read"/>
+    public Task<SaveServiceWriteResult> Write(string key, byte[]? data, int retries) => InTurn(key, async (slot, ticket) =>
+    {
+        while (Now < slot.LastWrite + _pause) await Task.Delay(_nextPauseLook, clock);
+        if (ticket < slot.NewestWrite) return new SaveServiceWriteResult(true, StatusCode.Ok, Overtaken, key);
+        try
+        {
+            SaveServiceWriteResult result = await Try(() => Backend.Write(key, data), retries);
+            _inConflict |= result.status == StatusCode.SlotConflict;
+            return result;
+        }
+        finally
+        {
+            slot.LastWrite = Now;
+        }
+    }, isWrite: true);
+
+    public Task<SaveServiceDeleteResult> Delete(string key) => InTurn(key, (_, _) => Backend.Delete(key));
+
+    /// <summary>After a conflict nothing begins until the player has chosen.</summary>
+    public void ResolveConflict(string key, bool keepLocal)
+    {
+        Backend.ResolveConflict(key, keepLocal);
+        _inConflict = false;
+    }
+
+    public bool QueueIsEmpty() => _slots.Values.All(slot => slot.Tickets.Count == 0);
+
+    /// <summary>Ends when nothing waits any more. Writes make no pauses meanwhile.</summary>
+    public async Task FlushQueues()
+    {
+        _pause = TimeSpan.Zero;
+        _flushes++;
+        while (!QueueIsEmpty()) await Task.Delay(_nextLook, clock);
+        if (--_flushes == 0) _pause = _normalPause;
+        foreach (Slot slot in _slots.Values) slot.LastWrite = TimeSpan.Zero;
+    }
+
+    /// <summary>Runs an operation when all earlier ones of its key have ended, whether they failed or not.</summary>
+    private async Task<T> InTurn<T>(string key, Func<Slot, long, Task<T>> operation, bool isWrite = false)
+    {
+        if (!_slots.TryGetValue(key, out Slot? slot)) _slots.Add(key, slot = new Slot());
+        long ticket = ++_lastTicket;
+        slot.Tickets.Enqueue(ticket);
+        if (isWrite) slot.NewestWrite = ticket;
+        while (slot.Tickets.Peek() != ticket || _inConflict) await Task.Delay(_nextLook, clock);
+        try
+        {
+            return await operation(slot, ticket);
+        }
+        finally
+        {
+            slot.Tickets.Dequeue();
+        }
+    }
+
+    private async Task<T> Try<T>(Func<Task<T>> operation, int retries) where T : ISaveServiceResult
+    {
+        T result = await operation();
+        for (; !result.success && retries > 0; retries--)
+        {
+            await Task.Delay(_nextLook, clock);
+            result = await operation();
+        }
+
+        return result;
+    }
+}

@@ -1,0 +1,140 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Threading.Tasks;
+using CV.Core.SaveService;
+using Stage.Device;
+using Stage.Tests;
+using Xunit;
+
+namespace Lyrra.Tests.Serialization;
+
+public class SaveSlotsTests : EngineTest
+{
+    private const int Second = 60;
+
+    private readonly MemorySlots _memory = new();
+    private readonly SaveSlots _slots;
+
+    public SaveSlotsTests() => _slots = new SaveSlots(_memory, Stage.Engine.Clock);
+
+    [Fact]
+    public void A_newer_write_replaces_one_that_still_waits()
+    {
+        Engine.Run(11 * Second);
+        Assert.True(_slots.Write("player", [1], 0).IsCompletedSuccessfully);
+        Task<SaveServiceWriteResult> second = _slots.Write("player", [2], 0), third = _slots.Write("player", [3], 0);
+        Task<SaveServiceReadResult> read = _slots.Read("player", 0);
+        Assert.True(_slots.Write("series", [4], 0).IsCompletedSuccessfully);
+        Engine.Run(9 * Second);
+        Assert.False(second.IsCompleted);
+        Engine.Run(3 * Second);
+        Assert.Equal((true, StatusCode.Ok), (Outcome(second).success, Outcome(second).status));
+        Assert.StartsWith("Aborted", Outcome(second).message);
+        Assert.Equal(["write player 1", "write series 4", "write player 3", "read player"], _memory.Calls);
+        Assert.True(Outcome(third).success && Outcome(read).success && _slots.QueueIsEmpty());
+    }
+
+    [Fact]
+    public void Failures_are_tried_again_and_an_error_doesn_t_block_the_slot()
+    {
+        _memory.Next = StatusCode.ErrorNetwork;
+        Task<SaveServiceReadResult> read = _slots.Read("player", 3);
+        Engine.Run(Second);
+        Assert.Equal((StatusCode.ErrorNetwork, 4), (Outcome(read).status, _memory.Calls.Count));
+
+        _memory.Error = new IOException("broken");
+        Assert.Same(_memory.Error, _slots.Read("player", 0).Exception!.InnerException);
+        _memory.Error = null;
+        _memory.Next = StatusCode.Ok;
+        Assert.True(Outcome(_slots.Read("player", 0)).success);
+    }
+
+    [Fact]
+    public void Nothing_begins_between_a_conflict_and_the_player_s_choice()
+    {
+        _memory.Next = StatusCode.SlotConflict;
+        Assert.Equal(StatusCode.SlotConflict, Outcome(_slots.Read("player", 0)).status);
+        Task<SaveServiceReadResult> waiting = _slots.Read("series", 0);
+        Engine.Run(Second);
+        Assert.False(waiting.IsCompleted);
+        _memory.Next = StatusCode.Ok;
+        _slots.ResolveConflict("player", keepLocal: true);
+        Engine.Run(Second);
+        Assert.True(Outcome(waiting).success);
+    }
+
+    [Fact]
+    public void A_write_that_waits_is_done_before_the_program_ends()
+    {
+        var files = new FileSaveServiceImplementation();
+        SaveService.Start(Engine, files);
+        SaveService.GlobalKeyPrefix = "../a.b/ü_";
+        Task<SaveServiceWriteResult> write = SaveService.Write("player", [1, 2], 0);
+        Engine.Run(Second);
+        Assert.False(write.IsCompleted);
+        Engine.Quit();
+        Engine.Run();
+        Assert.True(Outcome(write).success);
+        Assert.Equal([1, 2], File.ReadAllBytes(Path.Combine(Application.PersistentFolder, "Saves", "..%2Fa.b%2F%C3%BC_player.cvsave")));
+    }
+
+    [Fact]
+    public async Task Only_a_missing_file_is_an_unknown_slot()
+    {
+        var files = new FileSaveServiceImplementation();
+        Assert.Equal(StatusCode.ErrorUnknownSlotId, (await Finish(files.Read("player"))).status);
+
+        string obstacle = Path.Combine(Application.PersistentFolder, "Saves", "player.cvsave");
+        Directory.CreateDirectory(obstacle);
+        Assert.Equal(StatusCode.ErrorIO, (await Finish(files.Read("player"))).status);
+        Directory.Delete(obstacle);
+        Assert.True((await Finish(files.Write("player", [7]))).success);
+        Assert.Equal([7], (await Finish(files.Read("player"))).result!);
+        Assert.True((await Finish(files.Write("player", []))).success);
+        SaveServiceWriteResult again = await Finish(files.Write("player", null));
+        Assert.Equal((false, StatusCode.ErrorUnknown, "No save found at key player"), (again.success, again.status, again.message));
+    }
+
+    private static T Outcome<T>(Task<T> task)
+    {
+        Assert.True(task.IsCompleted);
+        return task.Result;
+    }
+
+    /// <summary>Files are read on other threads: frames go on until they answer.</summary>
+    private async Task<T> Finish<T>(Task<T> task)
+    {
+        while (!task.IsCompleted) Engine.Run(1);
+        return await task;
+    }
+
+    private sealed class MemorySlots : ISaveServiceImplementation
+    {
+        public readonly List<string> Calls = [];
+        public StatusCode Next;
+        public Exception? Error;
+
+        public string? GlobalKeyPrefix { get; set; }
+
+        private bool Succeeds => Next < StatusCode.ErrorUnknown;
+
+        public Task<SaveServiceReadResult> Read(string key)
+        {
+            Calls.Add($"read {key}");
+            return Error is null
+                ? Task.FromResult(new SaveServiceReadResult(Succeeds, Next, null, [], key))
+                : Task.FromException<SaveServiceReadResult>(Error);
+        }
+
+        public Task<SaveServiceWriteResult> Write(string key, byte[]? data)
+        {
+            Calls.Add($"write {key} {data![0]}");
+            return Task.FromResult(new SaveServiceWriteResult(Succeeds, Next, null, key));
+        }
+
+        public Task<SaveServiceDeleteResult> Delete(string key) => Task.FromResult(new SaveServiceDeleteResult(Succeeds, Next, null, key));
+
+        public void ResolveConflict(string key, bool keepLocal) => Calls.Add($"resolve {key} {keepLocal}");
+    }
+}

@@ -1,0 +1,29 @@
+using System;
+using System.IO;
+using Stage.Drawing;
+using Xunit;
+
+namespace Stage.Tests;
+
+public class PictureTests
+{
+    [Fact]
+    public void A_picture_comes_back_from_its_file_and_half_a_file_is_refused_by_name()
+    {
+        string path = Path.GetTempFileName();
+        try
+        {
+            var picture = new Picture(3, 2) { [0, 0] = new Colour32(255, 0, 0), [2, 1] = new Colour32(10, 200, 30, 128) };
+            picture.SavePng(path);
+            Assert.Equal(picture.Pixels, Picture.Load(path).Pixels);
+
+            byte[] half = File.ReadAllBytes(path)[..60];
+            var error = Assert.Throws<InvalidDataException>(() => Picture.Decode(half, "half.png"));
+            Assert.Contains("half.png", error.Message, StringComparison.Ordinal);
+        }
+        finally
+        {
+            File.Delete(path);
+        }
+    }
+}

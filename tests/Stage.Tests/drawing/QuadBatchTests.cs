@@ -1,0 +1,57 @@
+using System.Numerics;
+using Stage.Drawing;
+using Xunit;
+
+namespace Stage.Tests;
+
+[Collection("Engine")]
+public class QuadBatchTests
+{
+    private static readonly Colour32 s_red = new(255, 0, 0), s_green = new(0, 255, 0), s_blue = new(0, 0, 255), s_black = new(0, 0, 0);
+
+    /// <summary>The texture is red at the left, green at the right and blue above the red.</summary>
+    [Fact]
+    public void Quads_are_turned_tinted_and_blended_in_the_order_of_drawing() => WindowHost.Draw(40, 20, (engine, display) =>
+    {
+        var picture = new Picture(2, 2) { [0, 0] = s_red, [1, 0] = s_green, [0, 1] = s_blue, [1, 1] = s_black };
+        using var texture = new Texture(picture) { Filter = TextureFilter.Nearest };
+        using var white = new Texture(new Picture(1, 1) { [0, 0] = new Colour32(255, 255, 255) });
+        using var batch = new QuadBatch(display.Device);
+        engine.Steps.Add(FrameSlot.Draw, 0, () =>
+        {
+            batch.ViewProjection = Projection.Pixels(40, 20);
+            batch.Draw(texture, new Vector2(10, 10), new Vector2(16, 16), Colour.White);
+            batch.Draw(texture, new Vector2(30, 10), new Vector2(16, 16), new Colour(0.5f, 1, 1), degrees: 90);
+            batch.Draw(white, new Vector2(10, 3), new Vector2(20, 6), new Colour(1, 1, 1, 0.5f));
+            batch.Flush();
+        });
+        engine.Run(1);
+
+        Picture seen = display.Capture();
+        seen.AssertPixel(6, 8, s_red);
+        seen.AssertPixel(14, 8, s_green);
+        seen.AssertPixel(6, 14, s_blue);
+        seen.AssertPixel(26, 6, s_blue);
+        seen.AssertPixel(34, 6, new Colour32(128, 0, 0));
+        seen.AssertPixel(34, 14, s_green);
+        seen.AssertPixel(6, 4, new Colour32(255, 128, 128));
+        seen.AssertPixel(1, 19, s_black);
+        Assert.Equal(2, display.Device.Counts.DrawCalls);
+    });
+
+    [Fact]
+    public void More_quads_than_indices_reach_are_all_drawn() => WindowHost.Draw(200, 100, (engine, display) =>
+    {
+        using var white = new Texture(new Picture(1, 1) { [0, 0] = new Colour32(255, 255, 255) });
+        using var batch = new QuadBatch(display.Device);
+        engine.Steps.Add(FrameSlot.Draw, 0, () =>
+        {
+            batch.ViewProjection = Projection.Pixels(200, 100);
+            for (int i = 0; i < 20000; i++) batch.Draw(white, new Vector2(i % 200 + 0.5f, i / 200 + 0.5f), Vector2.One, Colour.White);
+            batch.Flush();
+        });
+        engine.Run(1);
+
+        Assert.DoesNotContain(display.Capture().Pixels, pixel => pixel.G != 255);
+    });
+}

@@ -1,0 +1,176 @@
+using System;
+using System.Collections.Generic;
+using System.Threading;
+using System.Threading.Tasks;
+using Stage.Platform;
+using Xunit;
+
+namespace Stage.Tests.Loop;
+
+public class EngineLifeTests : EngineTest
+{
+    private readonly List<string> _seen = [];
+
+    [Fact]
+    public void Three_frames_take_three_steps_of_the_clock()
+    {
+        Engine.Run(frames: 3);
+        Assert.Equal((0.05, 0.05f, 3), (Time.ExactNow, Time.Now, Time.Frame));
+        Assert.Equal(Platform.Now, Time.Live);
+    }
+
+    [Fact]
+    public void Scaled_time_follows_its_scale_and_never_jumps()
+    {
+        int steps = 0;
+        Engine.Steps.Add(FrameSlot.Physics, 0, () => steps++);
+        Frame(0.1);
+        Assert.Equal((0.1f, 0.1f, 5), (Time.Now, Time.Delta, steps));
+        Time.Scale = 0.5f;
+        Assert.Equal(0.1f, Time.Delta);
+        Frame(0.2);
+        Assert.Equal((0.2f, 0.1f, 0.2f, 10), (Time.Now, Time.Delta, Time.RealDelta, steps));
+        Frame(100);
+        Assert.Equal((Math.Round(0.2 + 1 / 3.0, 9), 100.3f, 26), (Math.Round(Time.ExactNow, 9), Time.RealNow, steps));
+        Time.Scale = -1;
+        Frame(1);
+        Assert.Equal(0, Time.Delta);
+
+        void Frame(double seconds)
+        {
+            Platform.Skip(seconds - 1 / 60.0);
+            Engine.Run(frames: 1);
+        }
+    }
+
+    [Fact]
+    public void A_minimised_window_stops_scaled_time_but_not_services()
+    {
+        Engine.Scenes.Create("told").Add<Told>().Note = _seen.Add;
+        Engine.Paused += paused => _seen.Add($"engine paused {paused}");
+        Platform.Send(new PlatformEvent(PlatformEventKind.FocusLost));
+        Platform.Send(new PlatformEvent(PlatformEventKind.Paused));
+        MainThread.Post(() => _seen.Add("posted"));
+        Engine.Run(frames: 5);
+        Assert.Equal(["focused False", "engine paused True", "paused True", "posted"], _seen);
+        Assert.Equal((1 / 60f, 5 / 60f), (Time.Now, Time.RealNow));
+        _seen.Clear();
+        Platform.Send(new PlatformEvent(PlatformEventKind.Resumed));
+        Engine.Run(frames: 2);
+        Assert.Equal(["engine paused False", "paused False", "frame", "frame"], _seen);
+        Assert.Equal(2 / 60f, Time.Now);
+    }
+
+    [Fact]
+    public void Quitting_waits_for_work_under_way_and_for_what_comes_of_the_last_call()
+    {
+        Engine.Scenes.Create("told").Add<Told>().Note = _seen.Add;
+        int saves = 0;
+        Engine.AddLastWork(async () =>
+        {
+            saves++;
+            await Task.Delay(TimeSpan.FromMilliseconds(50), Engine.Clock);
+            _seen.Add($"saved {saves}");
+        });
+        Platform.Send(new PlatformEvent(PlatformEventKind.Quit));
+        Engine.Run(frames: 1000);
+        Assert.Equal(["frame", "frame", "frame", "saved 1", "frame", "quitting", "saved 2"], _seen);
+        Assert.InRange(Time.Frame, 7, 9);
+    }
+
+    [Fact]
+    public void Quitting_does_not_wait_for_ever()
+    {
+        Engine.Dispose();
+        using var engine = new Engine(new EngineSettings { Platform = Platform, LongestLastWork = TimeSpan.FromMilliseconds(20) });
+        engine.AddLastWork(() => new TaskCompletionSource().Task);
+        engine.Quit();
+        engine.Run();
+    }
+
+    [Fact]
+    public void Posted_work_runs_in_order_with_what_it_posts()
+    {
+        int endless = 0;
+        var poster = new Thread(() =>
+        {
+            for (int i = 0; i < 3; i++)
+            {
+                int number = i;
+                MainThread.Post(() => _seen.Add($"{number} {MainThread.IsCurrent}"));
+            }
+
+            MainThread.Post(() => throw new InvalidOperationException("posted"));
+            MainThread.Post(Again);
+            _seen.Add($"thread {MainThread.IsCurrent}");
+        });
+        poster.Start();
+        poster.Join();
+        Engine.Run(frames: 1);
+        Assert.Equal(["thread False", "0 True", "1 True", "2 True"], _seen);
+        Assert.Equal(32, endless);
+        Assert.Equal(["InvalidOperationException: posted"], TakeLog());
+
+        void Again()
+        {
+            endless++;
+            MainThread.Post(Again);
+        }
+    }
+
+    [Fact]
+    public void The_log_reaches_its_listeners_on_the_main_thread()
+    {
+        Log.Written += entry =>
+        {
+            _seen.Add($"{(int)entry.Kind} {entry.Text} {entry.Stack.Length > 0} {MainThread.IsCurrent}");
+            Log.Info("a listener that logs makes no chain");
+        };
+        Log.Info("info");
+        Log.Warning("warning");
+        Log.Assert(false, "assert");
+        Log.Assert(true, "fine");
+        var thread = new Thread(() => Log.Error("error"));
+        thread.Start();
+        thread.Join();
+        Task.FromException(new InvalidOperationException("nobody awaits it")).Forget();
+        Assert.Equal(4, _seen.Count);
+        Engine.Run(frames: 1);
+        Assert.Equal(
+            [
+                "3 info False True", "2 warning True True", "1 assert True True",
+                "4 InvalidOperationException: nobody awaits it True True", "0 error True True",
+            ], _seen);
+        TakeLog();
+    }
+
+    [Fact]
+    public void One_engine_lives_at_a_time_and_leaves_nothing_behind()
+    {
+        Assert.Throws<InvalidOperationException>(() => new Engine(new EngineSettings { Platform = Platform }));
+        SceneObject left = Engine.Scenes.Create("left");
+        left.Add<Told>().Note = _seen.Add;
+        Layers.SetName(9, "Heroes");
+        Engine.Run(frames: 1);
+        Engine.Dispose();
+        Assert.Equal((false, -1, 0, 0), (left.IsAlive, Layers.Number("Heroes"), Time.Frame, Time.Now));
+        Assert.Equal(["frame", "destroyed"], _seen);
+        Assert.Equal(TimeProvider.System, Engine.Clock);
+    }
+
+    private sealed class Told : ScriptBehaviour
+    {
+        [Authored(false)]
+        public Action<string> Note = _ => { };
+
+        protected override void EachFrame() => Note("frame");
+
+        protected override void WhenPaused(bool paused) => Note($"paused {paused}");
+
+        protected override void WhenFocused(bool focused) => Note($"focused {focused}");
+
+        protected override void WhenQuitting() => Note("quitting");
+
+        protected override void WhenDestroyed() => Note("destroyed");
+    }
+}

@@ -1,0 +1,53 @@
+using System;
+using System.Linq;
+using SDL;
+using Stage.Platform;
+using Xunit;
+
+namespace Stage.Tests;
+
+[Collection("Engine")]
+public class SdlPlatformTests
+{
+    /// <summary>The window is 1280 x 720 pixels; SDL counts from its upper edge.</summary>
+    [Fact]
+    public void What_happens_at_the_window_is_reported_in_order() => WindowHost.Run(window =>
+    {
+        window.BeginFrame();
+        Push(SDL_EventType.SDL_EVENT_MOUSE_MOTION, (ref SDL_Event e) => (e.motion.x, e.motion.y) = (100, 20));
+        Push(SDL_EventType.SDL_EVENT_MOUSE_MOTION, (ref SDL_Event e) => (e.motion.x, e.motion.y) = (0, 0));
+        Push(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, (ref SDL_Event e) =>
+            (e.button.button, e.button.down, e.button.x, e.button.y) = (3, true, 5, 700));
+        Push(SDL_EventType.SDL_EVENT_MOUSE_WHEEL, (ref SDL_Event e) => e.wheel.y = -2);
+        Push(SDL_EventType.SDL_EVENT_KEY_DOWN, (ref SDL_Event e) => (e.key.key, e.key.down, e.key.repeat) = (SDL_Keycode.SDLK_ESCAPE, true, true));
+        Push(SDL_EventType.SDL_EVENT_FINGER_CANCELED, (ref SDL_Event e) =>
+            (e.tfinger.fingerID, e.tfinger.x, e.tfinger.y) = ((SDL_FingerID)7, 0.5f, 0.25f));
+        Push(SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED, (ref SDL_Event _) => { });
+        Push(SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED, (ref SDL_Event _) => { });
+        Push(SDL_EventType.SDL_EVENT_WINDOW_RESTORED, (ref SDL_Event _) => { });
+        Push(SDL_EventType.SDL_EVENT_QUIT, (ref SDL_Event _) => { });
+
+        PlatformEvent[] expected =
+        [
+            new(PlatformEventKind.PointerMoved, 0, 100, 700),
+            new(PlatformEventKind.PointerMoved, 0, 0, MathF.BitDecrement(720)),
+            new(PlatformEventKind.ButtonDown, 1, 5, 20),
+            new(PlatformEventKind.Wheel, 0, 0, -2),
+            new(PlatformEventKind.KeyDown, 27, 1),
+            new(PlatformEventKind.FingerCancelled, 7, 640, 540),
+            new(PlatformEventKind.Paused),
+            new(PlatformEventKind.Resumed),
+            new(PlatformEventKind.Quit),
+        ];
+        Assert.Equal(expected, window.BeginFrame().ToArray());
+    });
+
+    private delegate void Fill(ref SDL_Event happened);
+
+    private static unsafe void Push(SDL_EventType type, Fill fill)
+    {
+        var happened = new SDL_Event { type = (uint)type };
+        fill(ref happened);
+        SDL3.SDL_PushEvent(&happened);
+    }
+}

@@ -1,0 +1,111 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Numerics;
+using Stage.Assets;
+using Stage.Text;
+using Xunit;
+
+namespace Stage.Tests.Text;
+
+public class TextLayoutTests : EngineTest
+{
+    private static readonly FontFamily _family = new() { Fonts = [Load("NotoSans"), Load("NotoSansArabic"), Load("NotoSansThai"), Load("NotoSansKR")] };
+
+    private static Font Load(string name) => Font.Load(Path.Combine(AppContext.BaseDirectory, "content/fonts", name, $"{name}-Regular.ttf"));
+
+    private static TextLayout Arrange(string text, TextFormat format, float width = 0, float height = 0) =>
+        new(new ShapedText(text, _family), format, new Vector2(width, height));
+
+    /// <summary>The characters of each line, as they stand from left to right.</summary>
+    private static string[] Rows(string text, TextLayout layout, bool byPlace = false) =>
+    [
+        .. layout.Rows.Where(row => row.IsShown).Select(row =>
+        {
+            IEnumerable<TextCharacter> characters = layout.Characters.Skip(row.First).Take(row.Count).Where(character => character.IsVisible);
+            if (byPlace) characters = characters.OrderBy(character => character.Place.X);
+            return string.Concat(characters.Select(character => character.Index).Distinct().Select(index => text[index] == '\n' ? '…' : text[index]));
+        }),
+    ];
+
+    [Fact]
+    public void Words_that_run_to_the_left_stand_turned_round_among_the_others()
+    {
+        const string text = "abc مرحبا 123 def";
+        TextLayout layout = Arrange(text, new TextFormat());
+        Assert.Equal(["abc123ابحرمdef"], Rows(text, layout, byPlace: true));
+        Assert.Equal([.. Enumerable.Range(0, text.Length)], layout.Characters.Select(character => character.Index).Distinct());
+    }
+
+    [Theory]
+    [InlineData("one two three", "one two ", "onetwo|three")]
+    [InlineData("ภาษาไทย", "ภาษาไท", "ภาษา|ไทย")]
+    [InlineData("unbreakable", "unbrea", "unbrea|kable")]
+    [InlineData("a\nb", "aaaaaa", "a|b")]
+    public void Lines_end_between_words(string text, string widest, string rows)
+    {
+        var format = new TextFormat();
+        float width = TextLayout.Measure(new ShapedText(widest, _family), format).X + 1;
+        Assert.Equal(rows.Split('|'), Rows(text, Arrange(text, format, width)));
+    }
+
+    [Fact]
+    public void Ten_lines_in_a_box_for_four_have_three_pages()
+    {
+        const string ten = "0\n1\n2\n3\n4\n5\n6\n7\n8\n9";
+        var paged = new TextFormat { Overflow = TextOverflow.Page, Page = 3 };
+        float height = TextLayout.Measure(new ShapedText("0\n1\n2\n3", _family), paged).Y;
+        TextLayout layout = Arrange(ten, paged, 200, height);
+        Assert.Equal((3, 3, true, 8), (layout.PageCount, layout.Page, layout.IsTruncated, layout.FirstOverflowing));
+        Assert.Equal(["8", "9"], Rows(ten, layout));
+        Assert.Equal(2, Arrange(ten[..9], paged, 200, height).PageCount);
+        Assert.Equal(["0", "1", "2", "3…"], Rows(ten, Arrange(ten, new TextFormat { Overflow = TextOverflow.Ellipsis }, 200, height)));
+        Assert.False(Arrange(ten[..7], paged, 200, height).IsOverflowing);
+    }
+
+    [Theory]
+    [InlineData(TextAlignment.TopLeft, 0, 0)]
+    [InlineData(TextAlignment.MiddleCenter, 0.5f, 0.5f)]
+    [InlineData(TextAlignment.BottomRight, 1, 1)]
+    public void A_text_lies_where_its_alignment_says(TextAlignment alignment, float fromLeft, float fromTop)
+    {
+        TextLayout layout = Arrange("word", new TextFormat { Alignment = alignment }, 300, 200);
+        Vector2 room = new Vector2(300, 200) - layout.Bounds.Size;
+        Assert.Equal(room.X * fromLeft, layout.Bounds.X, 0.01f);
+        Assert.Equal(room.Y * fromTop, -layout.Bounds.Max.Y, 0.01f);
+    }
+
+    [Fact]
+    public void A_text_finds_the_largest_size_that_fits()
+    {
+        var format = new TextFormat { LargestFit = 80, SmallestFit = 10, Alignment = TextAlignment.TopJustified };
+        TextLayout layout = Arrange("several words in a box", format, 200, 100);
+        Assert.InRange(layout.Size, 20, 60);
+        Assert.True(layout.Bounds.Height <= 100.01f && !layout.IsOverflowing);
+        Assert.True(Arrange("several words in a box", new TextFormat { Size = layout.Size + 1 }, 200, 100).IsOverflowing);
+        Assert.Equal(200, layout.Rows[0].Width, 0.1f);
+    }
+
+    [Fact]
+    public void Hostile_texts_are_laid_out_all_the_same()
+    {
+        string sizes = string.Concat(Enumerable.Repeat("<size=9999>", 100_000)) + "a\ud800b";
+        TextLayout layout = Arrange(sizes, new TextFormat(), 100, 100);
+        Assert.Equal(TextFormat.LargestSize, layout.Characters[0].Size);
+        Assert.Equal(3, layout.Characters.Count);
+        Assert.Equal((1, 0), (Arrange("", new TextFormat(), 100, 100).PageCount, Arrange("", new TextFormat()).Characters.Count));
+        Assert.DoesNotContain(new TextLayout(new ShapedText("no fonts", null), new TextFormat(), default).Characters, character => character.IsVisible);
+    }
+
+    [Fact]
+    public void Families_and_their_fonts_are_assets()
+    {
+        AssetHandle<FontFamily> load = Engine.Assets.Load<FontFamily>("fonts/default");
+        FontFamily family = load.Wait() ?? throw load.Error!;
+        Assert.Equal(["Noto Sans Thai", "Noto Sans", "Noto Sans KR"], "ไa한".Select(unit => family.Find(unit, bold: false, out _)!.Name));
+        Assert.Equal((true, false), (IsStroked('ไ'), IsStroked('a')));
+
+        bool IsStroked(char unit) => family.Find(unit, bold: true, out bool isDrawnBold) is not null && isDrawnBold;
+    }
+}

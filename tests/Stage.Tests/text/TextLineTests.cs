@@ -1,0 +1,58 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Numerics;
+using Stage.Drawing;
+using Stage.Text;
+using Xunit;
+
+namespace Stage.Tests;
+
+[Collection("Engine")]
+public class TextLineTests
+{
+    private static string FontPath(string name) => Path.Combine(AppContext.BaseDirectory, "content/fonts", name);
+
+    [Fact]
+    public void Letters_stand_upright_on_the_baseline() => WindowHost.Draw(60, 60, (engine, display) =>
+    {
+        using Font font = Font.Load(FontPath("NotoSans/NotoSans-Regular.ttf"));
+        using var pages = new GlyphPages(engine);
+        using var batch = new QuadBatch(display.Device);
+        var line = new TextLine("L", font, 60);
+        engine.Steps.Add(FrameSlot.Draw, 0, () =>
+        {
+            batch.ViewProjection = Projection.Pixels(60, 60);
+            line.Draw(batch, pages, new Vector2(10, 10), Colour.White);
+            batch.Flush();
+        });
+        engine.Run(1);
+
+        // The stem, the foot, and the empty corner between them.
+        Picture seen = display.Capture();
+        seen.AssertPixel(18, 45, new Colour32(255, 255, 255));
+        seen.AssertPixel(33, 12, new Colour32(255, 255, 255));
+        seen.AssertPixel(33, 45, new Colour32(0, 0, 0));
+        seen.AssertPixel(18, 8, new Colour32(0, 0, 0));
+    });
+
+    [Fact]
+    public void Letters_of_one_word_keep_a_glyph_each_except_where_the_script_joins_them()
+    {
+        Assert.Equal([0, 1, 2, 3, 4, 5], Shape("NotoSans/NotoSans-Regular.ttf", "office").Select(glyph => glyph.Index));
+
+        // From left to right the last letter comes first, and a letter between two others isn't the one that stands alone.
+        List<ShapedGlyph> joined = Shape("NotoSansArabic/NotoSansArabic-Regular.ttf", "ععع");
+        Assert.Equal([2, 1, 0], joined.Select(glyph => glyph.Index).Distinct());
+        Assert.NotEqual(Shape("NotoSansArabic/NotoSansArabic-Regular.ttf", "ع")[0].Id, joined.First(glyph => glyph.Index == 1).Id);
+    }
+
+    private static List<ShapedGlyph> Shape(string font, string text)
+    {
+        using Font loaded = Font.Load(FontPath(font));
+        var glyphs = new List<ShapedGlyph>();
+        TextShaper.Shape(text, loaded, glyphs);
+        return glyphs;
+    }
+}

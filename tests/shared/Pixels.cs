@@ -1,0 +1,18 @@
+using System;
+using Stage.Drawing;
+using Xunit;
+
+namespace Stage.Tests;
+
+public static class Pixels
+{
+    /// <summary>Graphics cards round differently.</summary>
+    private const int Tolerance = 6;
+
+    public static void AssertPixel(this Picture picture, int x, int y, Colour32 expected)
+    {
+        Colour32 found = picture[x, y];
+        int difference = Math.Max(Math.Max(Math.Abs(found.R - expected.R), Math.Abs(found.G - expected.G)), Math.Abs(found.B - expected.B));
+        Assert.True(difference <= Tolerance, $"At ({x}, {y}) {expected} was expected, not {found}.");
+    }
+}

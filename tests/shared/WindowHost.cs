@@ -1,0 +1,72 @@
+using System;
+using System.Collections.Concurrent;
+using System.Collections.Generic;
+using System.Linq;
+using System.Runtime.ExceptionServices;
+using System.Threading;
+using Stage.Drawing;
+using Stage.Platform;
+using Xunit;
+
+namespace Stage.Tests;
+
+/// <summary>
+/// The window that all tests with pictures share. It is never shown, and lives on a thread of its own from the first such test on.
+/// These tests belong to the collection "Engine". Where the machine can't draw, they are skipped.
+/// </summary>
+public static class WindowHost
+{
+    private static readonly Lazy<BlockingCollection<Action>> s_work = new(Start);
+    private static SdlPlatform? s_window;
+
+    /// <summary>Runs a test with an engine that draws pictures of a size, 60 in a second of its own clock.</summary>
+    public static void Draw(int width, int height, Action<Engine, Display> test) => Run(window =>
+    {
+        var errors = new List<string>();
+        Log.Output = null;
+        var platform = new NullPlatform(width: width, height: height) { Graphics = window.Graphics };
+        using (var engine = new Engine(new EngineSettings { Platform = platform }))
+        {
+            Log.Written += entry => errors.Add(entry.Text);
+            using var display = new Display(engine);
+            test(engine, display);
+        }
+
+        Assert.Empty(errors);
+    });
+
+    /// <summary>Runs a test on the window's thread.</summary>
+    public static void Run(Action<SdlPlatform> test)
+    {
+        ExceptionDispatchInfo? failure = null;
+        using var done = new ManualResetEventSlim();
+        s_work.Value.Add(() =>
+        {
+            try
+            {
+                test(s_window ??= new SdlPlatform(new WindowSettings { Title = "Tests", Hidden = true }));
+            }
+            catch (Exception error)
+            {
+                failure = ExceptionDispatchInfo.Capture(error);
+            }
+
+            done.Set();
+        });
+        done.Wait();
+        if (failure?.SourceException is PlatformException missing) Assert.Skip(missing.Message);
+        failure?.Throw();
+    }
+
+    private static BlockingCollection<Action> Start()
+    {
+        var work = new BlockingCollection<Action>();
+        var thread = new Thread(() =>
+        {
+            foreach (Action action in work.GetConsumingEnumerable()) action();
+        });
+        thread.IsBackground = true;
+        thread.Start();
+        return work;
+    }
+}
