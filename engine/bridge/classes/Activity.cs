@@ -13,7 +13,8 @@ internal sealed class Activity
     public Activity(Engine engine)
     {
         _platform = engine.Platform;
-        engine.LinkOpened += link => _linkHandlers.ForEach(handler => handler.Call("onHandleIntent", link));
+        engine.LinkOpened += link =>
+            _linkHandlers.ForEach(handler => Guarded.Run(() => handler.Call("onHandleIntent", link)));
     }
 
     public Activity GetApplicationContext() => this;
