@@ -3,6 +3,7 @@ using System.Globalization;
 using System.IO;
 using Lyrra.Desktop;
 using Stage;
+using Stage.Device;
 using Stage.Drawing;
 using Stage.Platform;
 
@@ -25,6 +26,7 @@ static void Play(Options options)
 {
     var window = new WindowSettings { Title = "Lyrra", Width = options.Size.Width, Height = options.Size.Height };
     using var engine = new Engine(new EngineSettings { Platform = new SdlPlatform(window) });
+    Screen.Simulated = options.Device;
     using var display = new Display(engine);
     using var title = new TitleScene(engine, display, Path.Combine(AppContext.BaseDirectory, "content"));
     engine.Run(options.Frames);
