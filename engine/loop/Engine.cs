@@ -6,6 +6,7 @@ using Stage.Input;
 using Stage.Localization;
 using Stage.Platform;
 using Stage.Text;
+using Stage.UI;
 
 namespace Stage;
 
@@ -27,6 +28,7 @@ public sealed partial class Engine : IDisposable
         Font.AddTo(Assets.Loaders);
         Localizer = new Localizer(this);
         Input = new InputState(this);
+        UI = new UISystem(this);
     }
 
     /// <summary>The engine that runs; an error where there is none.</summary>
@@ -58,6 +60,8 @@ public sealed partial class Engine : IDisposable
     public int TargetFrameRate { get; set; }
 
     internal InputState Input { get; }
+
+    internal UISystem UI { get; }
 
     internal Updates Updates { get; } = new();
 
