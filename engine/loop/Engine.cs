@@ -5,6 +5,7 @@ using Stage.Device;
 using Stage.Localization;
 using Stage.Platform;
 using Stage.Text;
+using Stage.Tweens;
 
 namespace Stage;
 
@@ -25,6 +26,7 @@ public sealed partial class Engine : IDisposable
         Assets = new AssetLibrary(this);
         Font.AddTo(Assets.Loaders);
         Localizer = new Localizer(this);
+        Tweens = new TweenPlayer(this);
     }
 
     /// <summary>The engine that runs; an error where there is none.</summary>
@@ -64,6 +66,8 @@ public sealed partial class Engine : IDisposable
     internal FrameAwaits Awaits { get; } = new();
 
     internal Destruction Destruction { get; } = new();
+
+    internal TweenPlayer Tweens { get; }
 
     /// <summary>Runs until somebody quits, or for a number of frames.</summary>
     public void Run(long frames = long.MaxValue)
