@@ -2,6 +2,7 @@ using System;
 using Stage.Assets;
 using Stage.Content;
 using Stage.Device;
+using Stage.Input;
 using Stage.Localization;
 using Stage.Platform;
 using Stage.Text;
@@ -27,6 +28,7 @@ public sealed partial class Engine : IDisposable
         Font.AddTo(Assets.Loaders);
         Localizer = new Localizer(this);
         Tweens = new TweenPlayer(this);
+        Input = new InputState(this);
     }
 
     /// <summary>The engine that runs; an error where there is none.</summary>
@@ -56,6 +58,8 @@ public sealed partial class Engine : IDisposable
 
     /// <summary>Frames a second to keep to; 0 for as many as there can be.</summary>
     public int TargetFrameRate { get; set; }
+
+    internal InputState Input { get; }
 
     internal Updates Updates { get; } = new();
 
