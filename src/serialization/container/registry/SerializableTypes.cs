@@ -87,6 +87,7 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterObjectType<KeyValueExpression>();
         RegisterObjectType<LambdaExpression>();
         RegisterObjectType<LiteralExpression>();
+        RegisterObjectType<LocalizedStringExpression>();
         RegisterObjectType<MapExpression>();
         RegisterObjectType<OptionalExpression>();
         RegisterObjectType<PropertyExpression>();
