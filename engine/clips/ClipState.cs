@@ -7,17 +7,14 @@ namespace Stage.Animation;
 public sealed partial class ClipState
 {
     private readonly ClipPlayer _player;
-    private double _time;
+    private readonly Playhead _playhead;
 
-    internal ClipState(ClipPlayer player, AnimationClip clip, string name)
-    {
-        (_player, Clip, Name) = (player, clip, name);
-        WrapMode = clip.WrapMode;
-    }
+    internal ClipState(ClipPlayer player, AnimationClip clip, string name) =>
+        (_player, _playhead, Name) = (player, new Playhead(clip), name);
 
     public string Name { get; }
 
-    public AnimationClip Clip { get; }
+    public AnimationClip Clip => _playhead.Clip;
 
     public float Length => IsAlive ? Clip.Length : 0;
 
@@ -36,10 +33,10 @@ public sealed partial class ClipState
     /// <summary>In seconds. Where a clip goes on after its end, this does too.</summary>
     public float Time
     {
-        get => IsAlive ? (float)_time : 0;
+        get => IsAlive ? (float)_playhead.Time : 0;
         set
         {
-            if (IsAlive) Jump(value);
+            if (IsAlive) _playhead.Jump(value);
         }
     }
 
@@ -67,7 +64,14 @@ public sealed partial class ClipState
 
     public BlendMode BlendMode { get => IsAlive ? field : default; set => Set(ref field, value); }
 
-    public WrapMode WrapMode { get => IsAlive ? field : default; set => Set(ref field, value); }
+    public WrapMode WrapMode
+    {
+        get => IsAlive ? _playhead.WrapMode : default;
+        set
+        {
+            if (IsAlive) _playhead.WrapMode = value;
+        }
+    }
 
     internal bool IsRemoved { get; set; }
 
