@@ -29,6 +29,7 @@ public sealed partial class Engine : IDisposable
         Localizer = new Localizer(this);
         Tweens = new TweenPlayer(this);
         Input = new InputState(this);
+        Movers = new Movers(Steps);
     }
 
     /// <summary>The engine that runs; an error where there is none.</summary>
@@ -72,6 +73,8 @@ public sealed partial class Engine : IDisposable
     internal Destruction Destruction { get; } = new();
 
     internal TweenPlayer Tweens { get; }
+
+    internal Movers Movers { get; }
 
     /// <summary>Runs until somebody quits, or for a number of frames.</summary>
     public void Run(long frames = long.MaxValue)
