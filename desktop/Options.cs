@@ -14,6 +14,7 @@ internal sealed class Options
 
           --frames N          ends after N frames
           --screenshot FILE   writes the last frame as a PNG picture
+          --record-sound FILE writes what is to be heard as a WAV file, and plays nothing
           --size WxH          opens a window of this size, like 800x600
           --help              shows this text
         """;
@@ -21,6 +22,8 @@ internal sealed class Options
     public long Frames { get; private set; } = long.MaxValue;
 
     public string? Screenshot { get; private set; }
+
+    public string? Recording { get; private set; }
 
     public (int Width, int Height) Size { get; private set; } = (1280, 720);
 
@@ -40,6 +43,9 @@ internal sealed class Options
                     break;
                 case "--screenshot":
                     options.Screenshot = Value();
+                    break;
+                case "--record-sound":
+                    options.Recording = Value();
                     break;
                 case "--size":
                     string[] sides = Value().Split('x');

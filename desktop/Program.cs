@@ -25,6 +25,7 @@ static void Play(Options options)
 {
     var window = new WindowSettings { Title = "Lyrra", Width = options.Size.Width, Height = options.Size.Height };
     using var engine = new Engine(new EngineSettings { Platform = new SdlPlatform(window) });
+    if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
     using var display = new Display(engine);
     using var title = new TitleScene(engine, display, Path.Combine(AppContext.BaseDirectory, "content"));
     engine.Run(options.Frames);

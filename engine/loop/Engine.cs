@@ -4,6 +4,7 @@ using Stage.Content;
 using Stage.Device;
 using Stage.Localization;
 using Stage.Platform;
+using Stage.Sound;
 using Stage.Text;
 
 namespace Stage;
@@ -25,6 +26,7 @@ public sealed partial class Engine : IDisposable
         Assets = new AssetLibrary(this);
         Font.AddTo(Assets.Loaders);
         Localizer = new Localizer(this);
+        Sound = new SoundEngine(this);
     }
 
     /// <summary>The engine that runs; an error where there is none.</summary>
@@ -45,6 +47,8 @@ public sealed partial class Engine : IDisposable
 
     /// <summary>The player's language, and texts in it.</summary>
     public Localizer Localizer { get; }
+
+    public SoundEngine Sound { get; }
 
     /// <summary>Where the engine's parts hang in their work.</summary>
     public FrameSteps Steps { get; } = new();
