@@ -12,7 +12,8 @@ internal sealed class Options
     public const string Help = """
         Lyrra shows a catalog of interactive stories and plays them.
 
-          --frames N          ends after N frames
+          --scene ADDRESS     opens a scene of the content folder, like demo/core
+          --frames N          ends after N frames, and keeps nothing
           --screenshot FILE   writes the last frame as a PNG picture
           --record-sound FILE writes what is to be heard as a WAV file, and plays nothing
           --size WxH          opens a window of this size, like 800x600
@@ -20,6 +21,11 @@ internal sealed class Options
         """;
 
     public long Frames { get; private set; } = long.MaxValue;
+
+    /// <summary>Whoever asks for a number of frames tries something out: that must not touch what a player keeps.</summary>
+    public bool IsTrial => Frames < long.MaxValue;
+
+    public string? Scene { get; private set; }
 
     public string? Screenshot { get; private set; }
 
@@ -40,6 +46,9 @@ internal sealed class Options
             {
                 case "--frames":
                     options.Frames = Number(option, Value(), long.MaxValue);
+                    break;
+                case "--scene":
+                    options.Scene = Value();
                     break;
                 case "--screenshot":
                     options.Screenshot = Value();

@@ -18,21 +18,26 @@ public unsafe class QuadBenchmarks
         #version 330
         layout(location = 0) in vec2 place;
         layout(location = 1) in vec4 colour;
+        layout(location = 2) in vec2 part;
         out vec4 tint;
-        void main() { gl_Position = vec4(place, 0, 1); tint = colour; }
+        out vec2 uv;
+        void main() { gl_Position = vec4(place, 0, 1); tint = colour; uv = part; }
         """;
 
     private const string PixelCode = """
         #version 330
         in vec4 tint;
+        in vec2 uv;
+        uniform sampler2D picture;
         out vec4 pixel;
-        void main() { pixel = tint; }
+        void main() { pixel = texture(picture, uv) * tint; }
         """;
 
-    private struct Corner(Vector2 place, Colour32 colour)
+    private struct Corner(Vector2 place, Colour32 colour, Vector2 uv)
     {
         public Vector2 Place = place;
         public Colour32 Colour = colour;
+        public Vector2 UV = uv;
     }
 
     private readonly (Vector2 Place, Colour32 Tint)[] _quads = new (Vector2, Colour32)[10_000];
@@ -62,10 +67,12 @@ public unsafe class QuadBenchmarks
         _display = new Display(_engine);
         _batch = new QuadBatch(_display.Device);
         _white = new Texture(1, 1, TextureFormat.Rgba32);
-        _white.SetPixels(0, 0, 1, 1, [255, 255, 255, 255]);
+        _white.SetPixels([255, 255, 255, 255]);
         _gl = _display.Device.Gl;
         PrepareBareLoop();
         _display.Device.Target = _display.Target;
+        _display.Device.Blending = Blending.Alpha;
+        _white.Bind(_display.Device);
     }
 
     [GlobalCleanup]
@@ -85,10 +92,10 @@ public unsafe class QuadBenchmarks
         for (int i = 0; i < Quads; i++)
         {
             (Vector2 place, Colour32 tint) = _quads[i];
-            _corners[i * 4] = new Corner((place - right - up) * pixel - Vector2.One, tint);
-            _corners[i * 4 + 1] = new Corner((place - right + up) * pixel - Vector2.One, tint);
-            _corners[i * 4 + 2] = new Corner((place + right + up) * pixel - Vector2.One, tint);
-            _corners[i * 4 + 3] = new Corner((place + right - up) * pixel - Vector2.One, tint);
+            _corners[i * 4] = new Corner((place - right - up) * pixel - Vector2.One, tint, Vector2.Zero);
+            _corners[i * 4 + 1] = new Corner((place - right + up) * pixel - Vector2.One, tint, Vector2.UnitY);
+            _corners[i * 4 + 2] = new Corner((place + right + up) * pixel - Vector2.One, tint, Vector2.One);
+            _corners[i * 4 + 3] = new Corner((place + right - up) * pixel - Vector2.One, tint, Vector2.UnitX);
         }
 
         _display.Device.Clear(Colour.Black);
@@ -133,6 +140,8 @@ public unsafe class QuadBenchmarks
         _gl.VertexAttribPointer(0, 2, VertexAttribPointerType.Float, false, (uint)sizeof(Corner), null);
         _gl.EnableVertexAttribArray(1);
         _gl.VertexAttribPointer(1, 4, VertexAttribPointerType.UnsignedByte, true, (uint)sizeof(Corner), (void*)sizeof(Vector2));
+        _gl.EnableVertexAttribArray(2);
+        _gl.VertexAttribPointer(2, 2, VertexAttribPointerType.Float, false, (uint)sizeof(Corner), (void*)(sizeof(Vector2) + sizeof(Colour32)));
 
         var indices = new uint[_quads.Length * 6];
         for (int i = 0; i < indices.Length; i++) indices[i] = (uint)(i / 6 * 4 + (i % 6 < 3 ? i % 6 : (i % 6 - 1) % 4));

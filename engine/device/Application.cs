@@ -1,7 +1,9 @@
 using System;
 using System.Globalization;
 using System.IO;
+using Stage.Bridge;
 using Stage.Platform;
+using Stage.Web;
 
 namespace Stage.Device;
 
@@ -32,11 +34,31 @@ public static class Application
     /// <summary>The address that the program was opened with; empty where there was none.</summary>
     public static string LaunchLink => s_settings.LaunchLink;
 
+    /// <summary>Whether the program runs inside a tool that edits its scenes. There is none.</summary>
+    public static bool IsEditor => false;
+
+    /// <summary>Whether figures about the frames may be drawn over the picture.</summary>
+    public static bool ShowsDebugOverlay { get; set; }
+
     /// <summary>False while somebody tries out what happens without a network: then web requests fail.</summary>
     public static bool IsReachable { get; set; } = true;
 
     /// <summary>The English name of the language that the player's system speaks.</summary>
     public static string Language { get; } = LanguageOf(CultureInfo.InstalledUICulture);
+
+    public static INotifications Notifications => s_settings.Notifications;
+
+    public static IPushMessages PushMessages => s_settings.PushMessages;
+
+    /// <summary>
+    /// Hands an address to the player's browser. Anything but a web address could start a program: it is refused and logged.
+    /// </summary>
+    public static bool OpenLink(string address)
+    {
+        if (RequestCheck.ParseUrl(address) is { } link && RequestCheck.IsWeb(link)) return Engine.Current.Platform.OpenLink(link);
+        Log.Warning($"Only web addresses are opened, not this one: {address}");
+        return false;
+    }
 
     internal static void Begin(Engine engine, ApplicationSettings settings)
     {
@@ -52,10 +74,12 @@ public static class Application
     {
         Preferences.Close();
         Screen.Reset();
+        Machine.Reset();
+        JavaClasses.Reset();
         if (s_lock is null && s_folder is not null) Directory.Delete(s_folder, recursive: true);
         s_lock?.Dispose();
         (s_settings, s_folder, s_lock) = (new ApplicationSettings(), null, null);
-        IsReachable = true;
+        (IsReachable, ShowsDebugOverlay) = (true, false);
     }
 
     /// <summary>Two copies of the program would mix up their files, so that the second one can't start.</summary>

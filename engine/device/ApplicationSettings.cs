@@ -20,6 +20,11 @@ public sealed class ApplicationSettings
     /// <summary>The address that the program was opened with.</summary>
     public string LaunchLink { get; init; } = "";
 
+    /// <summary>By default they are shown by nobody, but come and go as they should.</summary>
+    public INotifications Notifications { get; init; } = new MemoryNotifications();
+
+    public IPushMessages PushMessages { get; init; } = new NoPushMessages();
+
     /// <summary>The usual place on this machine for the files that a program keeps for its user.</summary>
     public static string UserFolder(string program) => Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), program);

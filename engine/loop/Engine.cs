@@ -6,6 +6,7 @@ using Stage.Localization;
 using Stage.Platform;
 using Stage.Sound;
 using Stage.Text;
+using Stage.Tweens;
 
 namespace Stage;
 
@@ -26,6 +27,7 @@ public sealed partial class Engine : IDisposable
         Assets = new AssetLibrary(this);
         Font.AddTo(Assets.Loaders);
         Localizer = new Localizer(this);
+        Tweens = new TweenPlayer(this);
         Sound = new SoundEngine(this);
     }
 
@@ -68,6 +70,8 @@ public sealed partial class Engine : IDisposable
     internal FrameAwaits Awaits { get; } = new();
 
     internal Destruction Destruction { get; } = new();
+
+    internal TweenPlayer Tweens { get; }
 
     /// <summary>Runs until somebody quits, or for a number of frames.</summary>
     public void Run(long frames = long.MaxValue)

@@ -9,6 +9,9 @@ public interface IPlatform : IDisposable
     /// <summary>Seconds since the start; never goes back.</summary>
     double Now { get; }
 
+    /// <summary>Seconds since the machine started, those asleep included.</summary>
+    double Uptime { get; }
+
     /// <summary>Size of the drawable area in pixels.</summary>
     int Width { get; }
 
@@ -40,6 +43,11 @@ public interface IPlatform : IDisposable
     /// candidates; null ends the typing.
     /// </summary>
     void EnterText(Rect? place);
+
+    Battery Battery { get; }
+
+    /// <summary>Shows a message with one button. What follows is called on the main thread, once the button is pressed.</summary>
+    void ShowAlert(string title, string message, string button, Action pressed);
 
     /// <summary>Hands an address to the program that the player's system has for it.</summary>
     bool OpenLink(Uri address);

@@ -16,6 +16,8 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
     /// <summary>Counted in frames, so that a million steps are exactly a million steps.</summary>
     public double Now => _frames * step + _skipped;
 
+    public double Uptime => Now;
+
     public int Width { get; private set; } = width;
 
     public int Height { get; private set; } = height;
@@ -36,10 +38,18 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
     /// <summary>Where somebody types; null while nobody does.</summary>
     public Rect? TextPlace { get; private set; }
 
+    public Battery Battery { get; set; }
+
+    /// <summary>The messages that stand on the screen. Calling one's last part presses its button.</summary>
+    public List<(string Title, string Message, string Button, Action Pressed)> Alerts { get; } = [];
+
     /// <summary>The links that would have been opened.</summary>
     public List<Uri> OpenedLinks { get; } = [];
 
     public void EnterText(Rect? place) => TextPlace = place;
+
+    public void ShowAlert(string title, string message, string button, Action pressed) =>
+        Alerts.Add((title, message, button, pressed));
 
     public bool OpenLink(Uri address)
     {

@@ -1,5 +1,6 @@
 using System;
 using System.Diagnostics;
+using System.Text;
 using SDL;
 using Silk.NET.OpenGL;
 using static SDL.SDL3;
@@ -44,11 +45,16 @@ public sealed unsafe class SdlPlatform : IPlatform
 
     public double Now => _clock.Elapsed.TotalSeconds;
 
+    public double Uptime => Platform.Uptime.Seconds;
+
     public int Width => _events.Width;
 
     public int Height => _events.Height;
 
     public float Density => SDL_GetWindowDisplayScale(_window) is > 0 and var scale ? scale : 1;
+
+    /// <summary>There is no display, or it isn't used.</summary>
+    private static bool IsUnseen => SDL_GetCurrentVideoDriver() == "offscreen";
 
     public bool StaysAwake
     {
@@ -88,7 +94,7 @@ public sealed unsafe class SdlPlatform : IPlatform
         float pixels = SDL_GetWindowPixelDensity(_window) is > 0 and var density ? density : 1;
         (float width, float height) = (size.Width / pixels, size.Height / pixels);
         SDL_Rect room;
-        if (SDL_GetCurrentVideoDriver() != "offscreen" && SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(_window), &room))
+        if (!IsUnseen && SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(_window), &room))
         {
             int top, left, bottom, right;
             SDL_GetWindowBordersSize(_window, &top, &left, &bottom, &right);
@@ -97,6 +103,56 @@ public sealed unsafe class SdlPlatform : IPlatform
         }
 
         return SDL_SetWindowSize(_window, (int)width, (int)height);
+    }
+
+    public Battery Battery
+    {
+        get
+        {
+            int seconds, percent;
+            BatteryState state = SDL_GetPowerInfo(&seconds, &percent) switch
+            {
+                SDL_PowerState.SDL_POWERSTATE_ON_BATTERY => BatteryState.Discharging,
+                SDL_PowerState.SDL_POWERSTATE_CHARGING => BatteryState.Charging,
+                SDL_PowerState.SDL_POWERSTATE_CHARGED => BatteryState.Full,
+                _ => BatteryState.Unknown,
+            };
+            return new Battery(state, percent < 0 ? null : percent / 100f);
+        }
+    }
+
+    public void ShowAlert(string title, string message, string button, Action pressed)
+    {
+        // Nobody could press the button of a message that isn't seen.
+        if (IsUnseen)
+        {
+            Log.Warning($"{title}: {message}");
+            MainThread.Post(pressed);
+            return;
+        }
+
+        // The message has a loop of its own, which must not run inside whatever asks for it.
+        MainThread.Post(() =>
+        {
+            fixed (byte* titleText = Encoding.UTF8.GetBytes(title + '\0'), messageText = Encoding.UTF8.GetBytes(message + '\0'),
+                buttonText = Encoding.UTF8.GetBytes(button + '\0'))
+            {
+                var buttonData = new SDL_MessageBoxButtonData { text = buttonText };
+                var data = new SDL_MessageBoxData
+                {
+                    flags = SDL_MessageBoxFlags.SDL_MESSAGEBOX_INFORMATION,
+                    window = _window,
+                    title = titleText,
+                    message = messageText,
+                    numbuttons = 1,
+                    buttons = &buttonData,
+                };
+                int pressedButton;
+                if (!SDL_ShowMessageBox(&data, &pressedButton)) Log.Warning($"{title}: {message}");
+            }
+
+            pressed();
+        });
     }
 
     public void EnterText(Rect? place)

@@ -49,6 +49,15 @@ public class TypeLookup<T>
         return false;
     }
 
+    /// <summary>The values of all that answer for the type, the nearest first. A value that is its own alone isn't among them.</summary>
+    public IEnumerable<T> LookupAll(Type type_)
+    {
+        foreach (Entry entry in _entries)
+        {
+            if (entry.Match(type_)) yield return entry.Value;
+        }
+    }
+
     /// <summary>The value of exactly this type, made and added when there is none.</summary>
     public T GetOrCreate(Type type_, Func<T> create_, TypeMatch match_ = TypeMatch.Assignable)
     {

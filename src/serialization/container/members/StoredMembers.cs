@@ -12,14 +12,17 @@ public abstract class StoredMembers : IEnumerable<StoredMember>
 {
     private readonly List<StoredMember> _members = [];
     private readonly Dictionary<string, StoredMember> _byName = [];
-    private readonly Dictionary<string, StoredMember> _byScriptKey = [];
     private int _ownCount;
 
     private protected StoredMembers(StoredMembers? base_)
     {
+        Script = new ScriptMembers(base_?.Script);
         if (base_ == null) return;
         foreach (StoredMember member in base_) Insert(_members.Count, member);
     }
+
+    /// <summary>What scripts read: every member with a script key, and whatever else the list holds for them.</summary>
+    public ScriptMembers Script { get; }
 
     /// <summary>Hands over each member that is worth storing.</summary>
     public void Serialize(object owner_, ICVMemberSerializer serializer_)
@@ -35,25 +38,20 @@ public abstract class StoredMembers : IEnumerable<StoredMember>
         return true;
     }
 
-    /// <summary>Reads the member of that script key. False when there is none.</summary>
-    public bool ScriptTryGet(object owner_, string? key_, out object? result_)
-    {
-        bool found = _byScriptKey.TryGetValue(key_ ?? "", out StoredMember? member);
-        result_ = member?.Get(owner_);
-        return found;
-    }
-
     public IEnumerator<StoredMember> GetEnumerator() => _members.GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    private protected void AddOwn(StoredMember member_) => Insert(_ownCount++, member_);
+    private protected void AddOwn(StoredMember member_)
+    {
+        Insert(_ownCount++, member_);
+        if (member_.ScriptKey != null) Script.AddRead(member_.ScriptKey, member_.Get);
+    }
 
     private void Insert(int index_, StoredMember member_)
     {
         _members.Insert(index_, member_);
         _byName[member_.Name] = member_;
-        if (member_.ScriptKey != null) _byScriptKey[member_.ScriptKey] = member_;
     }
 }
 
@@ -76,7 +74,9 @@ public abstract class StoredMembers : IEnumerable<StoredMember>
 /// }
 /// </code>
 /// What isn't a plain field takes two functions: <c>{ "Id", o => o.Id, (o, value) => o.Id = value }</c>.
-/// <see cref="Unless.Never"/> in the last place stores a member always.
+/// <see cref="Unless.Never"/> in the last place stores a member always. What scripts can read without its being stored, such as
+/// functions, stands among the lines as a <see cref="ScriptMembers{T}"/>. The whole script access of a class and of those derived from it
+/// is then <c>Members.Script.TryGet(this, ref _kept, key, out result)</c>.
 /// </summary>
 public sealed class StoredMembers<T>(StoredMembers? base_ = null) : StoredMembers(base_) where T : class
 {
@@ -92,6 +92,8 @@ public sealed class StoredMembers<T>(StoredMembers? base_ = null) : StoredMember
     public void Add<TValue>(
         string name_, string scriptKey_, Func<T, TValue> get_, Action<T, TValue> set_, Unless<TValue> unless_ = default) =>
         AddOwn(new StoredMember<T, TValue>(name_, scriptKey_, get_, set_, unless_));
+
+    public void Add(ScriptMembers<T> members_) => Script.AddAll(members_);
 }
 
 /// <summary>Points at a field of an object, for reading and for writing.</summary>

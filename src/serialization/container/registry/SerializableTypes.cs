@@ -77,6 +77,21 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         // expressions
         Register<IEvaluatable>();
         RegisterDictionaryType<string, IEvaluatable>();
+        Register<Expression>();
+        RegisterArrayType<Expression>();
+        RegisterListType<Expression>();
+        RegisterDictionaryType<Expression, Expression>();
+        RegisterDictionaryType<string, Expression>();
+        RegisterObjectType<ArrayExpression>();
+        RegisterObjectType<FunctionExpression>();
+        RegisterObjectType<KeyValueExpression>();
+        RegisterObjectType<LambdaExpression>();
+        RegisterObjectType<LiteralExpression>();
+        RegisterObjectType<LocalizedStringExpression>();
+        RegisterObjectType<MapExpression>();
+        RegisterObjectType<OptionalExpression>();
+        RegisterObjectType<PropertyExpression>();
+        RegisterObjectType<StringExpression>();
 
         // access
         Register<IScriptInspectable>();

@@ -36,12 +36,12 @@ public class StoredMembersTests
     public void Scripts_read_the_members_that_have_a_key()
     {
         var sword = new Sword { Name = "Sting" };
-        Assert.True(Sword.Stored.ScriptTryGet(sword, "name", out object? name));
+        Assert.True(Sword.Stored.Script.TryGet(sword, "name", out object? name));
         Assert.Equal("Sting", name);
-        Assert.True(Sword.Stored.ScriptTryGet(sword, "weight", out object? weight));
+        Assert.True(Sword.Stored.Script.TryGet(sword, "weight", out object? weight));
         Assert.Equal(1, weight);
-        Assert.False(Sword.Stored.ScriptTryGet(sword, "damage", out _));
-        Assert.False(Sword.Stored.ScriptTryGet(sword, null, out _));
+        Assert.False(Sword.Stored.Script.TryGet(sword, "damage", out _));
+        Assert.False(Sword.Stored.Script.TryGet(sword, null, out _));
     }
 
     private static List<string> Written(ICVSerializable object_)

@@ -4,7 +4,7 @@ using System.Linq;
 
 namespace CV.Core;
 
-public static class MemberReferenceExtensions
+public static partial class MemberReferenceExtensions
 {
     private static readonly ConcurrentDictionary<(Type Type, bool Full), string> _declarationNames = new();
 

@@ -1,0 +1,3 @@
+namespace Stage.Bridge;
+
+internal sealed record IntentFilter(string Action);

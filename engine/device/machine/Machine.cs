@@ -1,0 +1,64 @@
+using System;
+using System.Globalization;
+using System.IO;
+using System.Runtime.InteropServices;
+using System.Text;
+using Stage.Platform;
+
+namespace Stage.Device;
+
+/// <summary>What the program runs on.</summary>
+public static class Machine
+{
+    /// <summary>How new the Java classes are that <see cref="Bridge"/> stands in for.</summary>
+    internal const int ApiLevel = 34;
+
+    private static readonly string s_model =
+        SystemFacts.Find("/sys/devices/virtual/dmi/id/product_name", @"BIOS\SystemProductName", "hw.model") ?? "Computer";
+
+    private static readonly string? s_frequency =
+        SystemFacts.Find("/proc/cpuinfo:cpu MHz", @"CentralProcessor\0\~MHz", null);
+
+    private static string? s_id;
+
+    public static string Model => Screen.Simulated?.Model ?? s_model;
+
+    /// <summary>Callers look for the API level behind the first dash.</summary>
+    public static string OperatingSystem { get; } =
+        RuntimeInformation.OSDescription.Replace('-', ' ')
+        + $" / API-{ApiLevel} ({RuntimeInformation.OSArchitecture.ToString().ToLowerInvariant()})";
+
+    /// <summary>Made by chance and kept with the program's files: it tells installations apart, and nothing about their user.</summary>
+    public static string Id => s_id ??= ReadId();
+
+    public static string ProcessorType { get; } =
+        SystemFacts.Find("/proc/cpuinfo:model name", @"CentralProcessor\0\ProcessorNameString", "machdep.cpu.brand_string")
+        ?? RuntimeInformation.ProcessArchitecture.ToString();
+
+    public static int ProcessorCount => Environment.ProcessorCount;
+
+    /// <summary>In megahertz; 0 where the system doesn't tell.</summary>
+    public static int ProcessorFrequency => double.TryParse(s_frequency, CultureInfo.InvariantCulture, out double found) ? (int)found : 0;
+
+    /// <summary>How long the machine has been on, the time asleep included.</summary>
+    public static TimeSpan Uptime => TimeSpan.FromSeconds(Engine.Current.Platform.Uptime);
+
+    /// <summary>What programs may use, in bytes.</summary>
+    public static long MemorySize => GC.GetGCMemoryInfo().TotalAvailableMemoryBytes;
+
+    /// <summary>What this program uses, in bytes.</summary>
+    public static long MemoryUsed => Environment.WorkingSet;
+
+    public static Battery Battery => Engine.Current.Platform.Battery;
+
+    internal static void Reset() => s_id = null;
+
+    private static string ReadId()
+    {
+        string path = Path.Combine(Application.PersistentFolder, "device-id");
+        if (Files.Read(path) is { Length: > 0 } stored) return Encoding.ASCII.GetString(stored);
+        string id = Guid.NewGuid().ToString("N");
+        Files.Write(path, Encoding.ASCII.GetBytes(id));
+        return id;
+    }
+}

@@ -1,0 +1,30 @@
+using System;
+
+namespace Stage.Device;
+
+/// <summary>The notifications of the player's system.</summary>
+public interface INotifications
+{
+    bool IsPermitted { get; }
+
+    /// <summary>What the notification held that the program was opened with; null where it was opened in another way.</summary>
+    string? OpeningData { get; }
+
+    /// <summary>A notification is shown while the program runs. Raised on the main thread.</summary>
+    event Action<Notification>? Received;
+
+    void AskPermission();
+
+    void AddChannel(NotificationChannel channel);
+
+    void Schedule(Notification notification);
+
+    NotificationStatus StatusOf(int id);
+
+    /// <summary>Takes back what is scheduled under the id. What is shown already stays.</summary>
+    void Cancel(int id);
+
+    void CancelScheduled();
+
+    void CancelShown();
+}

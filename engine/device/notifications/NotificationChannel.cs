@@ -1,0 +1,17 @@
+namespace Stage.Device;
+
+/// <summary>A kind of notification that players can set up for themselves.</summary>
+public sealed record NotificationChannel(string Id, string Name, string Description)
+{
+    public NotificationImportance Importance { get; init; } = NotificationImportance.Default;
+
+    public NotificationVisibility Visibility { get; init; } = NotificationVisibility.Public;
+
+    public bool BypassesDoNotDisturb { get; init; }
+
+    public bool ShowsBadge { get; init; } = true;
+
+    public bool ShowsLights { get; init; }
+
+    public bool Vibrates { get; init; }
+}

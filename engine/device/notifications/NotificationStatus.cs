@@ -1,0 +1,11 @@
+namespace Stage.Device;
+
+public enum NotificationStatus
+{
+    /// <summary>The system can't say.</summary>
+    Unavailable,
+    /// <summary>There is none of that id.</summary>
+    Unknown,
+    Scheduled,
+    Delivered,
+}

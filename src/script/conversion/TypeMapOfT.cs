@@ -1,0 +1,103 @@
+using System;
+using System.Collections.Concurrent;
+using System.Diagnostics.CodeAnalysis;
+using System.Runtime.CompilerServices;
+
+namespace CV.Core;
+
+/// <summary>
+/// Values by pairs of types: what a value is and what it shall become, or the two operands of an operator. Types that have no pair of
+/// their own are answered for by their base classes and interfaces, or by the kinds in <see cref="TypeMap"/>.
+/// </summary>
+/// <param name="catchAllLast_">
+/// Whether the pair (Any, Any) waits until the rows of all base classes and interfaces of the first type have been asked, and not just
+/// the nearest one.
+/// </param>
+public class TypeMap<T>(bool catchAllLast_ = false) where T : class
+{
+    private readonly TypeLookup<TypeLookup<T>> _map = new();
+
+    /// <summary>What earlier lookups found; null where there is nothing.</summary>
+    private readonly ConcurrentDictionary<Pair, T?> _cache = new();
+
+    /// <summary>The first pair of a type settles whether its row answers for the types assignable to it.</summary>
+    public void Register(
+        Type type1_, Type type2_, T value_, TypeMatch t1match_ = TypeMatch.Assignable, TypeMatch t2match_ = TypeMatch.Assignable)
+    {
+        _map.GetOrCreate(type1_, static () => new TypeLookup<T>(), t1match_).Add(type2_, value_, t2match_);
+        _cache.Clear();
+    }
+
+    public void Register<T1, T2>(T value_, TypeMatch t1match_ = TypeMatch.Assignable, TypeMatch t2match_ = TypeMatch.Assignable) =>
+        Register(typeof(T1), typeof(T2), value_, t1match_, t2match_);
+
+    public bool Lookup(Type type1_, Type type2_, [NotNullWhen(true)] out T? result_, bool cache_ = true)
+    {
+        var pair = new Pair(type1_, type2_);
+        if (_cache.TryGetValue(pair, out result_)) return result_ is not null;
+        result_ = Search(type1_, type2_);
+        if (cache_) _cache[pair] = result_;
+        return result_ is not null;
+    }
+
+    public bool Lookup(object? object1_, object? object2_, [NotNullWhen(true)] out T? result_) =>
+        Lookup(object1_?.GetType() ?? TypeMap.NullType, object2_?.GetType() ?? TypeMap.NullType, out result_);
+
+    /// <summary>A pair of the real types beats every kind; of the kinds, those of the first type are asked first.</summary>
+    private T? Search(Type type1, Type type2)
+    {
+        Type? enum2 = type2.IsEnum ? TypeMap.EnumType : null;
+        Type? number2 = type2.IsNumeric() ? TypeMap.NumberType : null;
+        Type? any2 = type2 != TypeMap.NullType ? TypeMap.AnyType : null;
+
+        TypeLookup<T>? own = Row(type1);
+        TypeLookup<T>? enums = type1.IsEnum ? Row(TypeMap.EnumType) : null;
+        TypeLookup<T>? numbers = type1.IsNumeric() ? Row(TypeMap.NumberType) : null;
+        TypeLookup<T>? any = type1 != TypeMap.NullType ? Row(TypeMap.AnyType) : null;
+
+        return In(own, type2) ?? In(own, enum2) ?? In(own, number2)
+            ?? In(enums, type2) ?? In(numbers, type2)
+            ?? In(own, any2)
+            ?? In(any, type2)
+            ?? In(enums, enum2) ?? In(numbers, number2)
+            ?? In(enums, any2) ?? In(numbers, any2)
+            ?? In(any, enum2) ?? In(any, number2)
+            ?? (catchAllLast_ ? InRowsAbove() : null)
+            ?? In(any, any2)
+            ?? InInterfaces();
+
+        T? InRowsAbove()
+        {
+            foreach (TypeLookup<T> row in _map.LookupAll(type1))
+            {
+                if ((In(row, type2) ?? In(row, enum2) ?? In(row, number2) ?? In(row, any2)) is { } found) return found;
+            }
+            return null;
+        }
+
+        T? InInterfaces()
+        {
+            foreach (Type face in type1.GetInterfaces())
+            {
+                if (Lookup(face, type2, out T? found, cache_: false)) return found;
+            }
+            return null;
+        }
+    }
+
+    private TypeLookup<T>? Row(Type type1) => _map.Lookup(type1, out TypeLookup<T>? row) ? row : null;
+
+    private static T? In(TypeLookup<T>? row, Type? type2) =>
+        row is not null && type2 is not null && row.Lookup(type2, out T? found) ? found : null;
+
+    private readonly struct Pair(Type type1, Type type2) : IEquatable<Pair>
+    {
+        private readonly Type _type1 = type1, _type2 = type2;
+
+        public bool Equals(Pair other) => ReferenceEquals(_type1, other._type1) && ReferenceEquals(_type2, other._type2);
+
+        public override bool Equals(object? obj) => obj is Pair other && Equals(other);
+
+        public override int GetHashCode() => RuntimeHelpers.GetHashCode(_type1) * 31 + RuntimeHelpers.GetHashCode(_type2);
+    }
+}

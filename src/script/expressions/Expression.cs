@@ -1,0 +1,54 @@
+using System;
+using System.Collections.Generic;
+using System.Runtime.CompilerServices;
+using CV.Core.CollectionPool;
+
+namespace CV.Core;
+
+/// <summary>
+/// A node of a stored expression tree. Nodes never change once they are read, so a tree can be evaluated any number of times and in any
+/// scopes. What goes wrong in a script makes an evaluation fail with messages. A node that puts them into context inserts its line before
+/// those that its children added.
+/// </summary>
+public abstract class Expression : StoredObject, IEvaluatable
+{
+    public static readonly StoredMembers<Expression> Stored = new() { { "Source", node => ref node._source } };
+
+    private string? _source;
+
+    /// <summary>The text that the author wrote. Messages show it.</summary>
+    public string? Source => _source;
+
+    /// <summary>Raises the messages of an evaluation that fails, one a line.</summary>
+    public virtual object? Evaluate(IScriptInspectable? context_)
+    {
+        using Pool<List<string>>.Returner _ = ListPool<string>.Use(out List<string> errors);
+        return TryEvaluate(context_, out object? result, errors)
+            ? result
+            : throw new InvalidOperationException($"Unable to evaluate expression: \"{this}\"\n{errors.Join("\n")}");
+    }
+
+    public virtual bool TryEvaluate(IScriptInspectable? context_, out object? result_, List<string>? errors_ = null)
+    {
+        // Trees can be nested in each other to any depth, and functions can call themselves.
+        if (RuntimeHelpers.TryEnsureSufficientExecutionStack()) return TryEvaluateNode(context_, out result_, errors_);
+        errors_?.Add("Expressions are nested too deeply");
+        result_ = null;
+        return false;
+    }
+
+    public override string ToString() => Source ?? GetType().FullName!;
+
+    /// <summary>The node's own work. On failure its result is null.</summary>
+    protected abstract bool TryEvaluateNode(IScriptInspectable? context_, out object? result_, List<string>? errors_);
+
+    /// <summary>Evaluates a child that the node can't do without.</summary>
+    protected bool TryEvaluate(
+        Expression? child_, string member_, IScriptInspectable? context_, out object? result_, List<string>? errors_)
+    {
+        if (child_ is not null) return child_.TryEvaluate(context_, out result_, errors_);
+        errors_?.Add($"{this} has no {member_}");
+        result_ = null;
+        return false;
+    }
+}

@@ -1,0 +1,55 @@
+using System.Collections;
+using System.Collections.Generic;
+
+namespace CV.Core;
+
+/// <summary>A list or a dictionary that is written out: <c>[a, b]</c>, <c>{k: v}</c>.</summary>
+public class ArrayExpression : Expression
+{
+    public static new readonly StoredMembers<ArrayExpression> Stored = new(Expression.Stored)
+    {
+        { "_expressions", node => ref node._expressions },
+        { "_isDictionary", node => ref node._isDictionary },
+    };
+
+    private Expression[]? _expressions;
+    private bool _isDictionary;
+
+    public Expression[]? Expressions => _expressions;
+
+    protected override StoredMembers Members => Stored;
+
+    protected override bool TryEvaluateNode(IScriptInspectable? context_, out object? result_, List<string>? errors_)
+    {
+        result_ = null;
+        if (_isDictionary) return TryBuildDictionary(context_, ref result_, errors_);
+        var values = new object?[_expressions?.Length ?? 0];
+        for (int i = 0; i < values.Length; i++)
+        {
+            if (!TryEvaluate(_expressions![i], "_expressions", context_, out values[i], errors_)) return false;
+        }
+        result_ = values;
+        return true;
+    }
+
+    /// <summary>Elements that aren't pairs of expressions are literal entries. A key that comes twice is an error.</summary>
+    private bool TryBuildDictionary(IScriptInspectable? context, ref object? result, List<string>? errors)
+    {
+        var dictionary = new Dictionary<object, object?>(_expressions?.Length ?? 0);
+        foreach (Expression element in _expressions ?? [])
+        {
+            if (element is KeyValueExpression pair)
+            {
+                if (!pair.TryEvaluate(context, out object? key, out object? value, errors)) return false;
+                dictionary.Add(key!, value);
+            }
+            else
+            {
+                var entry = (DictionaryEntry)((LiteralExpression)element).Value!;
+                dictionary.Add(entry.Key, entry.Value);
+            }
+        }
+        result = dictionary;
+        return true;
+    }
+}

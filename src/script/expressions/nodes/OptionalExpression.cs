@@ -1,0 +1,24 @@
+using System.Collections.Generic;
+
+namespace CV.Core;
+
+/// <summary>A value that may be missing: null where its expression fails.</summary>
+public class OptionalExpression : Expression
+{
+    public static new readonly StoredMembers<OptionalExpression> Stored = new(Expression.Stored)
+    {
+        { "_expression", node => ref node._expression },
+    };
+
+    private Expression? _expression;
+
+    protected override StoredMembers Members => Stored;
+
+    public override object? Evaluate(IScriptInspectable? context_) => TryEvaluate(context_, out object? result) ? result : null;
+
+    protected override bool TryEvaluateNode(IScriptInspectable? context_, out object? result_, List<string>? errors_)
+    {
+        if (!TryEvaluate(_expression, "_expression", context_, out result_, null)) result_ = null;
+        return true;
+    }
+}

@@ -1,0 +1,34 @@
+using System.Collections.Generic;
+
+namespace CV.Core;
+
+/// <summary>A member of a value, or a name in the scope: <c>a.b</c>, <c>a[k]</c>, <c>b</c>.</summary>
+public class PropertyExpression : Expression
+{
+    public static new readonly StoredMembers<PropertyExpression> Stored = new(Expression.Stored)
+    {
+        { "_key", node => ref node._key },
+        { "_root", node => ref node._root },
+    };
+
+    private Expression? _root;
+    private Expression? _key;
+
+    /// <summary>The value whose member is read; the scope itself where there is none.</summary>
+    public Expression? Root => _root;
+
+    public Expression? Key => _key;
+
+    protected override StoredMembers Members => Stored;
+
+    protected override bool TryEvaluateNode(IScriptInspectable? context_, out object? result_, List<string>? errors_)
+    {
+        result_ = null;
+        object? root = context_;
+        if (_root is not null && !_root.TryEvaluate(context_, out root, errors_)) return false;
+        if (!TryEvaluate(_key, "_key", context_, out object? key, errors_)) return false;
+        if (root.ScriptTryGet(key, out result_)) return true;
+        errors_?.Add($"{(root ?? context_).ForMessage()} does not contain property {_key} ({(key ?? "null").ForMessage()})");
+        return false;
+    }
+}

@@ -1,0 +1,36 @@
+using System;
+using System.Collections.Generic;
+
+namespace CV.Core;
+
+/// <summary>A text with numbered places for values: <c>'{0} of {1}'</c>.</summary>
+public class StringExpression : Expression
+{
+    public static new readonly StoredMembers<StringExpression> Stored = new(Expression.Stored)
+    {
+        { "_args", node => ref node._args },
+        { "_format", node => ref node._format },
+    };
+
+    private Expression[]? _args;
+    private LiteralExpression? _format;
+
+    protected override StoredMembers Members => Stored;
+
+    protected override bool TryEvaluateNode(IScriptInspectable? context_, out object? result_, List<string>? errors_)
+    {
+        result_ = null;
+        if (!TryEvaluate(_format, "_format", context_, out object? format, errors_)) return false;
+        if (!_args.TryEvaluate(context_, out object?[]? values, errors_)) return false;
+        try
+        {
+            result_ = ((string)format!).Fmt(values!);
+            return true;
+        }
+        catch (Exception error)
+        {
+            errors_?.Add(error.ToString());
+            return false;
+        }
+    }
+}

@@ -1,0 +1,29 @@
+using System;
+using System.Collections.Generic;
+
+namespace CV.Core;
+
+/// <summary>A value that can also be called.</summary>
+public class InvokableGetter(Func<object?[], object?> invoke_, Func<object?> get_, bool evalArgs_) : IInvokableGetter
+{
+    public bool EvaluateArgs => evalArgs_;
+
+    public object? Get() => get_();
+
+    public bool TryInvoke(out object? result, List<string>? errors, object?[] args)
+    {
+        try
+        {
+            result = invoke_(args);
+            return true;
+        }
+        catch (Exception error)
+        {
+            errors?.Add(error.GetMessages());
+            result = null;
+            return false;
+        }
+    }
+
+    public override string ToString() => Get()?.ToString() ?? "";
+}

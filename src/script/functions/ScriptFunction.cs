@@ -1,0 +1,111 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace CV.Core;
+
+/// <summary>
+/// A native method that scripts can call. Arguments are converted to the types of its parameters, and whatever goes wrong becomes a
+/// message. An optional parameter without an argument gets the default that was given here, else its type's zero value: not the one that
+/// the method declares.
+/// </summary>
+public class ScriptFunction : IScriptInvokable
+{
+    private const BindingFlags Instance = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+    private const BindingFlags Static = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    private readonly NativeMethod? _method;
+    private readonly object?[] _defaultParams;
+    private readonly string? _name;
+
+    internal ScriptFunction(object? target_, NativeMethod method_, object?[]? defaultParams_, bool evaluateArgs_, bool staticEvaluate_)
+    {
+        Target = target_;
+        _method = method_;
+        _defaultParams = method_.FitDefaults(defaultParams_);
+        EvaluateArgs = evaluateArgs_;
+        StaticEvaluate = staticEvaluate_;
+    }
+
+    private ScriptFunction(object target_, string name_)
+    {
+        Target = target_;
+        _name = name_;
+        _defaultParams = [];
+        EvaluateArgs = true;
+    }
+
+    public string Name => _name ?? Info!.Name;
+
+    /// <summary>Null for a function that looks its method up at every call.</summary>
+    public MethodInfo? Info => _method?.Info;
+
+    public object? Target { get; }
+
+    public bool EvaluateArgs { get; }
+
+    /// <summary>Kept for whoever reads it; nothing here depends on it.</summary>
+    public bool StaticEvaluate { get; }
+
+    public static ScriptFunction Create(
+        object? target_, MethodInfo info_, object?[]? defaultParams_ = null, bool evaluateArgs_ = true, bool staticEvaluate_ = true)
+    {
+        ArgumentNullException.ThrowIfNull(info_);
+        return new ScriptFunction(target_, new NativeMethod(info_), defaultParams_, evaluateArgs_, staticEvaluate_);
+    }
+
+    /// <summary>The instance method of that name; there must be only one.</summary>
+    public static ScriptFunction Create(
+        object target_, string methodName_, object?[]? defaultArgs_ = null, bool evaluateArgs_ = true, bool staticEvaluate_ = true)
+    {
+        ArgumentNullException.ThrowIfNull(target_);
+        MethodInfo info = target_.GetType().GetMethod(methodName_, Instance) ?? throw new InvalidOperationException(
+            $"MethodInfo not found: {target_.GetTypeDeclarationName(false)}.{methodName_}");
+        return Create(target_, info, defaultArgs_, evaluateArgs_, staticEvaluate_);
+    }
+
+    /// <summary>The static method of that name, which the class itself must declare.</summary>
+    public static ScriptFunction Create<T>(
+        string methodName_, object?[]? defaultParams_ = null, bool evaluateArgs_ = true, bool staticEvaluate_ = true)
+    {
+        MethodInfo? info = typeof(T).GetMethod(methodName_, Static);
+        if (info is null) Console.WriteLine($"{methodName_} does not exist on {typeof(T).FullName}");
+        return Create(null, info!, defaultParams_, evaluateArgs_, staticEvaluate_);
+    }
+
+    /// <summary>Any method as C# names it: <c>ScriptFunction.Create(Math.Add)</c>.</summary>
+    public static ScriptFunction Create(
+        Delegate delegate_, object?[]? defaultParams_ = null, bool evaluateArgs_ = true, bool staticEvaluate_ = true) =>
+        Create(delegate_.Target, delegate_.Method, defaultParams_, evaluateArgs_, staticEvaluate_);
+
+    /// <summary>A function that looks its method up at every call, by the types of the arguments, which it passes on unconverted.</summary>
+    public static ScriptFunction CreateDynamic(object target_, string methodName_)
+    {
+        ArgumentNullException.ThrowIfNull(target_);
+        if (string.IsNullOrEmpty(methodName_)) throw new ArgumentException(nameof(methodName_));
+        MethodInfo? info = target_.GetType().GetMethods(Instance)
+            .FirstOrDefault(method => string.Equals(method.Name, methodName_, StringComparison.OrdinalIgnoreCase));
+        return new ScriptFunction(target_, info?.Name ?? throw new ArgumentException($"Method {methodName_} not found!"));
+    }
+
+    public bool TryInvoke(out object? result, List<string>? errors, object?[] args)
+    {
+        try
+        {
+            RuntimeHelpers.EnsureSufficientExecutionStack();
+            result = _method is not null
+                ? _method.Invoke(Target, args, _defaultParams)
+                : Target!.GetType().InvokeMember(
+                    _name!, Instance | BindingFlags.InvokeMethod | BindingFlags.DoNotWrapExceptions, null, Target, args);
+            return true;
+        }
+        catch (Exception error)
+        {
+            errors?.Add(error.GetMessages());
+            result = null;
+            return false;
+        }
+    }
+}

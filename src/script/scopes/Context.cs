@@ -1,0 +1,180 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.Reflection;
+
+namespace CV.Core;
+
+/// <summary>
+/// A scope: the names that expressions can use, with their values. What it doesn't know itself it asks the scopes that it imports, in
+/// their order, so a child scope is simply one that imports its parent. <see cref="THIS"/> always is the scope that was asked.
+/// </summary>
+public class Context : IScriptInspectable
+{
+    public const string THIS = "context";
+
+    private List<IScriptInspectable>? _imports;
+    private Dictionary<string, object?>? _data;
+    private HashSet<string>? _undefined;
+
+    protected Context()
+    {
+    }
+
+    /// <summary>The value of a name. Setting and reading raise errors where <see cref="TryGet"/> answers false.</summary>
+    public object? this[string name_]
+    {
+        get => Get(name_);
+        set => Set(name_, value);
+    }
+
+    /// <summary>A new scope that imports what can be read of the objects, and passes over the others.</summary>
+    public static Context Create(params ReadOnlySpan<object?> imports_)
+    {
+        var context = new Context();
+        foreach (object? import in imports_) context.TryImport(import);
+        return context;
+    }
+
+    public Context Set(string? name_, object? value_)
+    {
+        if (string.IsNullOrEmpty(name_)) throw new ArgumentNullException(nameof(name_));
+        if (name_ == THIS) throw new ArgumentException("context is reserved");
+        (_data ??= [])[name_] = value_;
+        _undefined?.Remove(name_);
+        return this;
+    }
+
+    /// <summary>Gives all these names the same value.</summary>
+    public Context Set(IEnumerable<string?> names_, object? value_)
+    {
+        foreach (string? name in names_)
+        {
+            if (!string.IsNullOrEmpty(name)) Set(name, value_);
+        }
+        return this;
+    }
+
+    /// <summary>Names an instance method of the target.</summary>
+    public Context SetFunction(
+        string name_, object target_, string functionName_, object?[]? defaultArgs_ = null,
+        bool evaluateArgs_ = true, bool staticEvaluate_ = true) =>
+        Set(name_, ScriptFunction.Create(target_, functionName_, defaultArgs_, evaluateArgs_, staticEvaluate_));
+
+    /// <summary>Names a static method of a class.</summary>
+    public Context SetFunction<T>(
+        string name_, string methodName_, object?[]? defaultArgs_ = null, bool evaluateArgs_ = true, bool staticEvaluate_ = true) =>
+        Set(name_, ScriptFunction.Create<T>(methodName_, defaultArgs_, evaluateArgs_, staticEvaluate_));
+
+    /// <summary>Names any method as C# names it: <c>SetFunction("add", Math.Add)</c>.</summary>
+    public Context SetFunction(
+        string name_, Delegate delegate_, object?[]? defaultArgs_ = null, bool evaluateArgs_ = true, bool staticEvaluate_ = true) =>
+        Set(name_, ScriptFunction.Create(delegate_, defaultArgs_, evaluateArgs_, staticEvaluate_));
+
+    /// <summary>Computes the value anew whenever a scope that imports this one looks it up. This scope itself gives the getter.</summary>
+    public Context SetGetter(string name_, Func<object?> getter_) => Set(name_, new ScriptGetter(getter_));
+
+    public object? Get(string name_) =>
+        TryGet(name_, out object? result) ? result : throw new InvalidOperationException(name_ + " not found in Context");
+
+    public bool TryGet(string name_, out object? result_)
+    {
+        result_ = this;
+        if (name_ == THIS) return true;
+        result_ = null;
+        if (_undefined is not null && _undefined.Contains(name_)) return false;
+        if (_data is not null && _data.TryGetValue(name_, out result_)) return true;
+        if (_imports is null) return false;
+        foreach (IScriptInspectable import in _imports)
+        {
+            if (!import.ScriptTryGet(name_, out result_)) continue;
+            if (result_ is ScriptGetter getter) result_ = getter.Get();
+            return true;
+        }
+        result_ = null;
+        return false;
+    }
+
+    public virtual bool ScriptTryGet(object? key_, out object? result_)
+    {
+        result_ = null;
+        return key_ is string name && TryGet(name, out result_);
+    }
+
+    public Context Import(IScriptInspectable? import_)
+    {
+        if (import_ is not null) (_imports ??= []).Add(import_);
+        return this;
+    }
+
+    public Context Import(object? import_)
+    {
+        TryImport(import_);
+        return this;
+    }
+
+    /// <summary>A table of named values is seen live. False for an object of which nothing can be read.</summary>
+    public bool TryImport(object? import_)
+    {
+        IScriptInspectable? scope = import_ is IReadOnlyDictionary<string, object?> table
+            ? new DictionaryWrapper(table)
+            : import_.AsScriptInspectable();
+        Import(scope);
+        return scope is not null;
+    }
+
+    public bool RemoveImport(IScriptInspectable import_) => _imports is not null && _imports.Remove(import_);
+
+    /// <summary>Forgets what was set under the name, and that it was undefined.</summary>
+    public Context Clear(string name_)
+    {
+        _data?.Remove(name_);
+        _undefined?.Remove(name_);
+        return this;
+    }
+
+    public Context Clear(bool imports_ = false)
+    {
+        _data?.Clear();
+        _undefined?.Clear();
+        if (imports_) _imports?.Clear();
+        return this;
+    }
+
+    /// <summary>Hides the name, here and in the imports, until it is set or cleared.</summary>
+    public Context Undefine(string name_)
+    {
+        (_undefined ??= []).Add(name_);
+        return this;
+    }
+
+    internal static void RegisterRules()
+    {
+        ScriptConvert.Register<string, TypeMap.Enum>(
+            static (object? text, Type type, out object? result) => EnumContext.Get(type).ScriptTryGet(text, out result));
+        ScriptConvert.Register<IReadOnlyDictionary<string, object?>, IScriptDictionary>(
+            static table => new ScriptDictionary<string, object?>(table));
+        ScriptConvert.Register<IDictionary, IScriptDictionary>(static dictionary => new ScriptDictionary(dictionary));
+        ScriptMath.EqualTo.Register<string, TypeMap.Enum>(
+            static (text, value) => ScriptConvert.TryConvert(text, value!.GetType(), out object? member) && member!.Equals(value),
+            symmetric_: true);
+    }
+
+    /// <summary>A value that is computed when it is read.</summary>
+    public class ScriptGetter(Func<object?> get_) : IGettable<IScriptInspectable?>
+    {
+        public object? Get() => get_();
+
+        IScriptInspectable? IGettable<IScriptInspectable?>.Get() => Get().AsScriptInspectable();
+    }
+
+    /// <summary>Shows a table of named values without the keywords that script dictionaries answer.</summary>
+    public class DictionaryWrapper(IReadOnlyDictionary<string, object?> dictionary_) : IScriptInspectable
+    {
+        public bool ScriptTryGet(object? key_, out object? result_)
+        {
+            result_ = null;
+            return ScriptConvert.TryConvert(key_, out string? name) && name is not null && dictionary_.TryGetValue(name, out result_);
+        }
+    }
+}

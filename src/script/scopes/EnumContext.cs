@@ -1,0 +1,39 @@
+using System;
+using System.Collections.Concurrent;
+using System.Collections.Generic;
+
+namespace CV.Core;
+
+/// <summary>
+/// A scope in which the members of an enumeration are names, before all that it imports: as declared, in lower case and in snake_case.
+/// </summary>
+public class EnumContext : Context
+{
+    private static readonly ConcurrentDictionary<Type, DictionaryWrapper> _enumEntries_ = new();
+
+    public EnumContext(Type enumType_, params ReadOnlySpan<object?> imports_)
+    {
+        Import(Get(enumType_));
+        foreach (object? import in imports_) Import(import.AsScriptInspectable());
+    }
+
+    public static EnumContext Create<T>(params ReadOnlySpan<object?> imports_) => new(typeof(T), imports_);
+
+    /// <summary>The names of an enumeration, and nothing else.</summary>
+    public static IScriptInspectable Get(Type enumType_)
+    {
+        if (!enumType_.IsEnum) throw new InvalidOperationException("!enumType_.IsEnum");
+        return _enumEntries_.GetOrAdd(enumType_, static type =>
+        {
+            var members = new Dictionary<string, object?>();
+            foreach (string name in Enum.GetNames(type)) members[name] = Enum.Parse(type, name);
+            return new DictionaryWrapper(members.WithScriptAliases(Alias.All));
+        });
+    }
+
+    public static bool TryConvert(Type enumType_, object? object_, out object? result_)
+    {
+        result_ = null;
+        return enumType_.IsEnum && Get(enumType_).ScriptTryGet(object_, out result_);
+    }
+}

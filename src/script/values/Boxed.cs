@@ -1,0 +1,36 @@
+namespace CV.Core;
+
+/// <summary>Script values of the common kinds without an allocation each: truth values and small integers are boxed once.</summary>
+public static class Boxed
+{
+    public static readonly object True = true;
+    public static readonly object False = false;
+
+    private const int Lowest = -128, Count = 1152;
+    private static readonly object[] _ints = new object[Count];
+    private static readonly object[] _longs = new object[Count];
+
+    static Boxed()
+    {
+        for (int i = 0; i < Count; i++)
+        {
+            _ints[i] = i + Lowest;
+            _longs[i] = (long)(i + Lowest);
+        }
+    }
+
+    public static object Of(bool value_) => value_ ? True : False;
+
+    public static object Of(int value_) => (uint)(value_ - Lowest) < Count ? _ints[value_ - Lowest] : value_;
+
+    public static object Of(long value_) => (ulong)(value_ - Lowest) < Count ? _longs[value_ - Lowest] : value_;
+
+    public static object? Of<T>(T value_)
+    {
+        // Settled when the code is compiled for a T: nothing is boxed on the way.
+        if (typeof(T) == typeof(bool)) return Of((bool)(object)value_!);
+        if (typeof(T) == typeof(int)) return Of((int)(object)value_!);
+        if (typeof(T) == typeof(long)) return Of((long)(object)value_!);
+        return value_;
+    }
+}

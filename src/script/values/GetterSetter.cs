@@ -1,0 +1,46 @@
+using System;
+using System.Collections.Generic;
+
+namespace CV.Core;
+
+/// <summary>
+/// A native member as a value that scripts read, write and watch. A strict one drops writes that don't change the value, as scripts
+/// compare, and tells its listeners the previous value; any other announces every write, without arguments.
+/// </summary>
+public class GetterSetter<T> : Getter<T>, IScoped, IValue<T>, IValue, IBindable
+{
+    private readonly Action<T> _set;
+    private readonly bool _strictSet;
+
+    public GetterSetter(Func<T> get_, Action<T> set_, string? scope_, bool strictSet_) : base(get_)
+    {
+        ArgumentNullException.ThrowIfNull(set_);
+        _set = set_;
+        _strictSet = strictSet_;
+        Scope = scope_;
+    }
+
+    public virtual string? Scope { get; set; }
+
+    public virtual WeakEvent OnChange { get; set; } = new();
+
+    public virtual void Set(T value_)
+    {
+        if (!_strictSet)
+        {
+            _set(value_);
+            OnChange.Invoke();
+            return;
+        }
+        T old = Get();
+        if (EqualityComparer<T>.Default.Equals(old, value_) || ScriptFunctions.EqualTo(old, value_)) return;
+        _set(value_);
+        OnChange.Invoke(old);
+    }
+
+    void ISettable.Set(object? value_) => Set(ScriptConvert.Convert<T>(value_));
+
+    public virtual void AddDependency(IBindable? value_) => value_?.OnChange.Add(OnChange);
+
+    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange.Remove(OnChange);
+}
