@@ -58,7 +58,9 @@ public sealed class SoundTone
             }
         }
 
-        return new SoundClip(Mixer.Rate, 1, Array.ConvertAll(sum, WavFile.Round));
+        float highest = 1;
+        foreach (float sample in sum) highest = Math.Max(highest, Math.Abs(sample));
+        return new SoundClip(Mixer.Rate, 1, Array.ConvertAll(sum, sample => WavFile.Round(sample / highest)));
     }
 
     private float Value(double phase, Random random) => Wave switch

@@ -37,8 +37,9 @@ internal sealed class SoundValues(SoundProject project)
 
     public float Parameter(string name, SceneObject? on)
     {
-        if (on is not null && _objects.TryGetValue(on, out Values? own) && own.Parameters.TryGetValue(name, out Ramp ramp)) return ramp.Value;
-        return _global.Parameters.TryGetValue(name, out ramp) ? ramp.Value : project.Parameters.GetValueOrDefault(name);
+        Ramp ramp = default;
+        bool isOwn = on is not null && _objects.TryGetValue(on, out Values? own) && own.Parameters.TryGetValue(name, out ramp);
+        return isOwn || _global.Parameters.TryGetValue(name, out ramp) ? ramp.Value : project.Parameters.GetValueOrDefault(name);
     }
 
     /// <summary>How a sound of this object is to be heard.</summary>

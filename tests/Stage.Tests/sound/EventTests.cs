@@ -11,10 +11,10 @@ public class EventTests : SoundTest
     private const string Beep = """ "beep": { "tone": { "notes": [480], "length": 0.5, "attack": 0, "release": 0 } } """;
     private const string Hum = """ "hum": { "tone": { "notes": [480], "length": 0.5, "attack": 0, "release": 0 }, "loop": true } """;
 
-    private readonly List<uint> _ended = [];
-
     /// <summary>Tones are half as high as can be.</summary>
     private const float ToneLevel = 0.3536f;
+
+    private readonly List<uint> _ended = [];
 
     [Fact]
     public void A_posted_sound_is_heard_for_its_time_and_its_end_is_told_once()
@@ -44,7 +44,7 @@ public class EventTests : SoundTest
     [Fact]
     public void The_end_is_told_however_it_comes()
     {
-        SoundBank bank = Start($"{Beep}, {Hum}", """ "beep": [ { "play": "beep" } ], "hum": [ { "play": "hum" } ], "shut": [ { "stop": "hum", "fade": 0.1 } ] """);
+        SoundBank bank = Start(Hum, """ "hum": [ { "play": "hum" } ], "shut": [ { "stop": "hum", "fade": 0.1 } ] """);
         (string Name, double Seconds, Action<uint> End)[] ways =
         [
             ("stopped at once", 0.05, id => Engine.Sound.Stop(id)),
@@ -145,7 +145,7 @@ public class EventTests : SoundTest
         Engine.Sound.SetSwitch("music", "high", Object);
         Run(1);
         float[] change = Listen();
-        for (int i = 0; i + 3200 < change.Length; i += 1600) Assert.InRange(Level(change.AsSpan(i, 3200)), 0.9f * ToneLevel, 1.1f * ToneLevel);
+        for (int i = 0; i + 3200 < change.Length; i += 1600) Assert.Equal(ToneLevel, Level(change.AsSpan(i, 3200)), 0.1f * ToneLevel);
         for (int i = 1; i < change.Length; i++) Assert.InRange(Math.Abs(change[i] - change[i - 1]), 0, 0.06f);
 
         Engine.Sound.SetSwitch("music", "same", Object);
@@ -205,7 +205,8 @@ public class EventTests : SoundTest
     public void Choices_are_made_by_chance_and_by_states()
     {
         Start("""
-            "any": { "random": ["a", "b", "c"] }, "a": { "tone": { "length": 0.1 } }, "b": { "tone": { "length": 0.2 } }, "c": { "tone": { "length": 0.3 } },
+            "any": { "random": ["a", "b", "c"] },
+            "a": { "tone": { "length": 0.1 } }, "b": { "tone": { "length": 0.2 } }, "c": { "tone": { "length": 0.3 } },
             "ground": { "by": "ground", "choices": { "wood": "a", "stone": "any" } }
             """, """
             "any": [ { "play": "any" } ], "ground": [ { "play": "ground" } ], "inside": [ { "setState": "ground", "to": "wood" } ]
