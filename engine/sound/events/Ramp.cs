@@ -1,5 +1,3 @@
-using System;
-
 namespace Stage.Sound;
 
 /// <summary>A value on its way to another.</summary>
