@@ -16,6 +16,7 @@ internal sealed class Options
           --scene ADDRESS     opens a scene of the content folder, like demo/core
           --frames N          ends after N frames, and keeps nothing
           --screenshot FILE   writes the last frame as a PNG picture
+          --record-sound FILE writes what is heard as a WAV file, and plays nothing
           --size WxH          opens a window of this size, like 800x600
           --device NAME       shows what a device would: phone, tall-phone, small-phone, tablet, or a size like 1080x1920
           --help              shows this text
@@ -37,6 +38,8 @@ internal sealed class Options
 
     public SimulatedDevice? Device { get; private set; }
 
+    public string? Recording { get; private set; }
+
     public bool WantsHelp { get; private set; }
 
     public static Options Parse(string[] arguments)
@@ -56,6 +59,9 @@ internal sealed class Options
                     break;
                 case "--screenshot":
                     options.Screenshot = Value();
+                    break;
+                case "--record-sound":
+                    options.Recording = Value();
                     break;
                 case "--size":
                     string[] sides = Value().Split('x');

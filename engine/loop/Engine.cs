@@ -5,6 +5,7 @@ using Stage.Device;
 using Stage.Input;
 using Stage.Localization;
 using Stage.Platform;
+using Stage.Sound;
 using Stage.Text;
 using Stage.Tweens;
 
@@ -30,6 +31,7 @@ public sealed partial class Engine : IDisposable
         Tweens = new TweenPlayer(this);
         Input = new InputState(this);
         Movers = new Movers(Steps);
+        Sound = new SoundEngine(this);
     }
 
     /// <summary>The engine that runs; an error where there is none.</summary>
@@ -50,6 +52,8 @@ public sealed partial class Engine : IDisposable
 
     /// <summary>The player's language, and texts in it.</summary>
     public Localizer Localizer { get; }
+
+    public SoundEngine Sound { get; }
 
     /// <summary>Where the engine's parts hang in their work.</summary>
     public FrameSteps Steps { get; } = new();
