@@ -34,13 +34,16 @@ public static partial class CVScriptInspectableExtensions
     {
         if (base_ is not null)
         {
-            return base_.AsScriptDictionary().TryImport(import_, out IScriptDictionary? result)
-                ? result
+            return base_.AsScriptDictionary().TryImport(import_, out IScriptDictionary? layered)
+                ? layered
                 : throw new InvalidOperationException("unknown import type " + import_.GetTypeDeclarationName(false));
         }
         if (import_ is null) return null;
-        return (import_ as IReadOnlyDictionary<TKey, TValue>).AsScriptDictionary() ?? import_.AsScriptDictionary()
-            ?? throw new InvalidOperationException($"unable to convert type {import_.GetTypeDeclarationName(false)} to a IScriptDictionary");
+        IScriptDictionary? import = import_ is IReadOnlyDictionary<TKey, TValue> typed
+            ? typed.AsScriptDictionary()
+            : import_.AsScriptDictionary();
+        return import ?? throw new InvalidOperationException(
+            $"unable to convert type {import_.GetTypeDeclarationName(false)} to a IScriptDictionary");
     }
 
     /// <summary>Stores every entry in the target, over what is there.</summary>

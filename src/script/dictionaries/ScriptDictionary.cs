@@ -76,7 +76,8 @@ public class ScriptDictionary : ScriptDictionaryView, IEnumerable
         return new ScriptDictionary(merged);
 
         static IScriptDictionary Read(object? side) => side is null ? Empty : side.AsScriptDictionary()
-            ?? throw new InvalidOperationException($"type {side.GetTypeDeclarationName(false)} cannot be converted into a IScriptDictionary");
+            ?? throw new InvalidOperationException(
+                $"type {side.GetTypeDeclarationName(false)} cannot be converted into a IScriptDictionary");
     }
 
     /// <summary>The same, and the result has these types if both sides do.</summary>

@@ -7,7 +7,7 @@ namespace CV.Core;
 
 /// <summary>
 /// What scripts do with dictionaries. All keys but those of its members are looked up in the dictionary; the default key stands in for one
-/// that isn't there.
+/// that could be there and isn't.
 /// </summary>
 public sealed class IDictionaryInspector : Inspector<IDictionary>
 {
@@ -44,5 +44,8 @@ public sealed class IDictionaryInspector : Inspector<IDictionary>
         : throw new InvalidOperationException("Unexpected type passed to import: " + import_.GetTypeDeclarationName(false));
 
     protected override bool TryGet(object? key_, out object? result_) =>
-        _dictionary.TryGetValue(key_, out result_) || _defaultKey is not null && _dictionary.TryGetValue(_defaultKey, out result_);
+        _dictionary.TryGetValue(key_, out result_)
+        || _defaultKey is not null && CanBeKey(key_) && _dictionary.TryGetValue(_defaultKey, out result_);
+
+    private bool CanBeKey(object? key) => _dictionary.KeyType is not { } type || ScriptConvert.TryConvert(key, type, out _);
 }
