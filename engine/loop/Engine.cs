@@ -5,8 +5,10 @@ using Stage.Device;
 using Stage.Input;
 using Stage.Localization;
 using Stage.Platform;
+using Stage.Sound;
 using Stage.Text;
 using Stage.UI;
+using Stage.Tweens;
 
 namespace Stage;
 
@@ -27,8 +29,11 @@ public sealed partial class Engine : IDisposable
         Assets = new AssetLibrary(this);
         Font.AddTo(Assets.Loaders);
         Localizer = new Localizer(this);
+        Tweens = new TweenPlayer(this);
         Input = new InputState(this);
         UI = new UISystem(this);
+        Movers = new Movers(Steps);
+        Sound = new SoundEngine(this);
     }
 
     /// <summary>The engine that runs; an error where there is none.</summary>
@@ -49,6 +54,8 @@ public sealed partial class Engine : IDisposable
 
     /// <summary>The player's language, and texts in it.</summary>
     public Localizer Localizer { get; }
+
+    public SoundEngine Sound { get; }
 
     /// <summary>Where the engine's parts hang in their work.</summary>
     public FrameSteps Steps { get; } = new();
@@ -72,6 +79,10 @@ public sealed partial class Engine : IDisposable
     internal FrameAwaits Awaits { get; } = new();
 
     internal Destruction Destruction { get; } = new();
+
+    internal TweenPlayer Tweens { get; }
+
+    internal Movers Movers { get; }
 
     /// <summary>Runs until somebody quits, or for a number of frames.</summary>
     public void Run(long frames = long.MaxValue)

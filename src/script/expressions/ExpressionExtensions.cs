@@ -35,8 +35,8 @@ public static partial class ExpressionExtensions
         if (expression_ is not null && expression_.TryEvaluateSafely(ScopeFor(typeof(T), context_), out object? value, errors_))
         {
             if (ScriptConvert.TryConvert(value, out result_)) return true;
-            errors_?.Add("{0}: Unable to cast ({1}){2} to {3}".Fmt(
-                expression_, value.GetTypeDeclarationName(false), value, typeof(T).DeclarationName(false)));
+            string from = value.GetTypeDeclarationName(false), to = typeof(T).DeclarationName(false);
+            errors_?.Add($"{expression_}: Unable to cast ({from}){value.ForMessage()} to {to}");
         }
         if (typeof(T) == typeof(string)) errors_?.Insert(0, "Did you forget single-quotes?");
         result_ = default;
@@ -71,7 +71,7 @@ public static partial class ExpressionExtensions
     }
 
     /// <summary>Turns what a getter, a member or a node lets through into a message.</summary>
-    private static bool TryEvaluateSafely(
+    internal static bool TryEvaluateSafely(
         this IEvaluatable expression, IScriptInspectable? context, out object? result, List<string>? errors, bool unwrap = false)
     {
         try

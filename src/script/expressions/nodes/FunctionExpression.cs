@@ -32,7 +32,7 @@ public class FunctionExpression : Expression
         if (!TryEvaluate(_func, "_func", context, out object? callee, errors)) return false;
         if (ScriptConvert.ConvertOrDefault<IScriptInvokable>(callee) is not { } invokable)
         {
-            errors?.Add("{0}({1}) is not ScriptInvokable".Fmt(_func, callee));
+            errors?.Add($"{_func}({callee.ForMessage()}) is not ScriptInvokable");
             return false;
         }
 

@@ -28,7 +28,7 @@ public class PropertyExpression : Expression
         if (_root is not null && !_root.TryEvaluate(context_, out root, errors_)) return false;
         if (!TryEvaluate(_key, "_key", context_, out object? key, errors_)) return false;
         if (root.ScriptTryGet(key, out result_)) return true;
-        errors_?.Add("{0} does not contain property {1} ({2})".Fmt(root ?? context_, _key, key ?? "null"));
+        errors_?.Add($"{(root ?? context_).ForMessage()} does not contain property {_key} ({(key ?? "null").ForMessage()})");
         return false;
     }
 }

@@ -87,10 +87,14 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterObjectType<KeyValueExpression>();
         RegisterObjectType<LambdaExpression>();
         RegisterObjectType<LiteralExpression>();
+        RegisterObjectType<LocalizedStringExpression>();
         RegisterObjectType<MapExpression>();
         RegisterObjectType<OptionalExpression>();
         RegisterObjectType<PropertyExpression>();
         RegisterObjectType<StringExpression>();
+
+        // operators
+        RegisterObjectType<ScriptMath.Range>();
 
         // access
         Register<IScriptInspectable>();
