@@ -4,6 +4,7 @@ using Stage.Content;
 using Stage.Device;
 using Stage.Input;
 using Stage.Localization;
+using Stage.Physics;
 using Stage.Platform;
 using Stage.Sound;
 using Stage.Text;
@@ -31,6 +32,7 @@ public sealed partial class Engine : IDisposable
         Tweens = new TweenPlayer(this);
         Input = new InputState(this);
         Movers = new Movers(Steps);
+        Physics = new PhysicsWorld(this);
         Sound = new SoundEngine(this);
     }
 
@@ -52,6 +54,8 @@ public sealed partial class Engine : IDisposable
 
     /// <summary>The player's language, and texts in it.</summary>
     public Localizer Localizer { get; }
+
+    public PhysicsWorld Physics { get; }
 
     public SoundEngine Sound { get; }
 

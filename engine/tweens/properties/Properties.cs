@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Numerics;
 using System.Reflection;
+using Stage.Physics;
 
 namespace Stage.Tweens;
 
@@ -27,6 +28,11 @@ public static class Properties
     public static Property<RectTransform, Vector2> AnchorMax { get; } = new(t => t.AnchorMax, (t, v) => t.AnchorMax = v);
     public static Property<RectTransform, Vector2> Pivot { get; } = new(t => t.Pivot, (t, v) => t.Pivot = v);
     public static Property<RectTransform, Vector2> SizeDelta { get; } = new(t => t.SizeDelta, (t, v) => t.SizeDelta = v);
+
+    public static Property<RigidBody, Vector3> BodyPosition { get; } = new(b => b.Position, (b, v) => b.Position = v);
+    public static Property<RigidBody, Quaternion> BodyRotation { get; } = new(b => b.Rotation, (b, v) => b.Rotation = v);
+    public static Property<RigidBody2D, Vector2> BodyPosition2D { get; } = new(b => b.Position, (b, v) => b.Position = v);
+    public static Property<RigidBody2D, float> BodyRotation2D { get; } = new(b => b.Rotation, (b, v) => b.Rotation = v);
 
     /// <summary>By the name that it has here, with a small first letter.</summary>
     public static Property? Find(string name)
