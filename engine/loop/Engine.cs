@@ -8,6 +8,7 @@ using Stage.Physics;
 using Stage.Platform;
 using Stage.Sound;
 using Stage.Text;
+using Stage.UI;
 using Stage.Tweens;
 
 namespace Stage;
@@ -31,6 +32,7 @@ public sealed partial class Engine : IDisposable
         Localizer = new Localizer(this);
         Tweens = new TweenPlayer(this);
         Input = new InputState(this);
+        UI = new UISystem(this);
         Movers = new Movers(Steps);
         Physics = new PhysicsWorld(this);
         Sound = new SoundEngine(this);
@@ -69,6 +71,8 @@ public sealed partial class Engine : IDisposable
     public int TargetFrameRate { get; set; }
 
     internal InputState Input { get; }
+
+    internal UISystem UI { get; }
 
     internal Updates Updates { get; } = new();
 
