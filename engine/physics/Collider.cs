@@ -5,31 +5,21 @@ namespace Stage.Physics;
 /// <summary>A part of an object that rays hit and triggers feel. It follows the object's place, rotation and scale.</summary>
 public abstract class Collider : Component
 {
-    private bool _enabled = true;
-    private bool _isTrigger;
-
     [Authored]
     public bool Enabled
     {
-        get => IsAlive && _enabled;
-        set
-        {
-            if (!IsAlive || _enabled == value) return;
-            _enabled = value;
-            Refresh();
-        }
+        get => IsSwitchedOn;
+        set => IsSwitchedOn = value;
     }
 
     /// <summary>Tells the components of both objects who touches it and who leaves.</summary>
     [Authored]
     public bool IsTrigger
     {
-        get => IsAlive && _isTrigger;
+        get => Read(field);
         set
         {
-            if (!IsAlive || _isTrigger == value) return;
-            _isTrigger = value;
-            if (!value) Engine.Running?.Physics.DropPlain(this);
+            if (Change(ref field, value) && IsOn && !value) Engine.Current.Physics.DropPlain(this);
         }
     }
 
@@ -46,8 +36,6 @@ public abstract class Collider : Component
 
     /// <summary>In the object's own space.</summary>
     private protected abstract Bounds LocalBounds { get; }
-
-    private protected sealed override bool IsSwitchedOn => _enabled;
 
     private protected sealed override void SwitchOn()
     {
