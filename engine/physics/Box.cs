@@ -52,7 +52,7 @@ internal readonly struct Box
         return isInside || !(near <= far) ? null : near;
     }
 
-    /// <summary>Two boxes are apart where some direction shows a gap between them: a side of one of them does, or two edges together.</summary>
+    /// <summary>Boxes are apart where some direction shows a gap: one straight out of a side, or across an edge of each.</summary>
     public bool Touches(in Box other)
     {
         ReadOnlySpan<Vector3> own = [_x, _y, _z], others = [other._x, other._y, other._z];

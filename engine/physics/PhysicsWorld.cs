@@ -12,7 +12,13 @@ public sealed class PhysicsWorld
     private readonly List<Place> _places = [];
     private readonly List<(Collider Trigger, Collider Other, bool IsTouching)> _changes = [];
 
-    internal PhysicsWorld(Engine engine) => engine.Steps.Add(FrameSlot.Physics, 0, FindContacts);
+    internal PhysicsWorld(Engine engine)
+    {
+        engine.Steps.Add(FrameSlot.Physics, 0, FindContacts);
+        engine.UI.Pointers.Sources.Add(new ColliderHits(this));
+    }
+
+    internal bool IsEmpty => _colliders.Count == 0;
 
     /// <summary>The collider that a trigger's hooks are being told of.</summary>
     internal Collider Told { get; private set; } = null!;
