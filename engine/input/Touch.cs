@@ -20,6 +20,9 @@ public readonly record struct Touch
     /// <summary>When it began, in the time of <see cref="Time.RealNow"/>.</summary>
     public float StartTime { get; init; }
 
-    /// <summary>Whether the finger has left the screen.</summary>
+    /// <summary>Whether it has left the screen.</summary>
     public bool IsOver => Phase is TouchPhase.Ended or TouchPhase.Cancelled;
+
+    /// <summary>What the platform calls the finger.</summary>
+    internal long Finger { get; init; }
 }
