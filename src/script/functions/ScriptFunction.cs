@@ -2,7 +2,6 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Reflection;
-using System.Runtime.CompilerServices;
 
 namespace CV.Core;
 
@@ -11,7 +10,7 @@ namespace CV.Core;
 /// message. An optional parameter without an argument gets the default that was given here, else its type's zero value: not the one that
 /// the method declares.
 /// </summary>
-public class ScriptFunction : IScriptInvokable
+public sealed class ScriptFunction : IScriptInvokable
 {
     private const BindingFlags Instance = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
     private const BindingFlags Static = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -90,15 +89,17 @@ public class ScriptFunction : IScriptInvokable
         return new ScriptFunction(target_, info?.Name ?? throw new ArgumentException($"Method {methodName_} not found!"));
     }
 
-    public bool TryInvoke(out object? result, List<string>? errors, object?[] args)
+    public bool TryInvoke(out object? result, List<string>? errors, object?[] args) => TryInvoke(out result, errors, args.AsSpan());
+
+    /// <summary>The same with arguments that stand on the stack.</summary>
+    internal bool TryInvoke(out object? result, List<string>? errors, ReadOnlySpan<object?> args)
     {
         try
         {
-            RuntimeHelpers.EnsureSufficientExecutionStack();
             result = _method is not null
                 ? _method.Invoke(Target, args, _defaultParams)
                 : Target!.GetType().InvokeMember(
-                    _name!, Instance | BindingFlags.InvokeMethod | BindingFlags.DoNotWrapExceptions, null, Target, args);
+                    _name!, Instance | BindingFlags.InvokeMethod | BindingFlags.DoNotWrapExceptions, null, Target, args.ToArray());
             return true;
         }
         catch (Exception error)

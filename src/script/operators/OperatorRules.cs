@@ -17,7 +17,8 @@ internal static class OperatorRules
         ScriptMath.Div.Register<Number, Number>(static (a, b) => Fraction(a) / Fraction(b));
         ScriptMath.Add.Register<string, Any>(static (a, b) => $"{a}{b}", symmetric_: false);
         ScriptMath.Add.Register<Any, string>(static (a, b) => $"{a}{b}", symmetric_: false);
-        ScriptMath.Compare.Register<Number, Number>(static (a, b) => Fraction(a).CompareTo(Fraction(b)));
+        ScriptMath.Compare.Register<Number, Number>(static (a, b) =>
+            a is long i && b is long j ? i.CompareTo(j) : Fraction(a).CompareTo(Fraction(b)));
         ScriptMath.Compare.Register<Any, Any>(static (a, b) => ((IComparable)a!).CompareTo(b));
         ScriptMath.EqualTo.Register<Null, Null>(static (_, _) => true);
         ScriptMath.EqualTo.Register<Number, Number>(static (a, b) => Fraction(a) == Fraction(b));
@@ -30,6 +31,7 @@ internal static class OperatorRules
         Func<FixedPointNumber, FixedPointNumber, FixedPointNumber> fractions) =>
         operator_.Register<Number, Number>((a, b) =>
         {
+            if (a is long m && b is long n) return Boxed.Of(integers(m, n));
             object? x = a.ToScriptNumber(), y = b.ToScriptNumber();
             return x is long i && y is long j ? Boxed.Of(integers(i, j)) : fractions(Fraction(x), Fraction(y));
         });
