@@ -1,8 +1,10 @@
 using System;
 using System.Globalization;
 using System.IO;
+using CV.Core;
 using Lyrra.Desktop;
 using Stage;
+using Stage.Device;
 using Stage.Drawing;
 using Stage.Platform;
 
@@ -13,7 +15,7 @@ try
     Options options = Options.Parse(args);
     if (options.WantsHelp) Console.WriteLine(Options.Help);
     else Play(options);
-    return 0;
+    return Environment.ExitCode;
 }
 catch (Exception error) when (error is UsageException or PlatformException or IOException or UnauthorizedAccessException)
 {
@@ -24,12 +26,38 @@ catch (Exception error) when (error is UsageException or PlatformException or IO
 static void Play(Options options)
 {
     var window = new WindowSettings { Title = "Lyrra", Width = options.Size.Width, Height = options.Size.Height };
-    using var engine = new Engine(new EngineSettings { Platform = new SdlPlatform(window) });
+    using var engine = new Engine(new EngineSettings
+    {
+        Platform = new SdlPlatform(window),
+        Components = [typeof(StringTableManager).Assembly, typeof(Options).Assembly],
+        Application = new ApplicationSettings
+        {
+            Version = typeof(Options).Assembly.GetName().Version!.ToString(3),
+            PlatformName = "Android",
+            PersistentFolder = options.IsTrial ? null : ApplicationSettings.UserFolder("Lyrra"),
+        },
+    });
+    StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
+    Screen.Simulated = options.Device;
+    if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
     using var display = new Display(engine);
-    using var title = new TitleScene(engine, display, Path.Combine(AppContext.BaseDirectory, "content"));
+    using TitleScene? title = options.Scene is null ? new TitleScene(engine, display, engine.Assets.Folder) : null;
+    if (options.Scene is { } scene) Open(engine, scene);
     engine.Run(options.Frames);
     if (options.Screenshot is { } file) Save(display.Capture(), file);
+
+    // What was begun in the last frame is finished all the same.
+    engine.Quit();
+    engine.Run();
 }
+
+static void Open(Engine engine, string address) => engine.Scenes.Load(address).Completed += load =>
+{
+    if (load.Error is not { } error) return;
+    Console.Error.WriteLine($"Lyrra: {error.Message}");
+    Environment.ExitCode = 1;
+    engine.Quit();
+};
 
 static void Save(Picture picture, string file)
 {

@@ -7,7 +7,7 @@ public sealed class LocalizedText : ScriptBehaviour
     [Authored] private string _entry = "";
 
     /// <summary>Whoever shows the text.</summary>
-    [Authored] public SceneEvent<string> Changed { get; } = new();
+    public SceneEvent<string> Changed = new();
 
     public string Table
     {

@@ -2,9 +2,12 @@ using System;
 using Stage.Assets;
 using Stage.Content;
 using Stage.Device;
+using Stage.Input;
 using Stage.Localization;
 using Stage.Platform;
+using Stage.Sound;
 using Stage.Text;
+using Stage.Tweens;
 
 namespace Stage;
 
@@ -25,6 +28,10 @@ public sealed partial class Engine : IDisposable
         Assets = new AssetLibrary(this);
         Font.AddTo(Assets.Loaders);
         Localizer = new Localizer(this);
+        Tweens = new TweenPlayer(this);
+        Input = new InputState(this);
+        Movers = new Movers(Steps);
+        Sound = new SoundEngine(this);
     }
 
     /// <summary>The engine that runs; an error where there is none.</summary>
@@ -46,6 +53,8 @@ public sealed partial class Engine : IDisposable
     /// <summary>The player's language, and texts in it.</summary>
     public Localizer Localizer { get; }
 
+    public SoundEngine Sound { get; }
+
     /// <summary>Where the engine's parts hang in their work.</summary>
     public FrameSteps Steps { get; } = new();
 
@@ -54,6 +63,8 @@ public sealed partial class Engine : IDisposable
 
     /// <summary>Frames a second to keep to; 0 for as many as there can be.</summary>
     public int TargetFrameRate { get; set; }
+
+    internal InputState Input { get; }
 
     internal Updates Updates { get; } = new();
 
@@ -64,6 +75,10 @@ public sealed partial class Engine : IDisposable
     internal FrameAwaits Awaits { get; } = new();
 
     internal Destruction Destruction { get; } = new();
+
+    internal TweenPlayer Tweens { get; }
+
+    internal Movers Movers { get; }
 
     /// <summary>Runs until somebody quits, or for a number of frames.</summary>
     public void Run(long frames = long.MaxValue)

@@ -92,7 +92,15 @@ public static class Rotation
     /// <summary>Goes the short way; the share is limited to 0 to 1.</summary>
     public static Quaternion Slerp(Quaternion from, Quaternion to, float share) => SlerpUnclamped(from, to, Math.Clamp(share, 0, 1));
 
-    public static Quaternion SlerpUnclamped(Quaternion from, Quaternion to, float share) => Quaternion.Slerp(from, to, share);
+    /// <summary>A half turn, where both ways are equally short, goes the way that its numbers say. At 1 it is exactly the end.</summary>
+    public static Quaternion SlerpUnclamped(Quaternion from, Quaternion to, float share)
+    {
+        float cosine = Quaternion.Dot(from, to);
+        if (cosine < -1e-5f) (from, cosine) = (-from, -cosine);
+        if (cosine > 0.999999f) return Quaternion.Normalize(from * (1 - share) + to * share);
+        float angle = MathF.Acos(cosine), sine = MathF.Sin(angle);
+        return from * (MathF.Sin((1 - share) * angle) / sine) + to * (MathF.Sin(share * angle) / sine);
+    }
 
     private static float Degrees(double radians)
     {

@@ -1,0 +1,41 @@
+using System.Collections;
+using Stage;
+
+namespace Lyrra.Desktop.Demo;
+
+/// <summary>Changes the language, and lets a visitor come and go.</summary>
+internal sealed class DemoDirector : ScriptBehaviour
+{
+    [Authored] private string _visitor = "";
+    [Authored] private string _secondLanguage = "";
+
+    protected override void WhenStarted() => StartRoutine(Direct());
+
+    private IEnumerator Direct()
+    {
+        var printer = SceneObject.Get<DemoPrinter>()!;
+        Engine engine = Engine.Current;
+        yield return Wait.Seconds(0.75f);
+        Operation<Scene> visit = engine.Scenes.Load(_visitor, additive: true);
+        yield return visit;
+        yield return Wait.Seconds(0.25f);
+        if (engine.Localizer.Find(_secondLanguage) is { } language) engine.Localizer.Selected = language;
+        yield return Wait.Seconds(0.25f);
+        if (visit.Result is { } scene) yield return engine.Scenes.Unload(scene);
+        printer.Print($"{engine.Scenes.Loaded.Count} scene is left");
+    }
+}
+
+/// <summary>Greets when it comes, and is heard when it goes.</summary>
+internal sealed class DemoVisitor : ScriptBehaviour
+{
+    private DemoPrinter? _printer;
+
+    protected override void WhenStarted()
+    {
+        _printer = Engine.Current.Scenes.Find("Stage")?.Get<DemoPrinter>();
+        _printer?.Print(Engine.Current.Localizer.GetText("demo/texts", "visitor", 3));
+    }
+
+    protected override void WhenDestroyed() => _printer?.Print($"{Name} has gone");
+}

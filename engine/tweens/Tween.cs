@@ -1,0 +1,80 @@
+using System;
+
+namespace Stage.Tweens;
+
+/// <summary>
+/// Something that moves by itself: a value on its way, or a sequence of tweens and calls. A tween begins in the frame in which it is
+/// made and ends with its last pass. It can be kept for longer than that: it reads as inactive then, and whatever is asked of it is
+/// dropped.
+/// </summary>
+public readonly partial record struct Tween
+{
+    /// <summary>For <see cref="Repeat"/>.</summary>
+    public const int Endlessly = -1;
+
+    private readonly Motion? _motion;
+    private readonly long _number;
+
+    internal Tween(Motion motion) => (_motion, _number) = (motion, motion.Number);
+
+    /// <summary>Whatever moves an object or component.</summary>
+    public static TweensOf Of(EngineObject? target) => new(target);
+
+    public static TweenLog Log
+    {
+        get => Engine.Current.Tweens.Log;
+        set => Engine.Current.Tweens.Log = value;
+    }
+
+    /// <summary>Until it has ended, was killed or became a part of a sequence.</summary>
+    public bool IsActive => Live is not null;
+
+    /// <summary>It stands at its end: while its end is being told, or since it was sent there.</summary>
+    public bool IsComplete => Live is { IsOver: true };
+
+    /// <summary>What runs at its end.</summary>
+    public Action? Completed => Live?.Completed;
+
+    private Motion? Live => _motion is { } motion && motion.Number == _number ? motion : null;
+
+    /// <summary>Without an ease a value goes by OutQuad, but evenly in a sequence that has one: that ease shapes it already.</summary>
+    public Tween With(Ease ease, float amplitude = 1, float period = (float)Easing.DefaultPeriod)
+    {
+        if (Live is { } motion) (motion.Ease, motion.Amplitude, motion.Period) = (ease, amplitude, period);
+        return this;
+    }
+
+    public Tween After(float delay)
+    {
+        if (Live is { } motion) motion.Delay = Math.Max(delay, 0);
+        return this;
+    }
+
+    /// <summary>Plays so many passes, each from the same start.</summary>
+    public Tween Repeat(int passes = Endlessly)
+    {
+        if (Live is { } motion) motion.Passes = passes < 0 ? double.PositiveInfinity : Math.Max(passes, 1);
+        return this;
+    }
+
+    /// <summary>Whether it goes on while scaled time stands. In a sequence, the sequence decides.</summary>
+    public Tween InRealTime(bool isReal = true)
+    {
+        if (Live is { } motion) motion.IsReal = isReal;
+        return this;
+    }
+
+    /// <summary>Runs once, after the delay and before the value is read from which it starts.</summary>
+    public Tween WhenStarted(Action? action)
+    {
+        if (Live is { } motion) motion.Started = action;
+        return this;
+    }
+
+    /// <summary>Replaces what runs at the end.</summary>
+    public Tween WhenCompleted(Action? action)
+    {
+        if (Live is { } motion) motion.Completed = action;
+        return this;
+    }
+}

@@ -1,0 +1,44 @@
+using System;
+using System.IO;
+using CV.Core;
+using Stage;
+using Stage.Assets;
+using Stage.Platform;
+using Xunit;
+
+namespace Lyrra.Desktop.Tests;
+
+/// <summary>The content that ships with the program, as the program reads it.</summary>
+public sealed class ContentTests : IDisposable
+{
+    private readonly Engine _engine = new(new EngineSettings
+    {
+        Platform = new NullPlatform(),
+        Components = [typeof(StringTableManager).Assembly, typeof(Options).Assembly],
+    });
+
+    public void Dispose() => _engine.Dispose();
+
+    [Fact]
+    public void Everything_in_the_content_folder_loads()
+    {
+        string catalog = Path.Combine(Directory.CreateTempSubdirectory().FullName, "catalog.json");
+        new CatalogBuilder(_engine.Assets).Build(_engine.Assets.Folder, catalog);
+        Assert.True(File.Exists(catalog));
+    }
+
+    [Fact]
+    public void The_engine_s_demonstration_tells_what_happens()
+    {
+        TextWriter console = Console.Out;
+        var told = new StringWriter();
+        Console.SetOut(told);
+        _engine.Scenes.Load("demo/core");
+        _engine.Run(frames: 120);
+        Console.SetOut(console);
+        Assert.Equal(
+            ["Good evening!", "Left lantern is lit by its Flame; there is oil for 1 more", "the right lantern burns, and says so itself",
+                "Visitor number 3 comes in.", "Guten Abend!", "Visitor has gone", "1 scene is left"],
+            Array.ConvertAll(told.ToString().Trim().Split(Environment.NewLine), line => line.Trim().Split("  ", 2)[1]));
+    }
+}
