@@ -10,6 +10,7 @@ public static class ScriptRegistrations
     {
         ConversionRules.Register();
         OperatorRules.Register();
+        EngineValueRules.Register();
         Context.RegisterRules();
         PreventGettableUnwrap.RegisterRules();
     }
