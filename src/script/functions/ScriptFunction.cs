@@ -77,7 +77,10 @@ public sealed class ScriptFunction : IScriptInvokable
     /// <summary>Any method as C# names it: <c>ScriptFunction.Create(Math.Add)</c>.</summary>
     public static ScriptFunction Create(
         Delegate delegate_, object?[]? defaultParams_ = null, bool evaluateArgs_ = true, bool staticEvaluate_ = true) =>
-        Create(delegate_.Target, delegate_.Method, defaultParams_, evaluateArgs_, staticEvaluate_);
+        // The target of an extension method is its first argument, which only the delegate itself can add.
+        delegate_.Method.IsStatic && delegate_.Target is not null
+            ? Create(delegate_, nameof(Action.Invoke), defaultParams_, evaluateArgs_, staticEvaluate_)
+            : Create(delegate_.Target, delegate_.Method, defaultParams_, evaluateArgs_, staticEvaluate_);
 
     /// <summary>A function that looks its method up at every call, by the types of the arguments, which it passes on unconverted.</summary>
     public static ScriptFunction CreateDynamic(object target_, string methodName_)
