@@ -10,7 +10,6 @@ public static class ScriptRegistrations
     {
         ConversionRules.Register();
         OperatorRules.Register();
-        EngineValueRules.Register();
         Context.RegisterRules();
         PreventGettableUnwrap.RegisterRules();
     }
