@@ -104,17 +104,15 @@ public static partial class ScriptFunctions
     /// <summary>Sorts by the keys, or by the elements themselves. Equal ones keep their order, whichever way the list is sorted.</summary>
     private static IList Sort(
         IScriptInspectable? scope, Expression list, Expression[] keys,
-        Func<IEnumerable<int>, Func<int, object?[]>, IComparer<object?[]>, IEnumerable<int>> order)
+        Func<IEnumerable<object?>, Func<object?, SortKey>, IEnumerable<object?>> order)
     {
         object?[] items = ScriptConvert.ConvertToArray<object?>(list.Evaluate(scope).UnwrapGettable());
         if (items.Length < 2) return items;
         Context child = Context.Create(scope);
-        object?[][] ranks = Array.ConvertAll(items, item => keys.Length == 0
-            ? [item is null or IComparable
+        return order(items, item => keys.Length == 0
+            ? new SortKey(item.UnwrapGettable() is null or IComparable
                 ? item
-                : throw new InvalidCastException($"Sort failed to cast item to IComparable. {item.GetType().Name}: {item}")]
-            : Array.ConvertAll(keys, key => (object?)key.EvaluateAs<IComparable>(child.Set(ELEMENT, item))));
-        return order(System.Linq.Enumerable.Range(0, items.Length), position => ranks[position], SortKeyComparer.Instance)
-            .Select(position => items[position]).ToList();
+                : throw new InvalidCastException($"Sort failed to cast item to IComparable. {item!.GetType().Name}: {item}"))
+            : new SortKey(Array.ConvertAll(keys, key => key.EvaluateAs<IComparable>(child.Set(ELEMENT, item))))).ToList();
     }
 }
