@@ -16,6 +16,8 @@ internal static class Scripts
     public static string Outcome(Expression script, IScriptInspectable scope)
     {
         var errors = new List<string>();
-        return script.TryEvaluate(scope, out object? value, errors) ? ScriptFunctions.Print(value) : "! " + errors[^1].Trim();
+        return script.TryEvaluate(scope, out object? value, errors)
+            ? ScriptFunctions.Print(value)
+            : "! " + errors[^1].Trim().Replace('\n', ' ');
     }
 }
