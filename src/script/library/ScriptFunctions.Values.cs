@@ -8,8 +8,6 @@ public static partial class ScriptFunctions
 {
     private const int MaxEvaluations = 1000;
 
-    private static readonly Lazy<SerializationSettings> _storage = new(static () => new SerializationSettings(SerializableTypes.Instance));
-
     public static FVector2 Vec2(FixedPointNumber x_ = default, FixedPointNumber y_ = default) => new(x_, y_);
 
     public static FVector3 Vec3(FixedPointNumber x_ = default, FixedPointNumber y_ = default, FixedPointNumber z_ = default) =>
@@ -78,6 +76,8 @@ public static partial class ScriptFunctions
     public static PreventGettableUnwrap? NoUnwrap(IScriptInspectable? scope_, Expression? expression_ = null) =>
         expression_ is null ? null : new PreventGettableUnwrap(expression_.Evaluate(scope_));
 
+    public static TagTest TagTest(IScriptInspectable? scope_, Expression? test_ = null) => new(test_);
+
     public static object? Get(object? value_) => value_.UnwrapGettable();
 
     public static long Hash(string? text_) => text_.GetDeterministicHashCode();
@@ -87,7 +87,9 @@ public static partial class ScriptFunctions
     public static string ScriptTypeOf(object? value_, bool full_ = false) =>
         value_ is Type type ? type.DeclarationName(full_) : value_.GetTypeDeclarationName(full_);
 
-    public static string B64Encode(object? value_) => CVSerializer.SerializeAndBase64Encode(ScriptValues.Plain(value_), _storage.Value);
+    public static string B64Encode(object? value_) =>
+        CVSerializer.SerializeAndBase64Encode(ScriptValues.Plain(value_), SerializableTypes.Instance);
 
-    public static object? B64Decode(string? text_) => CVDeserializer.Base64DecodeAndDeserialize<object>(text_, _storage.Value);
+    public static object? B64Decode(string? text_) =>
+        CVDeserializer.Base64DecodeAndDeserialize<object>(text_, SerializableTypes.Instance);
 }

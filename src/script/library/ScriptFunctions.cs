@@ -120,6 +120,7 @@ public static partial class ScriptFunctions
             .SetFunction("exp", Exp, evaluateArgs_: false)
             .SetFunction("eval", Eval, evaluateArgs_: false)
             .SetFunction("no_unwrap", NoUnwrap, evaluateArgs_: false)
+            .SetFunction("tag_test", TagTest, evaluateArgs_: false)
             .SetFunction("get", Get)
             .SetFunction("print", Print)
             .SetFunction("log", Print)
