@@ -65,6 +65,7 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
 
         // tags
         RegisterObjectType<TagCollection>();
+        RegisterObjectType<TagTest>();
         RegisterDictionaryType<string, TagCollection>();
 
         // localization
