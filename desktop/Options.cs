@@ -1,5 +1,6 @@
 using System;
 using System.Globalization;
+using Stage.Device;
 
 namespace Lyrra.Desktop;
 
@@ -15,9 +16,13 @@ internal sealed class Options
           --scene ADDRESS     opens a scene of the content folder, like demo/core
           --frames N          ends after N frames, and keeps nothing
           --screenshot FILE   writes the last frame as a PNG picture
+          --record-sound FILE writes what is heard as a WAV file, and plays nothing
           --size WxH          opens a window of this size, like 800x600
+          --device NAME       shows what a device would: phone, tall-phone, small-phone, tablet, or a size like 1080x1920
           --help              shows this text
         """;
+
+    private (int Width, int Height)? _size;
 
     public long Frames { get; private set; } = long.MaxValue;
 
@@ -28,7 +33,12 @@ internal sealed class Options
 
     public string? Screenshot { get; private set; }
 
-    public (int Width, int Height) Size { get; private set; } = (1280, 720);
+    /// <summary>A device is shown upright, unless a size says otherwise.</summary>
+    public (int Width, int Height) Size => _size ?? (Device is { } device ? (720 * device.Width / device.Height, 720) : (1280, 720));
+
+    public SimulatedDevice? Device { get; private set; }
+
+    public string? Recording { get; private set; }
 
     public bool WantsHelp { get; private set; }
 
@@ -50,10 +60,17 @@ internal sealed class Options
                 case "--screenshot":
                     options.Screenshot = Value();
                     break;
+                case "--record-sound":
+                    options.Recording = Value();
+                    break;
                 case "--size":
                     string[] sides = Value().Split('x');
                     if (sides.Length != 2) throw new UsageException($"{option} needs a width and a height, like 800x600.");
-                    options.Size = ((int)Number(option, sides[0], 8192), (int)Number(option, sides[1], 8192));
+                    options._size = ((int)Number(option, sides[0], 8192), (int)Number(option, sides[1], 8192));
+                    break;
+                case "--device":
+                    string name = Value();
+                    options.Device = SimulatedDevices.Find(name) ?? throw new UsageException($"There is no device \"{name}\". See --help.");
                     break;
                 case "--help" or "-h":
                     options.WantsHelp = true;

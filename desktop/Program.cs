@@ -40,6 +40,8 @@ static void Play(Options options)
     });
     StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
     SaveService.Start(engine, new FileSaveServiceImplementation());
+    Screen.Simulated = options.Device;
+    if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
     using var display = new Display(engine);
     using TitleScene? title = options.Scene is null ? new TitleScene(engine, display, engine.Assets.Folder) : null;
     if (options.Scene is { } scene) Open(engine, scene);

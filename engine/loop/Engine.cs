@@ -2,8 +2,10 @@ using System;
 using Stage.Assets;
 using Stage.Content;
 using Stage.Device;
+using Stage.Input;
 using Stage.Localization;
 using Stage.Platform;
+using Stage.Sound;
 using Stage.Text;
 using Stage.Tweens;
 
@@ -27,6 +29,9 @@ public sealed partial class Engine : IDisposable
         Font.AddTo(Assets.Loaders);
         Localizer = new Localizer(this);
         Tweens = new TweenPlayer(this);
+        Input = new InputState(this);
+        Movers = new Movers(Steps);
+        Sound = new SoundEngine(this);
     }
 
     /// <summary>The engine that runs; an error where there is none.</summary>
@@ -48,6 +53,8 @@ public sealed partial class Engine : IDisposable
     /// <summary>The player's language, and texts in it.</summary>
     public Localizer Localizer { get; }
 
+    public SoundEngine Sound { get; }
+
     /// <summary>Where the engine's parts hang in their work.</summary>
     public FrameSteps Steps { get; } = new();
 
@@ -56,6 +63,8 @@ public sealed partial class Engine : IDisposable
 
     /// <summary>Frames a second to keep to; 0 for as many as there can be.</summary>
     public int TargetFrameRate { get; set; }
+
+    internal InputState Input { get; }
 
     internal Updates Updates { get; } = new();
 
@@ -68,6 +77,8 @@ public sealed partial class Engine : IDisposable
     internal Destruction Destruction { get; } = new();
 
     internal TweenPlayer Tweens { get; }
+
+    internal Movers Movers { get; }
 
     /// <summary>Runs until somebody quits, or for a number of frames.</summary>
     public void Run(long frames = long.MaxValue)

@@ -58,8 +58,7 @@ public sealed class Curve : IReadFromData
     {
         if (_keys.Count == 0) return 0;
         time = Wrap(time, _keys[0].Time, _keys[^1].Time);
-        int next = 0;
-        while (next < _keys.Count && _keys[next].Time <= time) next++;
+        int next = FindNext(time);
         if (next == 0) return _keys[0].Value;
         if (next == _keys.Count) return _keys[^1].Value;
 
@@ -83,6 +82,20 @@ public sealed class Curve : IReadFromData
         List<CurveKey> keys = _keys;
         _keys = new List<CurveKey>(keys.Count);
         foreach (CurveKey key in keys) Add(key);
+    }
+
+    /// <summary>The first key behind a time.</summary>
+    private int FindNext(float time)
+    {
+        int from = 0, to = _keys.Count;
+        while (from < to)
+        {
+            int middle = (from + to) / 2;
+            if (_keys[middle].Time <= time) from = middle + 1;
+            else to = middle;
+        }
+
+        return from;
     }
 
     private float Wrap(float time, float first, float last)

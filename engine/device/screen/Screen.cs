@@ -112,7 +112,15 @@ public static class Screen
     public static Vector2 FromWindow(Vector2 point)
     {
         Rect area = Area;
-        return (point - area.Min) / area.Size * new Vector2(Width, Height);
+        return (point - area.Min) * new Vector2(Width, Height) / area.Size;
+    }
+
+    /// <summary>Where a part of the picture lies in the window.</summary>
+    public static Rect ToWindow(Rect part)
+    {
+        Rect area = Area;
+        var size = new Vector2(Width, Height);
+        return Rect.FromCorners(area.Min + part.Min * area.Size / size, area.Min + part.Max * area.Size / size);
     }
 
     internal static void Reset()

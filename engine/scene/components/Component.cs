@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 
 namespace Stage;
 
@@ -48,6 +49,17 @@ public abstract class Component : EngineObject
     /// <summary>Its object, or one above it, has another parent.</summary>
     protected virtual void WhenParentChanged()
     {
+    }
+
+    /// <summary>What a property reads as: the default once the component is dead.</summary>
+    private protected T? Read<T>(T value) => IsAlive ? value : default;
+
+    /// <summary>Writes a property, unless the component is dead; false where nothing changes.</summary>
+    private protected bool Change<T>(ref T field, T value)
+    {
+        if (!IsAlive || EqualityComparer<T>.Default.Equals(field, value)) return false;
+        field = value;
+        return true;
     }
 
     internal void Attach(SceneObject owner, ComponentType kind) => (_object, Kind) = (owner, kind);

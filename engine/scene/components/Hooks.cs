@@ -21,4 +21,6 @@ internal enum Hooks
     WhenFocused = 1 << 9,
     WhenQuitting = 1 << 10,
     WhenParentChanged = 1 << 11,
+    WhenResized = 1 << 12,
+    WhenGroupChanged = 1 << 13,
 }

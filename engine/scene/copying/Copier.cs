@@ -36,6 +36,8 @@ internal sealed class Copier
         return copy;
     }
 
+    public static T CopyRecord<T>(T original) where T : class => (T)new Copier().Copy(original)!;
+
     /// <summary>What stands in the copy where the other stands in the original; null for what stands outside.</summary>
     public static SceneObject? Counterpart(SceneObject wanted, SceneObject original, SceneObject copy)
     {

@@ -15,7 +15,7 @@ public sealed class Property<TTarget, TValue> : Property
 
     /// <summary>It is named after the member that holds it.</summary>
     public Property(Func<TTarget, TValue> get, Action<TTarget, TValue> set, [CallerMemberName] string name = "")
-        : base(name, typeof(TValue) == typeof(Quaternion))
+        : base(name, typeof(TTarget), typeof(TValue) == typeof(Quaternion))
     {
         if (!IsFloats) throw new NotSupportedException($"'{name}' can't be moved: a {typeof(TValue).Name} isn't made of floats.");
         (_get, _set) = (get, set);

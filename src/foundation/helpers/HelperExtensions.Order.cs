@@ -108,7 +108,7 @@ public static partial class HelperExtensions
         }
         return best;
 
-        IComparable? KeyOf(object? item) => getKey == null ? item as IComparable : getKey(item);
+        IComparable? KeyOf(object? item) => getKey == null ? item.UnwrapGettable() as IComparable : getKey(item);
     }
 
     private static void RequireItems([NotNull] IList? list)

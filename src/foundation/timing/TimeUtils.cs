@@ -12,6 +12,10 @@ public static class TimeUtils
 
     public static DateTime FromMillisecondsSinceUnixEpoch(long milliseconds) =>
         UnixEpoch.AddTicks(checked(milliseconds * TimeSpan.TicksPerMillisecond));
+
+    /// <summary>The nearest whole number of milliseconds, as scripts count time. Halves go away from zero.</summary>
+    public static TimeSpan FromMilliseconds(double milliseconds) =>
+        new(checked((long)Math.Round(milliseconds, MidpointRounding.AwayFromZero) * TimeSpan.TicksPerMillisecond));
 }
 
 public static class TimeUtilsExtensions

@@ -1,5 +1,6 @@
 using System;
 using System.Collections;
+using System.Collections.Concurrent;
 using System.Collections.Generic;
 using System.Diagnostics.CodeAnalysis;
 using System.Linq;
@@ -8,17 +9,20 @@ using CV.Core.Collections;
 namespace CV.Core;
 
 /// <summary>Shows scripts an untyped dictionary, live. Keys are converted to its key type, where it has one.</summary>
-public class ScriptDictionary : ScriptDictionaryView
+public class ScriptDictionary : ScriptDictionaryView, IEnumerable
 {
+    private static readonly ConcurrentDictionary<Type, Type?> _keyTypes = new();
+
+    public static readonly ScriptDictionary Empty = new(new Dictionary<object, object?>());
+
     private readonly IDictionary _source;
 
     public ScriptDictionary(IDictionary source)
     {
         ArgumentNullException.ThrowIfNull(source);
         _source = source;
-        KeyType = source.GetType().GetInterfaces()
-            .FirstOrDefault(type => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(IReadOnlyDictionary<,>))
-            ?.GetGenericArguments()[0];
+        KeyType = _keyTypes.GetOrAdd(source.GetType(), static type =>
+            type.TryGetGenericInterface(typeof(IReadOnlyDictionary<,>), out Type? face) ? face.GetGenericArguments()[0] : null);
     }
 
     public Type? KeyType { get; }
@@ -27,15 +31,13 @@ public class ScriptDictionary : ScriptDictionaryView
 
     public override object? this[object key] => _source[key];
 
-    public override bool ContainsKey(object? key) => TryGetValue(key, out _);
+    public override bool ContainsKey(object? key) => TryFind(ref key);
 
     public override bool TryGetValue(object? key, out object? value)
     {
-        value = null;
-        if (KeyType is not null && !ScriptConvert.TryConvert(key, KeyType, out key)) return false;
-        if (key is null || !_source.Contains(key)) return false;
-        value = _source[key];
-        return true;
+        bool found = TryFind(ref key);
+        value = found ? _source[key!] : null;
+        return found;
     }
 
     public override IEnumerator<ScriptDictionaryEntry> GetEnumerator()
@@ -43,71 +45,72 @@ public class ScriptDictionary : ScriptDictionaryView
         foreach (DictionaryEntry entry in _source) yield return new ScriptDictionaryEntry(entry.Key, entry.Value);
     }
 
-    /// <summary>Without a base, the import itself is the result.</summary>
-    public static bool TryImport(
-        IScriptDictionary? base_, object? obj, [NotNullWhen(true)] out IScriptDictionary? result, bool allowNull = true)
+    IEnumerator IEnumerable.GetEnumerator() => _source.GetEnumerator();
+
+    public static bool TryImport(IScriptDictionary base_, object? obj, [NotNullWhen(true)] out IScriptDictionary? result)
     {
-        result = obj is null ? base_ : From(obj);
-        if (obj is null) return allowNull && result is not null;
-        if (result is null) return false;
-        if (base_ is not null) result = new DictionaryImport(base_, result);
-        return true;
+        result = obj is null ? base_ : obj.AsScriptDictionary() is { } import ? new DictionaryImport(base_, import) : null;
+        return result is not null;
     }
 
     public static bool TryImport<TKey, TValue>(
-        IScriptDictionary<TKey, TValue>? base_, object? obj, [NotNullWhen(true)] out IScriptDictionary? result, bool allowNull = true)
-        where TKey : notnull
+        IScriptDictionary<TKey, TValue> base_, object? obj, [NotNullWhen(true)] out IScriptDictionary? result) where TKey : notnull
     {
-        result = base_ is null ? null : obj switch
+        result = obj switch
         {
-            IScriptDictionary<TKey, TValue> typed => new DictionaryImport<TKey, TValue>(base_, typed),
-            IReadOnlyDictionary<TKey, TValue> typed => new DictionaryImport<TKey, TValue>(base_, new ScriptDictionary<TKey, TValue>(typed)),
+            IReadOnlyDictionary<TKey, TValue> typed => new DictionaryImport<TKey, TValue>(base_, typed.AsScriptDictionary()),
             KeyValuePair<TKey, TValue> pair => new DictionaryImportEntry<TKey, TValue>(base_, pair.Key, pair.Value),
             _ => null,
         };
-        return result is not null || TryImport((IScriptDictionary?)base_, obj, out result, allowNull);
+        return result is not null || TryImport((IScriptDictionary)base_, obj, out result);
     }
 
-    /// <summary>A new dictionary of both, in which the left entries win.</summary>
+    /// <summary>A new dictionary of both, in which the left entries win. The right ones come first.</summary>
     public static IScriptDictionary GetMerged(object? lhs, object? rhs)
     {
-        var merged = new Dictionary<object, object?>();
-        foreach (object? side in (ReadOnlySpan<object?>)[rhs, lhs])
-        {
-            if (side is null) continue;
-            IScriptDictionary entries = From(side)
-                ?? throw new InvalidOperationException($"type {side.GetType().Name} cannot be converted into a IScriptDictionary");
-            foreach (ScriptDictionaryEntry entry in entries.GetScriptData() ?? []) merged[entry.Key!] = entry.Value;
-        }
+        if (lhs is null && rhs is null) return Empty;
+        IScriptDictionary left = Read(lhs), right = Read(rhs);
+        var merged = new Dictionary<object, object?>(left.GetCount() + right.GetCount());
+        right.CopyTo(merged);
+        left.CopyTo(merged);
         return new ScriptDictionary(merged);
+
+        static IScriptDictionary Read(object? side) => side is null ? Empty : side.AsScriptDictionary()
+            ?? throw new InvalidOperationException(
+                $"type {side.GetTypeDeclarationName(false)} cannot be converted into a IScriptDictionary");
     }
 
-    private static IScriptDictionary? From(object value) => value switch
+    /// <summary>The same, and the result has these types if both sides do.</summary>
+    public static IScriptDictionary GetMerged<TKey, TValue>(object? lhs, object? rhs) where TKey : notnull
     {
-        IScriptDictionary dictionary => dictionary,
-        IDictionary dictionary => new ScriptDictionary(dictionary),
-        DictionaryEntry entry => new ScriptDictionaryEntry(entry.Key, entry.Value),
-        KeyValuePair<object, object?> pair => new ScriptDictionaryEntry(pair.Key, pair.Value),
+        if (PairsOf(lhs) is not { } left || PairsOf(rhs) is not { } right) return GetMerged(lhs, rhs);
+        var merged = new Dictionary<TKey, TValue>();
+        foreach ((TKey key, TValue value) in right.Concat(left))
+        {
+            if (key is not null) merged[key] = value;
+        }
+        return new ScriptDictionary<TKey, TValue>(merged);
+
+        static IEnumerable<KeyValuePair<TKey, TValue>>? PairsOf(object? side) => side switch
+        {
+            null => [],
+            IReadOnlyDictionary<TKey, TValue> dictionary => dictionary,
+            KeyValuePair<TKey, TValue> pair => [pair],
+            _ => null,
+        };
+    }
+
+    /// <summary>Literals are 64 bits wide and positions 32, and either may have served as the key.</summary>
+    internal static object? InOtherWidth(object? key) => key switch
+    {
+        int number => Boxed.Of((long)number),
+        long number when number == (int)number => Boxed.Of((int)number),
         _ => null,
     };
-}
 
-/// <summary>Shows scripts a typed dictionary, live.</summary>
-public class ScriptDictionary<TKey, TValue> : ScriptDictionaryView<TKey, TValue> where TKey : notnull
-{
-    private readonly IReadOnlyDictionary<TKey, TValue> _source;
+    /// <summary>Turns the key into the one that the source holds.</summary>
+    private bool TryFind(ref object? key) =>
+        (KeyType is null || ScriptConvert.TryConvert(key, KeyType, out key)) && (Holds(key) || Holds(key = InOtherWidth(key)));
 
-    public ScriptDictionary(IReadOnlyDictionary<TKey, TValue> source)
-    {
-        ArgumentNullException.ThrowIfNull(source);
-        _source = source;
-    }
-
-    public override int Count => _source.Count;
-
-    public override bool ContainsKey(TKey key) => _source.ContainsKey(key);
-
-    public override bool TryGetValue(TKey key, [MaybeNullWhen(false)] out TValue value) => _source.TryGetValue(key, out value);
-
-    public override IEnumerator<KeyValuePair<TKey, TValue>> GetEnumerator() => _source.GetEnumerator();
+    private bool Holds(object? key) => key is not null && _source.Contains(key);
 }

@@ -6,8 +6,9 @@ namespace CV.Core;
 /// <summary>A pair that is also a script dictionary of exactly one entry.</summary>
 public readonly struct ScriptDictionaryEntry(object? key, object? value) : IScriptDictionary
 {
-    public readonly object? Key = key;
-    public readonly object? Value = value;
+    public object? Key { get; } = key;
+
+    public object? Value { get; } = value;
 
     public static ScriptDictionaryEntry FromKeyValuePair<TKey, TValue>(KeyValuePair<TKey, TValue> pair) => new(pair.Key, pair.Value);
 

@@ -14,8 +14,18 @@ public static class ScriptInspectors
     static ScriptInspectors()
     {
         EngineInspectors.Register();
-        Register(typeof(IDictionary), static value => new ScriptDictionary((IDictionary)value));
-        Register(typeof(IList), static value => new IListInspector((IList)value));
+        Register<CVColor>(static color => new CVColorInspector(color));
+        Register<DateTime>(static date => new DateTimeInspector(date));
+        Register<DictionaryEntry>(static entry => new ScriptDictionaryEntry(entry.Key, entry.Value));
+        Register<FixedPointNumber>(static number => new FixedPointNumberInspector(number));
+        Register<FVector2>(static vector => new FVector2Inspector(vector));
+        Register<IDictionary>(static dictionary => new IDictionaryInspector(dictionary));
+        Register<IList>(static list => new IListInspector(list));
+        Register<IRectangle>(static rectangle => new IRectangleInspector(rectangle));
+        Register<ITransform>(static transform => new ITransformInspector(transform));
+        Register<IVector3>(static vector => new IVector3Inspector(vector));
+        Register<string>(static text => new StringInspector(text));
+        Register<TimeSpan>(static span => new TimeSpanInspector(span));
     }
 
     /// <summary>A new view at each call; null for a value that has none.</summary>
@@ -25,5 +35,6 @@ public static class ScriptInspectors
             : null;
 
     /// <summary>Also serves the types derived from the given one, unless they have a row of their own.</summary>
-    public static void Register(Type type_, Func<object, IScriptInspectable?> factory_) => _inspectable_factories_.Add(type_, factory_);
+    public static void Register<T>(Func<T, IScriptInspectable?> factory_) =>
+        _inspectable_factories_.Add(typeof(T), value => factory_((T)value));
 }

@@ -36,9 +36,11 @@ public class ScriptMembers
             result_ = member.Read(owner_);
             return true;
         }
-        // The table of a base class makes the array for fewer members.
-        if (kept_ is null || kept_.Length <= member.Slot) Array.Resize(ref kept_, _keptCount);
-        result_ = kept_[member.Slot] ??= member.Read(owner_);
+        result_ = member.Slot < kept_?.Length ? kept_[member.Slot] : null;
+        if (result_ is not null || (result_ = member.Read(owner_)) is null) return true;
+        // Most views are dropped after one read, so the array only grows as far as it must.
+        if (kept_ is null || kept_.Length <= member.Slot) Array.Resize(ref kept_, member.Slot + 1);
+        kept_[member.Slot] = result_;
         return true;
     }
 

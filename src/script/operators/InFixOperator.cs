@@ -21,6 +21,10 @@ public class InFixOperator<T>(string name_, Func<Func<object?, object?, T>, Func
     public void Register<T1, T2>(Func<object?, object?, T> op_, bool symmetric_ = false) =>
         Register(typeof(T1), typeof(T2), op_, symmetric_);
 
+    /// <summary>Adds a rule for two real types, which it gets as such.</summary>
+    public void Define<T1, T2>(Func<T1, T2, T> op_, bool symmetric_ = false) =>
+        Register<T1, T2>((a, b) => op_((T1)a!, (T2)b!), symmetric_);
+
     /// <summary>False for operands without a rule, and when their rule fails.</summary>
     public bool TryInvoke(object? a_, object? b_, out T? result_)
     {
@@ -47,7 +51,18 @@ public class InFixOperator<T>(string name_, Func<Func<object?, object?, T>, Func
         return _map.Lookup(t1_, t2_, out op_);
     }
 
+    /// <summary>
+    /// The operator itself, for rules that apply it to parts of a value. Errors go through to whoever called first, so that those deep
+    /// within a value cost no more than others.
+    /// </summary>
+    internal T Apply(object? a_, object? b_)
+    {
+        ScriptRegistrations.Ensure();
+        return _map.Lookup(a_, b_, out Func<object?, object?, T>? op) ? op(a_, b_) : throw new InFixException(a_, name_, b_);
+    }
+
     /// <summary>Names the operands that the operator can't be applied to.</summary>
     public class InFixException(object? a_, string name_, object? b_) : InvalidOperationException(
-        $"Operator Error: {a_.GetTypeDeclarationName(false)} {a_} {name_} {b_.GetTypeDeclarationName(false)} {b_}");
+        "Operator Error: {0} {1} {2} {3} {4}".Fmt(
+            a_.GetTypeDeclarationName(false), a_.ForMessage(), name_, b_.GetTypeDeclarationName(false), b_.ForMessage()));
 }

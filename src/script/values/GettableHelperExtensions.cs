@@ -10,14 +10,16 @@ public static class GettableHelperExtensions
     /// <summary>Follows gettables to the plain value behind them.</summary>
     public static object? UnwrapGettable(this object? this_)
     {
-        for (int steps = 0; this_ is IGettable gettable; steps++)
-        {
-            if (steps == MaxSteps) throw new InvalidOperationException($"{this_.GetTypeDeclarationName(false)} never gives a plain value");
-            this_ = gettable.Get();
-        }
+        int steps = 0;
+        while (this_ is IGettable gettable) this_ = gettable.Step(ref steps);
         return this_;
     }
 
     /// <summary>The value, converted. Takes one step only, beyond what the conversion does.</summary>
     public static T Get<T>(this IGettable value_) => ScriptConvert.Convert<T>(value_.Get());
+
+    /// <summary>Gives the next value for whoever follows gettables, and counts how many there were.</summary>
+    internal static object? Step(this IGettable gettable, ref int steps) => ++steps <= MaxSteps
+        ? gettable.Get()
+        : throw new InvalidOperationException($"{gettable.GetTypeDeclarationName(false)} never gives a plain value");
 }

@@ -67,14 +67,11 @@ public abstract class ScriptDictionaryView<K, V> : IScriptDictionary<K, V> where
 
     public int GetCount() => Count;
 
-    bool IScriptDictionary.ContainsKey(object? key) =>
-        ScriptConvert.TryConvert<K>(key, out K? converted) && converted is not null && ContainsKey(converted);
+    bool IScriptDictionary.ContainsKey(object? key) => ((IScriptDictionary)this).TryGetValue(key, out _);
 
     bool IScriptDictionary.TryGetValue(object? key, out object? value)
     {
-        value = null;
-        if (!ScriptConvert.TryConvert<K>(key, out K? converted) || converted is null) return false;
-        bool found = TryGetValue(converted, out V? typed);
+        bool found = TryGet(key, out V? typed) || typeof(K) == typeof(object) && TryGet(ScriptDictionary.InOtherWidth(key), out typed);
         value = typed;
         return found;
     }
@@ -90,9 +87,15 @@ public abstract class ScriptDictionaryView<K, V> : IScriptDictionary<K, V> where
     public bool TryImport(object? import_, [NotNullWhen(true)] out IScriptDictionary? result) =>
         ScriptDictionary.TryImport(this, import_, out result);
 
-    public IScriptDictionary MergeWith(object? data) => ScriptDictionary.GetMerged(this, data);
+    public IScriptDictionary MergeWith(object? data) => ScriptDictionary.GetMerged<K, V>(this, data);
 
-    public IScriptDictionary MergeTo(object? data) => ScriptDictionary.GetMerged(data, this);
+    public IScriptDictionary MergeTo(object? data) => ScriptDictionary.GetMerged<K, V>(data, this);
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    private bool TryGet(object? key, out V? value)
+    {
+        value = default;
+        return ScriptConvert.TryConvert<K>(key, out K? converted) && converted is not null && TryGetValue(converted, out value);
+    }
 }

@@ -93,6 +93,9 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterObjectType<PropertyExpression>();
         RegisterObjectType<StringExpression>();
 
+        // operators
+        RegisterObjectType<ScriptMath.Range>();
+
         // access
         Register<IScriptInspectable>();
     }

@@ -14,7 +14,8 @@ public class ScriptMembersTests
         Assert.Equal(1, door.ScriptGet("count"));
         door.Guests.Add("Bob");
         Assert.Equal(2, door.ScriptGet("count"));
-        foreach (string key in (string[])["color", "knock", "guests", "visitors"]) Assert.Same(door.ScriptGet(key), door.ScriptGet(key));
+        string[] kept = ["party", "color", "knock", "guests", "visitors"];
+        foreach (string key in kept) Assert.Same(door.ScriptGet(key), door.ScriptGet(key));
         Assert.NotSame(door.ScriptGet("knock"), new Door().ScriptGet("knock"));
         Assert.False(door.ScriptTryGet("Color", out _));
         Assert.False(door.ScriptTryGet(null, out _));
@@ -76,6 +77,7 @@ public class ScriptMembersTests
             .Function("knock", door => door.Knock)
             .Function("admit", door => door.Admit, evaluateArgs_: false)
             .Callable("guests", door => door.Guests.Count, (_, args) => "called with " + args.Length)
+            .Kept("party", door => new[] { door.ScriptGet("visitors") })
             .Kept("visitors", _ => new object())
             .Kept("owner", door => door.Owner);
 

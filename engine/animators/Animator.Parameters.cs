@@ -1,0 +1,71 @@
+using System.Collections.Generic;
+
+namespace Stage.Animation;
+
+/// <summary>
+/// What steers an animator. A parameter that its controller doesn't have is said once: it reads as 0, and what is written to it is
+/// dropped.
+/// </summary>
+public sealed partial class Animator
+{
+    private readonly HashSet<int> _missing = [];
+    private double[] _values = [];
+
+    /// <summary>In the order of the controller.</summary>
+    public IReadOnlyList<AnimatorParameter> Parameters => Controller?.Parameters ?? [];
+
+    /// <summary>A number that stands for a name, today and in every other version.</summary>
+    public static int Hash(string name)
+    {
+        uint hash = 2166136261;
+        foreach (char letter in name) hash = (hash ^ letter) * 16777619;
+        return (int)hash;
+    }
+
+    public float GetFloat(ParameterKey parameter) => (float)Read(parameter);
+
+    public int GetInt(ParameterKey parameter) => (int)Read(parameter);
+
+    public bool GetBool(ParameterKey parameter) => Read(parameter) != 0;
+
+    public void SetFloat(ParameterKey parameter, float value) => Write(parameter, value);
+
+    public void SetInt(ParameterKey parameter, int value) => Write(parameter, value);
+
+    /// <summary>Fires a trigger, or resets it.</summary>
+    public void SetBool(ParameterKey parameter, bool value) => Write(parameter, value ? 1 : 0);
+
+    public void SetTrigger(ParameterKey parameter) => SetBool(parameter, true);
+
+    public void ResetTrigger(ParameterKey parameter) => SetBool(parameter, false);
+
+    internal double ValueAt(int place) => _values[place];
+
+    internal bool HasTrigger(TransitionPlan way) => way.Conditions.Exists(condition => IsTrigger(condition.Parameter));
+
+    internal void UseTriggers(TransitionPlan way)
+    {
+        foreach (Condition condition in way.Conditions)
+        {
+            if (IsTrigger(condition.Parameter)) _values[condition.Parameter] = 0;
+        }
+    }
+
+    private bool IsTrigger(int place) => Parameters[place].Type == ParameterKind.Trigger;
+
+    private double Read(ParameterKey parameter) => FindPlace(parameter) is var place and >= 0 ? _values[place] : 0;
+
+    private void Write(ParameterKey parameter, double value)
+    {
+        if (FindPlace(parameter) is var place and >= 0) _values[place] = value;
+    }
+
+    private int FindPlace(ParameterKey parameter)
+    {
+        if (!IsAlive) return -1;
+        Prepare();
+        if (_prepared is not null && _prepared.Places.TryGetValue(parameter.Hash, out int place)) return place;
+        if (_missing.Add(parameter.Hash)) Log.Warning($"The animator of '{Name}' has no parameter '{parameter}'.");
+        return -1;
+    }
+}

@@ -1,0 +1,89 @@
+using System;
+
+namespace Stage.Animation;
+
+/// <summary>Goes through a clip, and calls its events.</summary>
+internal sealed class Playhead(AnimationClip clip)
+{
+    /// <summary>Frame times are rounded: what is so near to the end is there.</summary>
+    private const double Tolerance = 1e-5;
+
+    /// <summary>Up to where events have been called.</summary>
+    private double _toldTime;
+
+    /// <summary>Tells whoever calls others whether they have sent it elsewhere.</summary>
+    private int _jumps;
+
+    public AnimationClip Clip => clip;
+
+    /// <summary>Goes on beyond the end where the clip does.</summary>
+    public double Time { get; private set; }
+
+    public WrapMode WrapMode { get; set; } = clip.WrapMode;
+
+    /// <summary>It was just put where it is, so that the next picture shows exactly that.</summary>
+    public bool Stands { get; private set; } = true;
+
+    public bool EndsItself => WrapMode is WrapMode.Default or WrapMode.Once;
+
+    /// <summary>The moment of the clip that shows.</summary>
+    public float Moment
+    {
+        get
+        {
+            if (!Repeats) return (float)Math.Clamp(Time, 0, clip.Length);
+            double passes = Math.Floor(Time / clip.Length), rest = Time - passes * clip.Length;
+            return (float)(WrapMode == WrapMode.PingPong && passes % 2 != 0 ? clip.Length - rest : rest);
+        }
+    }
+
+    private bool Repeats => WrapMode is WrapMode.Loop or WrapMode.PingPong && clip.Length > 0;
+
+    public void Jump(double time)
+    {
+        (Time, _toldTime, Stands) = (time, time, true);
+        _jumps++;
+    }
+
+    /// <summary>Goes on from where another is, as if it had always played this.</summary>
+    public void GoOnFrom(Playhead other) =>
+        (Time, _toldTime, Stands, WrapMode) = (other.Time, other._toldTime, other.Stands, other.WrapMode);
+
+    public void Advance(double seconds)
+    {
+        if (!Stands) Time += seconds;
+        if (EndsItself) Time = Time > clip.Length - Tolerance ? clip.Length : Math.Max(Time, 0);
+    }
+
+    /// <summary>
+    /// Calls the events that have come since the last time, unless nobody is to hear them. False where one has sent it elsewhere.
+    /// </summary>
+    public bool TellEvents(SceneObject? receiver)
+    {
+        (double from, double to, bool isFirst) = (_toldTime, Time, Stands);
+        (_toldTime, Stands) = (to, false);
+        return receiver is null || clip.Events.Count == 0 || !isFirst && from == to || TellEvents(receiver, from, to, isFirst);
+    }
+
+    /// <summary>In the order of their moments, pass by pass. Where it has just begun, the moment where it stands counts too.</summary>
+    private bool TellEvents(SceneObject receiver, double from, double to, bool isFirst)
+    {
+        int jumps = _jumps, way = to < from ? -1 : 1, count = clip.Events.Count;
+        (double pass, double last) = Repeats ? (Math.Floor(from / clip.Length), Math.Floor(to / clip.Length)) : (0, 0);
+        for (; (last - pass) * way >= 0; pass += way)
+        {
+            bool isReturn = WrapMode == WrapMode.PingPong && pass % 2 != 0;
+            for (int i = 0; i < count; i++)
+            {
+                ClipEvent next = clip.Events[isReturn == way > 0 ? count - 1 - i : i];
+                double moment = pass * clip.Length + (isReturn ? clip.Length - next.Time : next.Time);
+                bool hasCome = way > 0 ? moment > from && moment <= to : moment < from && moment >= to;
+                if (!hasCome && !(isFirst && moment == from)) continue;
+                next.Send(receiver);
+                if (_jumps != jumps) return false;
+            }
+        }
+
+        return true;
+    }
+}

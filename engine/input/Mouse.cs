@@ -1,0 +1,26 @@
+using System.Numerics;
+
+namespace Stage.Input;
+
+/// <summary>The mouse in this frame.</summary>
+public static class Mouse
+{
+    /// <summary>False until somebody moves or presses one.</summary>
+    public static bool IsPresent => State?.IsPresent ?? false;
+
+    /// <summary>In pixels of the screen, as all places of pointers.</summary>
+    public static Vector2 Position => State?.Position ?? default;
+
+    /// <summary>The turns in this frame, to the right and away from the player.</summary>
+    public static Vector2 Wheel => State?.Wheel ?? default;
+
+    private static MouseState? State => Engine.Running?.Input.Mouse;
+
+    public static bool IsHeld(MouseButton button) => State?.Held.Contains(button) ?? false;
+
+    /// <summary>Whether it was pressed in this frame.</summary>
+    public static bool WentDown(MouseButton button) => State?.Down.Contains(button) ?? false;
+
+    /// <summary>Whether it was let go in this frame.</summary>
+    public static bool WentUp(MouseButton button) => State?.Up.Contains(button) ?? false;
+}

@@ -1,0 +1,36 @@
+using System;
+
+namespace Stage.Input;
+
+/// <summary>What the player types, for whoever has asked for it.</summary>
+public static class TextEntry
+{
+    /// <summary>Whether somebody types now.</summary>
+    public static bool IsActive => State?.IsActive ?? false;
+
+    /// <summary>What was typed in this frame, in order.</summary>
+    public static ReadOnlySpan<Keystroke> Strokes => State is { } state ? state.Strokes : default;
+
+    /// <summary>What an input method has put together so far: shown underlined at the caret, but no part of the text yet.</summary>
+    public static string Draft => State?.Draft ?? "";
+
+    /// <summary>The part of the draft that the input method works on.</summary>
+    public static Range DraftSelection => State?.DraftSelection ?? default;
+
+    /// <summary>What was copied last, here or in another program.</summary>
+    public static string Clipboard
+    {
+        get => Engine.Running?.Platform.Clipboard ?? "";
+        set => Engine.Current.Platform.Clipboard = value;
+    }
+
+    private static TextEntryState? State => Engine.Running?.Input.Text;
+
+    /// <summary>
+    /// Asks for what is typed from now on. Whenever the caret moves, this is called again: input methods show what they suggest
+    /// there. The place is in pixels of the screen.
+    /// </summary>
+    public static void Begin(Rect caret) => Engine.Current.Input.Text.Begin(caret);
+
+    public static void End() => State?.End();
+}

@@ -1,0 +1,61 @@
+using System;
+using System.Collections.Generic;
+using System.Runtime.InteropServices;
+using Stage.Device;
+using Stage.Platform;
+
+namespace Stage.Input;
+
+internal sealed class TextEntryState(IPlatform platform)
+{
+    private readonly List<Keystroke> _strokes = [];
+    private Rect _place;
+
+    public bool IsActive { get; private set; }
+
+    public ReadOnlySpan<Keystroke> Strokes => CollectionsMarshal.AsSpan(_strokes);
+
+    public string Draft { get; private set; } = "";
+
+    public Range DraftSelection { get; private set; }
+
+    public void BeginFrame() => _strokes.Clear();
+
+    public void Begin(Rect caret)
+    {
+        Rect place = Screen.ToWindow(caret);
+        if (IsActive && place == _place) return;
+        (IsActive, _place) = (true, place);
+        platform.EnterText(place);
+    }
+
+    public void End()
+    {
+        if (!IsActive) return;
+        IsActive = false;
+        _strokes.Clear();
+        SetDraft("", 0, 0);
+        platform.EnterText(null);
+    }
+
+    public void Write(string text)
+    {
+        if (!IsActive) return;
+        SetDraft("", 0, 0);
+        _strokes.Add(new Keystroke(Key.Unknown, text));
+    }
+
+    /// <summary>While an input method works on a draft, the keys are for it.</summary>
+    public void Press(Key key, KeyStates keys)
+    {
+        if (Draft.Length > 0) return;
+        _strokes.Add(new Keystroke(key) { HasShift = keys.HasShift, IsShortcut = keys.HasShortcut, IsByWord = keys.MovesByWord });
+    }
+
+    public void SetDraft(string draft, int start, int length)
+    {
+        if (!IsActive && draft.Length > 0) return;
+        start = Math.Clamp(start, 0, draft.Length);
+        (Draft, DraftSelection) = (draft, start..(start + Math.Clamp(length, 0, draft.Length - start)));
+    }
+}

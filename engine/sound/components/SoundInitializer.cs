@@ -1,0 +1,17 @@
+namespace Stage.Sound;
+
+/// <summary>Starts the sound engine with its scene.</summary>
+public sealed class SoundInitializer : Component
+{
+    public SoundSettings Settings = new();
+
+    protected override void WhenWoken()
+    {
+        StartEngine();
+        Engine engine = Engine.Current;
+        engine.Sound.InitBank ??= engine.Scenes.Find<InitBankHolder>(includeInactive: true)?.Bank;
+    }
+
+    /// <summary>Also for those who end the sound engine and need it again.</summary>
+    public void StartEngine() => Engine.Current.Sound.Initialize(Settings);
+}

@@ -1,0 +1,23 @@
+using System;
+
+namespace Stage.Sound;
+
+/// <summary>An event that somebody posted, until everything is over that it has started.</summary>
+internal sealed class PostedEvent
+{
+    public uint Id { get; set; }
+
+    public SceneObject On { get; set; } = null!;
+
+    public BankData Bank { get; set; } = null!;
+
+    /// <summary>Those of the time when it was posted: what fades out with its bank keeps its loudness.</summary>
+    public SoundValues Values { get; set; } = null!;
+
+    public Action<uint>? Ended { get; set; }
+
+    public long Frame { get; set; }
+
+    /// <summary>How many of its players aren't over.</summary>
+    public int Players { get; set; }
+}

@@ -1,0 +1,41 @@
+using System.Collections.Generic;
+using System.Numerics;
+using Stage.Drawing;
+
+namespace Stage.Text;
+
+/// <summary>How a text is laid out and built.</summary>
+public sealed class TextInfo
+{
+    /// <summary>In reading order: glyphs, and characters without one.</summary>
+    public IReadOnlyList<LetterInfo> Characters { get; internal set; } = [];
+
+    public IReadOnlyList<TextWord> Words { get; internal set; } = [];
+
+    public IReadOnlyList<TextRow> Lines { get; internal set; } = [];
+
+    public int PageCount { get; internal set; } = 1;
+
+    /// <summary>All letters, whatever their fonts.</summary>
+    public LetterMesh Letters { get; internal set; } = new();
+}
+
+/// <summary>A visible character has four vertices: lower left, upper left, upper right, lower right.</summary>
+/// <param name="Index">Where it stands in the text without tags.</param>
+/// <param name="Baseline">The height of its line, in the space of the rectangle.</param>
+public readonly record struct LetterInfo(int Index, bool IsVisible, int FirstVertex, float Baseline);
+
+/// <summary>The vertices of letters, to be changed in place.</summary>
+public sealed class LetterMesh
+{
+    public Vector3[] Positions { get; internal set; } = [];
+
+    public Vector2[] UV { get; internal set; } = [];
+
+    public Vector2[] UV2 { get; internal set; } = [];
+
+    public Colour32[] Colours { get; internal set; } = [];
+
+    /// <summary>What is shown: it takes over the arrays when they are put into it. None before the text is built.</summary>
+    public Mesh? Mesh { get; internal set; }
+}

@@ -1,0 +1,36 @@
+using System;
+
+namespace Stage.UI;
+
+/// <summary>The base of everything that has a place in a canvas.</summary>
+[Requires(typeof(RectTransform))]
+public abstract class UIElement : ScriptBehaviour
+{
+    /// <summary>A dead one where the object has no rectangle, never null.</summary>
+    public RectTransform RectTransform => Transform as RectTransform ?? (RectTransform)SceneObject.Nobody.Transform;
+
+    /// <summary>The nearest canvas on the object or above it; none where there is no active one.</summary>
+    public Canvas? Canvas => SceneObject.GetAbove<Canvas>();
+
+    /// <summary>The own rectangle has another size, whatever the cause. Called before the next layout.</summary>
+    protected virtual void WhenResized()
+    {
+    }
+
+    /// <summary>
+    /// A canvas group on the object or above it has changed, or is another one. Also called once whenever the component is enabled.
+    /// </summary>
+    protected virtual void WhenGroupChanged()
+    {
+    }
+
+    private protected override void Run(Hooks hook)
+    {
+        switch (hook)
+        {
+            case Hooks.WhenResized: WhenResized(); break;
+            case Hooks.WhenGroupChanged: WhenGroupChanged(); break;
+            default: base.Run(hook); break;
+        }
+    }
+}

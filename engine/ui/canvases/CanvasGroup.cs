@@ -1,0 +1,46 @@
+namespace Stage.UI;
+
+/// <summary>Fades everything on its object and below, or takes it away from pointers.</summary>
+public sealed class CanvasGroup : Behaviour
+{
+    /// <summary>Multiplied with the alphas of the groups above.</summary>
+    [Authored]
+    public float Alpha
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    } = 1;
+
+    /// <summary>Whether controls may be used.</summary>
+    [Authored]
+    public bool Interactable
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    } = true;
+
+    /// <summary>Whether pointers hit the graphics, which then hide what lies behind from them.</summary>
+    [Authored]
+    public bool BlocksHits
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    } = true;
+
+    /// <summary>What groups above say doesn't count here.</summary>
+    [Authored]
+    public bool IgnoresParents
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    }
+
+    /// <summary>The alphas of all groups that count for an object, multiplied.</summary>
+    public static float AlphaOf(SceneObject element) => 1;
+
+    /// <summary>Whether no group keeps an object from being used.</summary>
+    public static bool AllowsInteraction(SceneObject element) => true;
+
+    /// <summary>Whether no group keeps an object from being hit.</summary>
+    public static bool AllowsHits(SceneObject element) => true;
+}

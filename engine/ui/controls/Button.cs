@@ -1,0 +1,16 @@
+namespace Stage.UI;
+
+public class Button : Control, IClickHandler
+{
+    [Authored]
+    public SceneEvent OnClick { get; set; } = new();
+
+    /// <summary>A pointer clicked here; nothing happens while the button can't be used.</summary>
+    public virtual void OnPointerClick(PointerData data)
+    {
+        if (IsInteractable) Press();
+    }
+
+    /// <summary>What a click does, also when code asks for it.</summary>
+    public virtual void Press() => OnClick.Raise();
+}

@@ -1,0 +1,50 @@
+using System.Collections.Generic;
+using System.Numerics;
+using Stage.Drawing;
+using Stage.Input;
+
+namespace Stage.UI;
+
+/// <summary>What handlers learn about a pointer. One object serves a pointer all the time; code can make its own.</summary>
+public sealed class PointerData
+{
+    /// <summary>The number of the touch, which the left mouse button makes too; 0 while nothing is pressed.</summary>
+    public int TouchId { get; set; }
+
+    public MouseButton Button { get; set; }
+
+    /// <summary>In pixels of the screen, as the other places.</summary>
+    public Vector2 Position { get; set; }
+
+    /// <summary>The way since the last frame.</summary>
+    public Vector2 Delta { get; set; }
+
+    public Vector2 PressPosition { get; set; }
+
+    /// <summary>The camera that saw what was pressed; none for overlays.</summary>
+    public Camera? PressCamera { get; set; }
+
+    /// <summary>The turns of the wheel in this frame, to the right and away from the player.</summary>
+    public Vector2 Wheel { get; set; }
+
+    /// <summary>What the pointer hits now.</summary>
+    public Hit Hit { get; set; }
+
+    /// <summary>The object under the pointer, then those above it in the hierarchy.</summary>
+    public List<SceneObject> Hovered { get; } = [];
+
+    /// <summary>The object that got the down event, or the one that was hit where nobody took it. None while nothing is pressed.</summary>
+    public SceneObject? Pressed { get; set; }
+
+    /// <summary>The object that gets the drag events, from the press on.</summary>
+    public SceneObject? Dragged { get; set; }
+
+    /// <summary>Between the beginning of a drag and its end.</summary>
+    public bool IsDragging { get; set; }
+
+    /// <summary>Whether a drag begins only after a distance; true again at each press.</summary>
+    public bool HasThreshold { get; set; } = true;
+
+    /// <summary>The pointer was taken away: what it did doesn't count as released.</summary>
+    public bool IsCancelled { get; set; }
+}

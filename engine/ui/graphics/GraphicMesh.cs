@@ -1,0 +1,56 @@
+using System;
+using System.Collections.Generic;
+using System.Runtime.InteropServices;
+
+namespace Stage.UI;
+
+/// <summary>The vertices of a graphic while it is being built.</summary>
+public sealed class GraphicMesh
+{
+    private readonly List<GraphicVertex> _vertices = [];
+    private readonly List<int> _indices = [];
+
+    /// <summary>The rectangle of the graphic, on whole pixels where its canvas wants that.</summary>
+    public Rect Rect { get; internal set; }
+
+    /// <summary>As the graphic made them: images and texts are quads of four.</summary>
+    public Span<GraphicVertex> Vertices => CollectionsMarshal.AsSpan(_vertices);
+
+    /// <summary>Three for each triangle.</summary>
+    public ReadOnlySpan<int> Indices => CollectionsMarshal.AsSpan(_indices);
+
+    public void Clear()
+    {
+        _vertices.Clear();
+        _indices.Clear();
+    }
+
+    /// <summary>The corners in turn, whichever is the first.</summary>
+    public void AddQuad(GraphicVertex a, GraphicVertex b, GraphicVertex c, GraphicVertex d)
+    {
+        int first = _vertices.Count;
+        _vertices.AddRange([a, b, c, d]);
+        _indices.AddRange([first, first + 1, first + 2, first + 2, first + 3, first]);
+    }
+
+    public void AddTriangle(GraphicVertex a, GraphicVertex b, GraphicVertex c)
+    {
+        int first = _vertices.Count;
+        _vertices.AddRange([a, b, c]);
+        _indices.AddRange([first, first + 1, first + 2]);
+    }
+
+    /// <summary>Adds three vertices for each triangle to a list.</summary>
+    public void GetTriangles(List<GraphicVertex> triangles)
+    {
+        foreach (int index in _indices) triangles.Add(_vertices[index]);
+    }
+
+    /// <summary>Replaces everything.</summary>
+    public void SetTriangles(ReadOnlySpan<GraphicVertex> triangles)
+    {
+        Clear();
+        _vertices.AddRange(triangles);
+        for (int i = 0; i < triangles.Length; i++) _indices.Add(i);
+    }
+}

@@ -1,0 +1,13 @@
+namespace Stage.UI;
+
+/// <summary>Shows what lies below its object only where the graphic on the object is.</summary>
+public sealed class Mask : UIElement
+{
+    /// <summary>Whether the graphic itself is seen.</summary>
+    [Authored]
+    public bool ShowsGraphic
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    } = true;
+}

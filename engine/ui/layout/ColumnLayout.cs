@@ -1,0 +1,4 @@
+namespace Stage.UI;
+
+/// <summary>Children below each other, from the top down.</summary>
+public sealed class ColumnLayout : LineLayout;

@@ -1,0 +1,4 @@
+namespace Stage.UI;
+
+/// <summary>Children side by side, from left to right.</summary>
+public sealed class RowLayout : LineLayout;

@@ -1,0 +1,68 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.Linq;
+using Any = CV.Core.TypeMap.Any;
+using Null = CV.Core.TypeMap.Null;
+using static CV.Core.ScriptMath;
+
+namespace CV.Core;
+
+/// <remarks>
+/// Lists and dictionaries. A type with a row of its own, such as Range, no longer gets the rules of its interfaces: it needs those for
+/// pairs of lists or dictionaries as well.
+/// </remarks>
+internal static partial class OperatorRules
+{
+    private static void RegisterLists()
+    {
+        Add.Define<ScriptMath.Range, ScriptMath.Range>(Continue);
+        Add.Define<ScriptMath.Range, IList>(Concat);
+        Add.Define<IList, IList>(Concat);
+        Add.Register<IList, Any>(static (list, item) => Append((IList)list!, item));
+        Add.Register<IList, Null>(static (list, item) => Append((IList)list!, item));
+        Add.Register<Any, IList>(static (item, list) => Prepend((IList)list!, item));
+        Add.Register<Null, IList>(static (item, list) => Prepend((IList)list!, item));
+        Sub.Register<IList, Any>(static (list, item) => Remove((IList)list!, item));
+    }
+
+    /// <summary>When two dictionaries are added, the entries of the first win.</summary>
+    private static void RegisterDictionaries()
+    {
+        Add.Define<IDictionary, IDictionary>(static (a, b) => a.Merged(b));
+        Add.Define<IDictionary, DictionaryEntry>(static (dictionary, entry) => dictionary.Merged(entry));
+        Add.Define<IDictionary, IScriptDictionary>(static (a, b) => b.MergeTo(a));
+        Add.Define<IScriptDictionary, IScriptDictionary>(static (a, b) => a.MergeWith(b));
+        Add.Define<IScriptDictionary, IDictionary>(static (a, b) => a.MergeWith(b));
+        Add.Define<IScriptDictionary, DictionaryEntry>(static (dictionary, entry) => dictionary.MergeWith(entry));
+
+        Sub.Define<IDictionary, DictionaryEntry>(static (dictionary, removed) => Without(
+            dictionary, entry => AreEqual(removed.Key, entry.Key) && AreEqual(removed.Value, entry.Value), single: true));
+        Sub.Define<IDictionary, IList>(static (dictionary, keys) =>
+            Without(dictionary, entry => keys.Cast<object?>().Any(key => AreEqual(key, entry.Key))));
+        // Of keys that are equal to scripts, the first decides.
+        Sub.Define<IDictionary, IDictionary>(static (dictionary, removed) => Without(dictionary, entry =>
+            removed.DictionaryEntries().Where(other => AreEqual(other.Key, entry.Key)).Take(1).Any(other => AreEqual(other.Value, entry.Value))));
+        Sub.Register<IDictionary, Any>(static (dictionary, key) =>
+            Without((IDictionary)dictionary!, entry => AreEqual(key, entry.Key), single: true));
+    }
+
+    /// <summary>Two ranges that continue each other are one range.</summary>
+    private static IList Continue(ScriptMath.Range a, ScriptMath.Range b) =>
+        a.Step == b.Step && a.Step != 0 && b.From == (long)a.To + a.Step ? new ScriptMath.Range(a.From, b.To) : Concat(a, b);
+
+    private static IList Remove(IList list, object? item) => list.IndexOf(item) is >= 0 and var position ? ScriptMath.Without(list, position) : list;
+
+    /// <summary>Leaves out the entries that meet the test, or just the first of them. Without any, the result is the dictionary itself.</summary>
+    private static IDictionary Without(IDictionary dictionary, Func<DictionaryEntry, bool> test, bool single = false)
+    {
+        var rest = new Dictionary<object, object?>(dictionary.Count);
+        bool searches = true;
+        foreach (DictionaryEntry entry in dictionary)
+        {
+            if (searches && test(entry)) searches = !single;
+            else rest.Add(entry.Key, entry.Value);
+        }
+        return rest.Count == dictionary.Count ? dictionary : rest;
+    }
+}

@@ -1,0 +1,53 @@
+using System;
+using System.Collections;
+
+namespace CV.Core;
+
+/// <remarks>Lists that are made of others without copying them. The results can't be changed, and see changes of the lists below.</remarks>
+public static partial class ScriptMath
+{
+    public static readonly IList EMPTY = Array.Empty<object?>();
+
+    public static IList Append(IList list_, object? item_) => new ListAppend(list_, item_).Settled();
+
+    public static IList Prepend(IList list_, object? item_) => new ListPrepend(item_, list_).Settled();
+
+    public static IList Concat(IList listA_, IList listB_) => new ListConcat(listA_, listB_).Settled();
+
+    /// <summary>
+    /// The elements from one position to another, both included, backwards when the second comes first. Negative positions count from the
+    /// end, and what lies outside the list is left out.
+    /// </summary>
+    public static IList Slice(IList list_, int from_, int to_)
+    {
+        ArgumentNullException.ThrowIfNull(list_);
+        int count = list_.Count;
+        if (from_ < 0) from_ += count;
+        if (to_ < 0) to_ += count;
+
+        bool ascends = from_ < to_;
+        (int low, int high) = ascends ? (from_, to_) : (to_, from_);
+        // A backward slice that begins before the list or ends behind it is empty as well.
+        if (count == 0 || high < 0 || low >= count) return EMPTY;
+        (low, high) = (Math.Max(low, 0), Math.Min(high, count - 1));
+        if (ascends && high - low + 1 == count) return list_;
+
+        (int first, int last) = ascends ? (low, high) : (high, low);
+        return list_ switch
+        {
+            Range range => new Range(range[first], range[last]),
+            ListSlice slice => new ListSlice(slice.List, new Range(slice.Range[first], slice.Range[last])),
+            _ => new ListSlice(list_, new Range(first, last)).Settled(),
+        };
+    }
+
+    /// <summary>The list without its element at a position.</summary>
+    internal static IList Without(IList list_, int position_)
+    {
+        int last = list_.Count - 1;
+        if (last == 0) return EMPTY;
+        return position_ == 0 ? Slice(list_, 1, last)
+            : position_ == last ? Slice(list_, 0, last - 1)
+            : Concat(Slice(list_, 0, position_ - 1), Slice(list_, position_ + 1, last));
+    }
+}
