@@ -69,6 +69,7 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
 
         // tags
         RegisterObjectType<TagCollection>();
+        RegisterObjectType<TagTest>();
         RegisterDictionaryType<string, TagCollection>();
 
         // localization
