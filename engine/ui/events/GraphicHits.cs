@@ -64,10 +64,6 @@ internal sealed class GraphicHits(UISystem ui) : IHitSource
             hits.Add(view.Hit with { Object = element, Point = point });
     }
 
-    private static bool IsInside(RectTransform element, View view, out Vector3 point)
-    {
-        if (!ScreenPoints.TryToWorld(element, view.Point, view.Hit.Camera, out point)) return false;
-        Vector3 local = element.ToLocalPoint(point);
-        return element.Rect.Contains(new Vector2(local.X, local.Y));
-    }
+    private static bool IsInside(RectTransform element, View view, out Vector3 point) =>
+        ScreenPoints.TryFind(element, view.Point, view.Hit.Camera, out Vector2 local, out point) && element.Rect.Contains(local);
 }
