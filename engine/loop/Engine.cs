@@ -4,6 +4,7 @@ using Stage.Content;
 using Stage.Device;
 using Stage.Input;
 using Stage.Localization;
+using Stage.Physics;
 using Stage.Platform;
 using Stage.Sound;
 using Stage.Text;
@@ -33,6 +34,7 @@ public sealed partial class Engine : IDisposable
         Input = new InputState(this);
         UI = new UISystem(this);
         Movers = new Movers(Steps);
+        Physics = new PhysicsWorld(this);
         Sound = new SoundEngine(this);
     }
 
@@ -54,6 +56,8 @@ public sealed partial class Engine : IDisposable
 
     /// <summary>The player's language, and texts in it.</summary>
     public Localizer Localizer { get; }
+
+    public PhysicsWorld Physics { get; }
 
     public SoundEngine Sound { get; }
 
