@@ -27,7 +27,7 @@ public static class ScreenPoints
         return new Vector2(point.X, point.Y);
     }
 
-    /// <summary>Follows the view to the plane, and the plane's own axes to the point: much less work than turning matrices around.</summary>
+    /// <summary>Follows the view to the plane, and the plane's own axes to the point: less work than turning matrices around.</summary>
     internal static bool TryFind(RectTransform rectangle, Vector2 screenPoint, Camera? camera, out Vector2 local, out Vector3 world)
     {
         (local, world) = (default, default);
@@ -42,7 +42,8 @@ public static class ScreenPoints
         float distance = Vector3.Dot(place.Translation - view.Origin, facing) / slope;
         world = view.At(distance);
         Vector3 way = world - place.Translation;
-        local = new Vector2(Vector3.Dot(Vector3.Cross(way, y), facing), Vector3.Dot(Vector3.Cross(x, way), facing)) / facing.LengthSquared();
+        local = new Vector2(Vector3.Dot(Vector3.Cross(way, y), facing), Vector3.Dot(Vector3.Cross(x, way), facing));
+        local /= facing.LengthSquared();
         return isOverlay || distance >= 0;
     }
 }

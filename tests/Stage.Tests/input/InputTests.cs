@@ -14,7 +14,8 @@ public class InputTests : EngineTest
     [Fact]
     public void Clicks_between_two_frames_are_seen_one_change_after_the_other()
     {
-        Send(new(PointerMoved, 0, 10, 10), new(ButtonDown, 0, 20, 10), new(ButtonUp, 0, 30, 10), new(ButtonDown, 0, 40, 10), new(Wheel, 0, 0, 1));
+        Send(new(PointerMoved, 0, 10, 10), new(ButtonDown, 0, 20, 10), new(ButtonUp, 0, 30, 10),
+            new(ButtonDown, 0, 40, 10), new(Wheel, 0, 0, 1));
         Assert.Equal((true, true, false, 20), (Mouse.IsHeld(0), Mouse.WentDown(0), Mouse.WentUp(0), Mouse.Position.X));
         Touch first = Touches.All[0];
         Assert.Equal((TouchPhase.Began, 1), (first.Phase, Touches.Count));
@@ -118,7 +119,7 @@ public class InputTests : EngineTest
             Assert.Equal(new Vector2(540, 960), Mouse.Position);
         }
 
-        Assert.Equal(new Vector2(600, 1024), new Vector2(SimulatedDevices.Find("600x1024")!.Width, SimulatedDevices.Find("600x1024")!.Height));
+        Assert.True(SimulatedDevices.Find("600x1024") is { Width: 600, Height: 1024 });
         Assert.Null(SimulatedDevices.Find("0x5"));
     }
 

@@ -67,7 +67,8 @@ public class ControlTests : UITest
         Assert.Equal((3, false), (changes, toggle.Checkmark.Enabled));
 
         toggle.Value = true;
-        toggle.OnChange.Authored.Add(new AuthoredListener { Target = toggle, Method = nameof(Toggle.SetSilently), Argument = false, HasArgument = true });
+        var listener = new AuthoredListener { Target = toggle, Method = nameof(Toggle.SetSilently), Argument = false, HasArgument = true };
+        toggle.OnChange.Authored.Add(listener);
         Toggle copy = toggle.Copy();
         Assert.Equal((true, true), (copy.Value, copy.Checkmark!.Enabled));
         Assert.NotEqual(toggle.Checkmark, copy.Checkmark);

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using Stage.Input;
@@ -58,14 +59,15 @@ public class InputFieldTests : UITest
         (string Keys, string Text)[] rows =
         [
             ("one two", "one two|"), ("^Left", "one |two"), ("Backspace", "one|two"), ("Home", "|onetwo"), ("Delete", "|netwo"),
-            ("+^Right", "netwo|"), ("x", "x|"), ("👍🏽e\u0301", "x👍🏽e\u0301|"), ("Left", "x👍🏽|e\u0301"), ("Backspace", "x|e\u0301"),
+            ("+^Right", "netwo|"), ("x", "x|"),
+            ("👍🏽e\u0301", "x👍🏽e\u0301|"), ("Left", "x👍🏽|e\u0301"), ("Backspace", "x|e\u0301"),
             ("^A", "xe\u0301|"), ("^X", "|"), ("^V", "xe\u0301|"), ("+Home", "|xe\u0301"), ("Right", "xe\u0301|"),
         ];
         _field.Focus();
         foreach ((string keys, string text) in rows)
         {
             string name = keys.TrimStart('+', '^');
-            if (name.Length > 1 && System.Enum.TryParse(name, out Key key) || keys.StartsWith('^') && System.Enum.TryParse(name, out key)) Press(key, keys);
+            if ((name.Length > 1 || name != keys) && Enum.TryParse(name, out Key key)) Press(key, keys);
             else Type(keys);
             Assert.Equal((keys, text), (keys, _field.Text.Insert(_field.Caret, "|")));
         }

@@ -24,7 +24,8 @@ public class UIFileTests : ContentTest
                                     "onChange": [ { "target": "#volume:Slider", "method": "SetSilently", "argument": 3 } ] } } },
                       { "id": "volume", "name": "Volume", "components": { "Image": {},
                         "Slider": { "value": 7, "max": 10, "wholeNumbers": true },
-                        "EventTrigger": { "entries": [ { "kind": "Enter", "onEvent": [ { "target": "#mute:Toggle", "method": "SetSilently", "argument": true } ] } ] } } }
+                        "EventTrigger": { "entries": [
+                          { "kind": "Enter", "onEvent": [ { "target": "#mute:Toggle", "method": "SetSilently", "argument": true } ] } ] } } }
                     ] }
                 ] }
             ] }

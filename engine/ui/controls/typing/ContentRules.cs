@@ -15,7 +15,8 @@ internal static class ContentRules
         foreach (Rune character in typed.EnumerateRunes())
         {
             string left = before + taken;
-            if (Allows(content, character, left, after)) taken.Append(content == ContentType.Name ? Capitalise(character, left) : character);
+            if (!Allows(content, character, left, after)) continue;
+            taken.Append(content == ContentType.Name ? Capitalise(character, left) : character);
         }
 
         return taken.ToString();
@@ -39,7 +40,8 @@ internal static class ContentRules
 
     private static bool IsDigit(Rune character) => character.IsAscii && char.IsAsciiDigit((char)character.Value);
 
-    private static bool IsSign(Rune character, string before, string after) => character.Value == '-' && before.Length == 0 && !after.StartsWith('-');
+    private static bool IsSign(Rune character, string before, string after) =>
+        character.Value == '-' && before.Length == 0 && !after.StartsWith('-');
 
     private static Rune Capitalise(Rune character, string before) =>
         before.Length == 0 || before[^1] is ' ' or '-' ? Rune.ToUpperInvariant(character) : character;

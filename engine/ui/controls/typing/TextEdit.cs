@@ -3,7 +3,9 @@ using System.Globalization;
 
 namespace Stage.UI;
 
-/// <summary>A text with a caret and a selection. Places are UTF-16 units, but never in the middle of what is one character for people.</summary>
+/// <summary>
+/// A text with a caret and a selection. Places are UTF-16 units, but never in the middle of what is one character for people.
+/// </summary>
 internal sealed class TextEdit
 {
     public string Text { get; private set; } = "";
