@@ -1,6 +1,8 @@
 using System;
 using System.Globalization;
+using System.Numerics;
 using System.Text;
+using Stage.Drawing;
 using Stage.Input;
 
 namespace Stage.UI;
@@ -68,9 +70,9 @@ public partial class InputField
     /// <summary>Where the caret is on the screen.</summary>
     private Rect FindCaret()
     {
-        Span<System.Numerics.Vector3> corners = stackalloc System.Numerics.Vector3[4];
+        Span<Vector3> corners = stackalloc Vector3[4];
         RectTransform.GetWorldCorners(corners);
-        Stage.Drawing.Camera? camera = Canvas?.SeenBy;
+        Camera? camera = Canvas?.SeenBy;
         return Rect.FromCorners(ScreenPoints.FromWorld(corners[0], camera), ScreenPoints.FromWorld(corners[2], camera));
     }
 
