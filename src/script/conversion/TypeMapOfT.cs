@@ -1,7 +1,5 @@
 using System;
-using System.Collections.Concurrent;
 using System.Diagnostics.CodeAnalysis;
-using System.Runtime.CompilerServices;
 
 namespace CV.Core;
 
@@ -18,7 +16,7 @@ public class TypeMap<T>(bool catchAllLast_ = false) where T : class
     private readonly TypeLookup<TypeLookup<T>> _map = new();
 
     /// <summary>What earlier lookups found; null where there is nothing.</summary>
-    private readonly ConcurrentDictionary<Pair, T?> _cache = new();
+    private readonly TypePairCache<T> _cache = new();
 
     /// <summary>The first pair of a type settles whether its row answers for the types assignable to it.</summary>
     public void Register(
@@ -33,10 +31,9 @@ public class TypeMap<T>(bool catchAllLast_ = false) where T : class
 
     public bool Lookup(Type type1_, Type type2_, [NotNullWhen(true)] out T? result_, bool cache_ = true)
     {
-        var pair = new Pair(type1_, type2_);
-        if (_cache.TryGetValue(pair, out result_)) return result_ is not null;
+        if (_cache.TryGet(type1_, type2_, out result_)) return result_ is not null;
         result_ = Search(type1_, type2_);
-        if (cache_) _cache[pair] = result_;
+        if (cache_) _cache.Add(type1_, type2_, result_);
         return result_ is not null;
     }
 
@@ -89,15 +86,4 @@ public class TypeMap<T>(bool catchAllLast_ = false) where T : class
 
     private static T? In(TypeLookup<T>? row, Type? type2) =>
         row is not null && type2 is not null && row.Lookup(type2, out T? found) ? found : null;
-
-    private readonly struct Pair(Type type1, Type type2) : IEquatable<Pair>
-    {
-        private readonly Type _type1 = type1, _type2 = type2;
-
-        public bool Equals(Pair other) => ReferenceEquals(_type1, other._type1) && ReferenceEquals(_type2, other._type2);
-
-        public override bool Equals(object? obj) => obj is Pair other && Equals(other);
-
-        public override int GetHashCode() => RuntimeHelpers.GetHashCode(_type1) * 31 + RuntimeHelpers.GetHashCode(_type2);
-    }
 }

@@ -14,6 +14,7 @@ internal sealed class NativeMethod
     private readonly Type? _restType;
 
     private readonly MethodInvoker _invoker;
+    private readonly StaticCall? _call;
 
     public NativeMethod(MethodInfo info_)
     {
@@ -24,6 +25,7 @@ internal sealed class NativeMethod
         DeclaredDefaults = parameters.Where(parameter => parameter.IsOptional).Select(parameter => parameter.DefaultValue).ToArray();
         if (parameters.Length > 0 && parameters[^1].IsDefined(typeof(ParamArrayAttribute), false)) _restType = _types[^1].GetElementType();
         _invoker = MethodInvoker.Create(info_);
+        if (_restType is null) _call = StaticCall.TryCreate(info_, _types);
     }
 
     public MethodInfo Info { get; }
@@ -42,26 +44,31 @@ internal sealed class NativeMethod
         return fitted;
     }
 
-    public object? Invoke(object? target_, object?[] args_, object?[] defaults_) =>
-        _invoker.Invoke(target_, BuildArgs(args_, defaults_).AsSpan());
+    public object? Invoke(object? target_, ReadOnlySpan<object?> args_, object?[] defaults_) =>
+        _call is not null && args_.Length >= _types.Length
+            ? _call.Invoke(args_)
+            : _invoker.Invoke(target_, BuildArgs(args_, defaults_).AsSpan());
 
     /// <summary>Arguments without a parameter are ignored.</summary>
-    public object?[] BuildArgs(object?[] args_, object?[] defaults_)
+    private object?[] BuildArgs(ReadOnlySpan<object?> args, object?[] defaults)
     {
         var native = new object?[_types.Length];
         int fixedCount = _restType is null ? _types.Length : _types.Length - 1;
         for (int i = 0; i < fixedCount; i++)
         {
-            native[i] = i < args_.Length ? ScriptConvert.Convert(args_[i], _types[i])
-                : _firstOptional >= 0 && i >= _firstOptional ? defaults_[i - _firstOptional]
+            native[i] = i < args.Length ? ScriptConvert.Convert(args[i], _types[i])
+                : _firstOptional >= 0 && i >= _firstOptional ? defaults[i - _firstOptional]
                 : throw new InvalidOperationException("Unexpected Argument to ScriptFuncton " + Info.Name);
         }
-        if (_restType is not null)
-        {
-            var rest = Array.CreateInstance(_restType, Math.Max(0, args_.Length - fixedCount));
-            for (int i = 0; i < rest.Length; i++) rest.SetValue(ScriptConvert.Convert(args_[fixedCount + i], _restType), i);
-            native[fixedCount] = rest;
-        }
+        if (_restType is not null) native[fixedCount] = Rest(_restType, args[Math.Min(fixedCount, args.Length)..]);
         return native;
+    }
+
+    private static Array Rest(Type type, ReadOnlySpan<object?> args)
+    {
+        if (type == typeof(object)) return args.ToArray();
+        var rest = Array.CreateInstance(type, args.Length);
+        for (int i = 0; i < args.Length; i++) rest.SetValue(ScriptConvert.Convert(args[i], type), i);
+        return rest;
     }
 }

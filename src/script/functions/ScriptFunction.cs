@@ -2,7 +2,6 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Reflection;
-using System.Runtime.CompilerServices;
 
 namespace CV.Core;
 
@@ -11,7 +10,7 @@ namespace CV.Core;
 /// message. An optional parameter without an argument gets the default that was given here, else its type's zero value: not the one that
 /// the method declares.
 /// </summary>
-public class ScriptFunction : IScriptInvokable
+public sealed class ScriptFunction : IScriptInvokable
 {
     private const BindingFlags Instance = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
     private const BindingFlags Static = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -78,7 +77,10 @@ public class ScriptFunction : IScriptInvokable
     /// <summary>Any method as C# names it: <c>ScriptFunction.Create(Math.Add)</c>.</summary>
     public static ScriptFunction Create(
         Delegate delegate_, object?[]? defaultParams_ = null, bool evaluateArgs_ = true, bool staticEvaluate_ = true) =>
-        Create(delegate_.Target, delegate_.Method, defaultParams_, evaluateArgs_, staticEvaluate_);
+        // The target of an extension method is its first argument, which only the delegate itself can add.
+        delegate_.Method.IsStatic && delegate_.Target is not null
+            ? Create(delegate_, nameof(Action.Invoke), defaultParams_, evaluateArgs_, staticEvaluate_)
+            : Create(delegate_.Target, delegate_.Method, defaultParams_, evaluateArgs_, staticEvaluate_);
 
     /// <summary>A function that looks its method up at every call, by the types of the arguments, which it passes on unconverted.</summary>
     public static ScriptFunction CreateDynamic(object target_, string methodName_)
@@ -90,15 +92,17 @@ public class ScriptFunction : IScriptInvokable
         return new ScriptFunction(target_, info?.Name ?? throw new ArgumentException($"Method {methodName_} not found!"));
     }
 
-    public bool TryInvoke(out object? result, List<string>? errors, object?[] args)
+    public bool TryInvoke(out object? result, List<string>? errors, object?[] args) => TryInvoke(out result, errors, args.AsSpan());
+
+    /// <summary>The same with arguments that stand on the stack.</summary>
+    internal bool TryInvoke(out object? result, List<string>? errors, ReadOnlySpan<object?> args)
     {
         try
         {
-            RuntimeHelpers.EnsureSufficientExecutionStack();
             result = _method is not null
                 ? _method.Invoke(Target, args, _defaultParams)
                 : Target!.GetType().InvokeMember(
-                    _name!, Instance | BindingFlags.InvokeMethod | BindingFlags.DoNotWrapExceptions, null, Target, args);
+                    _name!, Instance | BindingFlags.InvokeMethod | BindingFlags.DoNotWrapExceptions, null, Target, args.ToArray());
             return true;
         }
         catch (Exception error)

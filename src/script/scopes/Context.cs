@@ -14,7 +14,7 @@ public class Context : IScriptInspectable
     public const string THIS = "context";
 
     private List<IScriptInspectable>? _imports;
-    private Dictionary<string, object?>? _data;
+    private NameTable _data;
     private HashSet<string>? _undefined;
 
     protected Context()
@@ -40,7 +40,7 @@ public class Context : IScriptInspectable
     {
         if (string.IsNullOrEmpty(name_)) throw new ArgumentNullException(nameof(name_));
         if (name_ == THIS) throw new ArgumentException("context is reserved");
-        (_data ??= [])[name_] = value_;
+        _data[name_] = value_;
         _undefined?.Remove(name_);
         return this;
     }
@@ -81,18 +81,29 @@ public class Context : IScriptInspectable
     {
         result_ = this;
         if (name_ == THIS) return true;
-        result_ = null;
-        if (_undefined is not null && _undefined.Contains(name_)) return false;
-        if (_data is not null && _data.TryGetValue(name_, out result_)) return true;
-        if (_imports is null) return false;
-        foreach (IScriptInspectable import in _imports)
+
+        // A chain of scopes that import one each, which most are, is walked here and not scope by scope.
+        Context scope = this;
+        ulong mark = NameTable.MarkOf(name_);
+        bool found = false;
+        while (scope._undefined is null || !scope._undefined.Contains(name_))
         {
-            if (!import.ScriptTryGet(name_, out result_)) continue;
-            if (result_ is ScriptGetter getter) result_ = getter.Get();
-            return true;
+            if (scope._data.MayHold(mark) && scope._data.TryGetValue(name_, out result_))
+            {
+                if (scope == this) return true;
+                found = true;
+                break;
+            }
+            if (scope._imports is not [var import, ..]) break;
+            if (scope._imports.Count > 1 || import.GetType() != typeof(Context))
+            {
+                found = scope.TryGetImported(name_, out result_);
+                break;
+            }
+            scope = (Context)import;
         }
-        result_ = null;
-        return false;
+        result_ = !found ? null : result_ is ScriptGetter getter ? getter.Get() : result_;
+        return found;
     }
 
     public virtual bool ScriptTryGet(object? key_, out object? result_)
@@ -128,14 +139,14 @@ public class Context : IScriptInspectable
     /// <summary>Forgets what was set under the name, and that it was undefined.</summary>
     public Context Clear(string name_)
     {
-        _data?.Remove(name_);
+        _data.Remove(name_);
         _undefined?.Remove(name_);
         return this;
     }
 
     public Context Clear(bool imports_ = false)
     {
-        _data?.Clear();
+        _data.Clear();
         _undefined?.Clear();
         if (imports_) _imports?.Clear();
         return this;
@@ -146,6 +157,16 @@ public class Context : IScriptInspectable
     {
         (_undefined ??= []).Add(name_);
         return this;
+    }
+
+    private bool TryGetImported(string name, out object? result)
+    {
+        foreach (IScriptInspectable import in _imports!)
+        {
+            if (import.ScriptTryGet(name, out result)) return true;
+        }
+        result = null;
+        return false;
     }
 
     internal static void RegisterRules()

@@ -34,9 +34,10 @@ public class InputTests : EngineTest
     public void A_finger_that_comes_back_under_its_number_is_another_touch()
     {
         Send(new(FingerDown, 7, 100, 100), new(FingerMoved, 7, 104, 100));
+        Assert.Equal((TouchPhase.Began, new Vector2(100, 100)), (Touches.All[0].Phase, Touches.All[0].Position));
         Send(new PlatformEvent(FingerMoved, 7, 110, 100));
         Touch touch = Touches.All[0];
-        Assert.Equal((TouchPhase.Moved, new Vector2(110, 100), new Vector2(6, 0)), (touch.Phase, touch.Position, touch.Delta));
+        Assert.Equal((TouchPhase.Moved, new Vector2(110, 100), new Vector2(10, 0)), (touch.Phase, touch.Position, touch.Delta));
         Assert.Equal((new Vector2(100, 100), 1 / 60f), (touch.StartPosition, touch.StartTime));
         Send();
         Assert.Equal(TouchPhase.Stationary, Touches.All[0].Phase);

@@ -4,7 +4,7 @@ using System.Collections.Generic;
 namespace CV.Core;
 
 /// <summary>A list or a dictionary that is written out: <c>[a, b]</c>, <c>{k: v}</c>.</summary>
-public class ArrayExpression : Expression
+public sealed class ArrayExpression : Expression
 {
     public static new readonly StoredMembers<ArrayExpression> Stored = new(Expression.Stored)
     {

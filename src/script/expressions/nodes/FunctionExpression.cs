@@ -1,10 +1,12 @@
+using System;
 using System.Collections.Generic;
+using System.Runtime.CompilerServices;
 using CV.Core.CollectionPool;
 
 namespace CV.Core;
 
 /// <summary>A call. Operators are calls too, of the functions that the root scope holds under their names.</summary>
-public class FunctionExpression : Expression
+public sealed class FunctionExpression : Expression
 {
     public static new readonly StoredMembers<FunctionExpression> Stored = new(Expression.Stored)
     {
@@ -30,29 +32,46 @@ public class FunctionExpression : Expression
     {
         result = null;
         if (!TryEvaluate(_func, "_func", context, out object? callee, errors)) return false;
-        if (ScriptConvert.ConvertOrDefault<IScriptInvokable>(callee) is not { } invokable)
+        if ((callee as IScriptInvokable ?? ScriptConvert.ConvertOrDefault<IScriptInvokable>(callee)) is not { } invokable)
         {
             errors?.Add($"{_func}({callee.ForMessage()}) is not ScriptInvokable");
             return false;
         }
 
+        int count = (_args?.Length ?? 0) + (invokable.EvaluateArgs ? 0 : 1);
+        if (invokable is ScriptFunction function && count <= FewArguments.Length)
+        {
+            var few = new FewArguments();
+            Span<object?> arguments = few[..count];
+            return TryFill(arguments, invokable.EvaluateArgs, context, errors) && function.TryInvoke(out result, errors, arguments);
+        }
         // The array is lent for the call only.
-        Expression[] args = _args ?? [];
-        if (invokable.EvaluateArgs)
+        using Pool<object?[]>.Returner _ = ArrayPool<object?>.Use(count, out object?[] values);
+        return TryFill(values, invokable.EvaluateArgs, context, errors) && invokable.TryInvoke(out result, errors, values);
+    }
+
+    /// <summary>The values of the arguments, or the scope and then the arguments themselves.</summary>
+    private bool TryFill(Span<object?> values, bool evaluate, IScriptInspectable? context, List<string>? errors)
+    {
+        if (!evaluate)
         {
-            using Pool<object?[]>.Returner _ = ArrayPool<object?>.Use(args.Length, out object?[] values);
-            for (int i = 0; i < args.Length; i++)
-            {
-                if (!TryEvaluate(args[i], "_args", context, out values[i], errors)) return false;
-            }
-            return invokable.TryInvoke(out result, errors, values);
-        }
-        else
-        {
-            using Pool<object?[]>.Returner _ = ArrayPool<object?>.Use(args.Length + 1, out object?[] values);
             values[0] = context;
-            args.CopyTo(values, 1);
-            return invokable.TryInvoke(out result, errors, values);
+            _args?.CopyTo(values[1..]);
+            return true;
         }
+        for (int i = 0; i < values.Length; i++)
+        {
+            if (!TryEvaluate(_args![i], "_args", context, out values[i], errors)) return false;
+        }
+        return true;
+    }
+
+    /// <summary>Room on the stack for the arguments of most calls.</summary>
+    [InlineArray(Length)]
+    private struct FewArguments
+    {
+        public const int Length = 4;
+
+        private object? _first;
     }
 }

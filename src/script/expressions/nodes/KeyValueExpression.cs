@@ -4,7 +4,7 @@ using System.Collections.Generic;
 namespace CV.Core;
 
 /// <summary>An entry of a dictionary: <c>key: value</c>.</summary>
-public class KeyValueExpression : Expression
+public sealed class KeyValueExpression : Expression
 {
     public static new readonly StoredMembers<KeyValueExpression> Stored = new(Expression.Stored)
     {

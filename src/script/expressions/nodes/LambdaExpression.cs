@@ -5,7 +5,7 @@ using CV.Core.CollectionPool;
 namespace CV.Core;
 
 /// <summary>A function that is written in the script: <c>(a, b = 1) => a + b</c>. It sees the scope in which it was evaluated.</summary>
-public class LambdaExpression : Expression, IScriptInvokable
+public sealed class LambdaExpression : Expression, IScriptInvokable
 {
     public static new readonly StoredMembers<LambdaExpression> Stored = new(Expression.Stored)
     {

@@ -5,7 +5,7 @@ using System.Globalization;
 namespace CV.Core;
 
 /// <summary>A value that stands in the script. Numbers are 64-bit integers or <see cref="FixedPointNumber"/>s.</summary>
-public class LiteralExpression : Expression, IGettable
+public sealed class LiteralExpression : Expression, IGettable
 {
     public static new readonly StoredMembers<LiteralExpression> Stored = new(Expression.Stored)
     {

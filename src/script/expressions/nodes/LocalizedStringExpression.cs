@@ -9,7 +9,7 @@ namespace CV.Core;
 /// A text for the player, by its id in the string tables. Its arguments stand in order, or have the names that the text of the selected
 /// language uses.
 /// </summary>
-public partial class LocalizedStringExpression : Expression, IScriptInspectable
+public sealed partial class LocalizedStringExpression : Expression, IScriptInspectable
 {
     public static new readonly StoredMembers<LocalizedStringExpression> Stored = new(Expression.Stored)
     {

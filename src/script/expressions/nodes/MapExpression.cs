@@ -8,7 +8,7 @@ namespace CV.Core;
 /// Chooses a result by cases. Without a root, the first case that is true counts. With one, it is the first case that equals the root's
 /// value, or each element of it in turn; a filter then picks elements instead.
 /// </summary>
-public class MapExpression : Expression
+public sealed class MapExpression : Expression
 {
     public static new readonly StoredMembers<MapExpression> Stored = new(Expression.Stored)
     {

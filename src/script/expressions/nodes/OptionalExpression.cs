@@ -3,7 +3,7 @@ using System.Collections.Generic;
 namespace CV.Core;
 
 /// <summary>A value that may be missing: null where its expression fails.</summary>
-public class OptionalExpression : Expression
+public sealed class OptionalExpression : Expression
 {
     public static new readonly StoredMembers<OptionalExpression> Stored = new(Expression.Stored)
     {

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 namespace CV.Core;
 
 /// <summary>A member of a value, or a name in the scope: <c>a.b</c>, <c>a[k]</c>, <c>b</c>.</summary>
-public class PropertyExpression : Expression
+public sealed class PropertyExpression : Expression
 {
     public static new readonly StoredMembers<PropertyExpression> Stored = new(Expression.Stored)
     {
@@ -20,6 +20,11 @@ public class PropertyExpression : Expression
     public Expression? Key => _key;
 
     protected override StoredMembers Members => Stored;
+
+    /// <summary>A plain name takes the short way, as there are more of them than of anything else.</summary>
+    public override bool TryEvaluate(IScriptInspectable? context_, out object? result_, List<string>? errors_ = null) =>
+        _root is null && context_ is not null && _key is LiteralExpression name && context_.ScriptTryGet(name.Value, out result_)
+        || base.TryEvaluate(context_, out result_, errors_);
 
     protected override bool TryEvaluateNode(IScriptInspectable? context_, out object? result_, List<string>? errors_)
     {

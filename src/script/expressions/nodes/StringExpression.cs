@@ -4,7 +4,7 @@ using System.Collections.Generic;
 namespace CV.Core;
 
 /// <summary>A text with numbered places for values: <c>'{0} of {1}'</c>.</summary>
-public class StringExpression : Expression
+public sealed class StringExpression : Expression
 {
     public static new readonly StoredMembers<StringExpression> Stored = new(Expression.Stored)
     {

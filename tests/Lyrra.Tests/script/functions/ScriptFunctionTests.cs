@@ -24,6 +24,7 @@ public class ScriptFunctionTests
             (ScriptFunction.Create(Fail), [], "outer\ninner\n"),
             (ScriptFunction.Create(this, nameof(Hidden)), [null], "hidden 0"),
             (ScriptFunction.Create<ScriptFunctionTests>(nameof(Sum)), [3], "3 + 0"),
+            (ScriptFunction.Create("text".Repeated), [2L], "texttext"),
             (ScriptFunction.CreateDynamic("text", "tostring"), [], "text"),
         ];
         foreach ((ScriptFunction function, object?[] args, string expected) in rows)
@@ -85,4 +86,9 @@ public class ScriptFunctionTests
     private static void Fail() => throw new InvalidOperationException("outer", new Exception("inner"));
 
     private string Hidden(int n) => "hidden " + n;
+}
+
+internal static class TextExtensions
+{
+    public static string Repeated(this string text, int count) => string.Concat(Enumerable.Repeat(text, count));
 }

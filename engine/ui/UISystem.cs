@@ -1,0 +1,55 @@
+using System;
+using System.Collections.Generic;
+
+namespace Stage.UI;
+
+/// <summary>Where the UI hangs in the engine's frames.</summary>
+internal sealed class UISystem
+{
+    private readonly List<Canvas> _canvases = [];
+    private readonly List<Canvas> _roots = [];
+
+    public UISystem(Engine engine)
+    {
+        Pointers = new Pointers(engine.Input);
+        Pointers.Sources.Add(new GraphicHits(this));
+        engine.Steps.Add(FrameSlot.Pointer, 0, FitCanvases);
+        engine.Steps.Add(FrameSlot.Pointer, 0, Pointers.Run);
+        engine.Steps.Add(FrameSlot.Layout, 0, Update);
+    }
+
+    public LayoutPass Layout { get; } = new();
+
+    public Pointers Pointers { get; }
+
+    /// <summary>The active canvases that lie in no other, in the order of the hierarchy. The next call fills the same list.</summary>
+    public List<Canvas> FindRoots()
+    {
+        _roots.Clear();
+        foreach (Canvas canvas in _canvases)
+        {
+            if (!canvas.IsRoot) continue;
+            int index = _roots.Count;
+            while (index > 0 && HierarchyOrder.Compare(_roots[index - 1].Transform, canvas.Transform) > 0) index--;
+            _roots.Insert(index, canvas);
+        }
+
+        return _roots;
+    }
+
+    public void Add(Canvas canvas) => _canvases.Add(canvas);
+
+    public void Remove(Canvas canvas) => _canvases.Remove(canvas);
+
+    /// <summary>Brings everything up to date.</summary>
+    public void Update()
+    {
+        FitCanvases();
+        Layout.Run();
+    }
+
+    private void FitCanvases()
+    {
+        foreach (Canvas canvas in _canvases) canvas.Fit();
+    }
+}

@@ -1,0 +1,75 @@
+using System;
+using System.Runtime.CompilerServices;
+using System.Threading;
+
+namespace CV.Core;
+
+/// <summary>
+/// Remembers what was found for pairs of types. Every operator and every conversion asks it, so reading takes no lock and compares
+/// nothing but references.
+/// </summary>
+internal sealed class TypePairCache<T> where T : class
+{
+    private readonly Lock _lock = new();
+
+    /// <summary>An entry stands at its hash or behind it, before the next gap. There is always one.</summary>
+    private Entry?[] _entries = new Entry?[64];
+
+    private int _count;
+
+    /// <summary>True also for a pair that is known to have nothing.</summary>
+    public bool TryGet(Type type1_, Type type2_, out T? value_)
+    {
+        Entry?[] entries = Volatile.Read(ref _entries);
+        int i = HashOf(type1_, type2_);
+        while (entries[i & (entries.Length - 1)] is { } entry)
+        {
+            if (ReferenceEquals(entry.Type1, type1_) && ReferenceEquals(entry.Type2, type2_))
+            {
+                value_ = entry.Value;
+                return true;
+            }
+            i++;
+        }
+        value_ = null;
+        return false;
+    }
+
+    public void Add(Type type1_, Type type2_, T? value_)
+    {
+        lock (_lock)
+        {
+            if (TryGet(type1_, type2_, out _)) return;
+            if (++_count * 2 > _entries.Length)
+            {
+                var larger = new Entry?[_entries.Length * 2];
+                foreach (Entry? entry in _entries)
+                {
+                    if (entry is not null) Insert(larger, entry);
+                }
+                Volatile.Write(ref _entries, larger);
+            }
+            Insert(_entries, new Entry(type1_, type2_, value_));
+        }
+    }
+
+    public void Clear()
+    {
+        lock (_lock)
+        {
+            _count = 0;
+            Volatile.Write(ref _entries, new Entry?[64]);
+        }
+    }
+
+    private static void Insert(Entry?[] entries, Entry entry)
+    {
+        int i = HashOf(entry.Type1, entry.Type2);
+        while (entries[i & (entries.Length - 1)] is not null) i++;
+        Volatile.Write(ref entries[i & (entries.Length - 1)], entry);
+    }
+
+    private static int HashOf(Type type1, Type type2) => RuntimeHelpers.GetHashCode(type1) * 31 + RuntimeHelpers.GetHashCode(type2);
+
+    private sealed record Entry(Type Type1, Type Type2, T? Value);
+}

@@ -1,0 +1,46 @@
+using System;
+using System.Reflection;
+
+namespace CV.Core;
+
+/// <summary>
+/// The short way to the static methods that scripts call most: the operators and functions of the root scope. It takes a typed delegate
+/// in place of reflection, and allocates nothing for arguments and common results.
+/// </summary>
+internal abstract class StaticCall
+{
+    /// <summary>Null for a method that has to go the long way.</summary>
+    public static StaticCall? TryCreate(MethodInfo method_, Type[] types_)
+    {
+        Type? call = types_.Length switch { 1 => typeof(Call<,>), 2 => typeof(Call<,,>), 3 => typeof(Call<,,,>), _ => null };
+        if (call is null || !method_.IsStatic || method_.ReturnType == typeof(void)) return null;
+        if (Array.Exists(types_, type => type.IsByRef || type.IsByRefLike)) return null;
+        return (StaticCall)Activator.CreateInstance(call.MakeGenericType([.. types_, method_.ReturnType]), method_)!;
+    }
+
+    /// <summary>There must be an argument for each parameter.</summary>
+    public abstract object? Invoke(ReadOnlySpan<object?> args_);
+
+    private sealed class Call<A1, R>(MethodInfo method) : StaticCall
+    {
+        private readonly Func<A1, R> _function = method.CreateDelegate<Func<A1, R>>();
+
+        public override object? Invoke(ReadOnlySpan<object?> args_) => Boxed.Of(_function(ScriptConvert.Convert<A1>(args_[0])));
+    }
+
+    private sealed class Call<A1, A2, R>(MethodInfo method) : StaticCall
+    {
+        private readonly Func<A1, A2, R> _function = method.CreateDelegate<Func<A1, A2, R>>();
+
+        public override object? Invoke(ReadOnlySpan<object?> args_) =>
+            Boxed.Of(_function(ScriptConvert.Convert<A1>(args_[0]), ScriptConvert.Convert<A2>(args_[1])));
+    }
+
+    private sealed class Call<A1, A2, A3, R>(MethodInfo method) : StaticCall
+    {
+        private readonly Func<A1, A2, A3, R> _function = method.CreateDelegate<Func<A1, A2, A3, R>>();
+
+        public override object? Invoke(ReadOnlySpan<object?> args_) => Boxed.Of(_function(
+            ScriptConvert.Convert<A1>(args_[0]), ScriptConvert.Convert<A2>(args_[1]), ScriptConvert.Convert<A3>(args_[2])));
+    }
+}
