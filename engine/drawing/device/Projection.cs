@@ -15,4 +15,13 @@ public static class Projection
         0, 2 / area.Height, 0, 0,
         0, 0, 2 / (far - near), 0,
         -2 * area.Centre.X / area.Width, -2 * area.Centre.Y / area.Height, -(far + near) / (far - near), 1);
+
+    /// <param name="half">Half of what is seen at a distance of 1.</param>
+    /// <param name="near">Above 0.</param>
+    /// <param name="far">Above the other.</param>
+    public static Matrix4x4 Perspective(Vector2 half, float near, float far) => new(
+        1 / half.X, 0, 0, 0,
+        0, 1 / half.Y, 0, 0,
+        0, 0, (far + near) / (far - near), 1,
+        0, 0, -2 * far * near / (far - near), 0);
 }

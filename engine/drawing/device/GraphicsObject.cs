@@ -8,6 +8,8 @@ namespace Stage.Drawing;
 /// </summary>
 internal sealed class GraphicsObject(GraphicsDevice device, uint id, Action<GL, uint> delete) : IDisposable
 {
+    public GraphicsDevice Device => device;
+
     public uint Id => id;
 
     public void Dispose()

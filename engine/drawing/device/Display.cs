@@ -31,7 +31,7 @@ public sealed class Display : IDisposable
     /// <summary>The latest picture. Waits until it is finished.</summary>
     public Picture Capture() => Target.Read(Device);
 
-    public void Dispose() => Target.Dispose();
+    public void Dispose() => Target.DestroyNow();
 
     private void Begin()
     {

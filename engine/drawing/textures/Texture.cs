@@ -7,8 +7,10 @@ namespace Stage.Drawing;
 /// <summary>
 /// A picture that can be drawn. It can be made where nothing is drawn: its pixels go to the graphics card when they are needed there.
 /// </summary>
-public class Texture : IDisposable
+public class Texture : EngineObject
 {
+    private static Texture? s_white, s_black;
+
     private byte[]? _pixels;
     private int _changedFrom, _changedTo;
     private GraphicsObject? _object;
@@ -26,11 +28,23 @@ public class Texture : IDisposable
     public Texture(Picture picture) : this(picture.Width, picture.Height) =>
         SetPixels(MemoryMarshal.AsBytes<Colour32>(picture.Pixels));
 
-    public string Name { get; set; } = "";
+    /// <summary>A single white pixel.</summary>
+    public static Texture White => s_white is { IsAlive: true } white ? white : s_white = Plain("White", new Colour32(255, 255, 255));
 
-    public int Width { get; private protected set; }
+    /// <summary>A single black pixel.</summary>
+    public static Texture Black => s_black is { IsAlive: true } black ? black : s_black = Plain("Black", new Colour32(0, 0, 0));
 
-    public int Height { get; private protected set; }
+    public int Width
+    {
+        get => IsAlive ? field : 0;
+        private protected set;
+    }
+
+    public int Height
+    {
+        get => IsAlive ? field : 0;
+        private protected set;
+    }
 
     public TextureFormat Format { get; }
 
@@ -57,6 +71,7 @@ public class Texture : IDisposable
     /// <summary>Replaces the pixels of a rectangle.</summary>
     public void SetPixels(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
     {
+        if (!IsAlive) return;
         if (x < 0 || y < 0 || width < 0 || height < 0 || x + width > Width || y + height > Height)
         {
             throw new ArgumentOutOfRangeException(nameof(x), $"The rectangle isn't inside the texture {Name}.");
@@ -77,7 +92,7 @@ public class Texture : IDisposable
         (_changedFrom, _changedTo) = _changedTo == 0 ? (y, y + height) : (Math.Min(_changedFrom, y), Math.Max(_changedTo, y + height));
     }
 
-    public void Dispose()
+    protected override void WhenDestroyed()
     {
         Release();
         _pixels = null;
@@ -88,6 +103,7 @@ public class Texture : IDisposable
     {
         GL gl = device.Gl;
         gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        if (_object?.Device != device) Release();
         bool isNew = _object is null;
         _object ??= new GraphicsObject(device, gl.GenTexture(), static (gl, id) => gl.DeleteTexture(id));
         gl.BindTexture(TextureTarget.Texture2D, _object.Id);
@@ -102,6 +118,13 @@ public class Texture : IDisposable
         _object?.Dispose();
         _object = null;
         _styled = false;
+    }
+
+    private static Texture Plain(string name, Colour32 colour)
+    {
+        var texture = new Texture(1, 1) { Name = name, Editable = true };
+        texture.SetPixels([colour.R, colour.G, colour.B, colour.A]);
+        return texture;
     }
 
     private void Allocate(GL gl)
