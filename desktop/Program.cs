@@ -2,6 +2,7 @@ using System;
 using System.Globalization;
 using System.IO;
 using CV.Core;
+using CV.Core.SaveService;
 using Lyrra.Desktop;
 using Stage;
 using Stage.Device;
@@ -38,6 +39,7 @@ static void Play(Options options)
         },
     });
     StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
+    SaveService.Start(engine, new FileSaveServiceImplementation());
     Screen.Simulated = options.Device;
     if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
     using var display = new Display(engine);

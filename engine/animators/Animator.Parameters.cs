@@ -14,13 +14,8 @@ public sealed partial class Animator
     /// <summary>In the order of the controller.</summary>
     public IReadOnlyList<AnimatorParameter> Parameters => Controller?.Parameters ?? [];
 
-    /// <summary>A number that stands for a name, today and in every other version.</summary>
-    public static int Hash(string name)
-    {
-        uint hash = 2166136261;
-        foreach (char letter in name) hash = (hash ^ letter) * 16777619;
-        return (int)hash;
-    }
+    /// <summary>Stands for the name of a parameter or state; it never changes.</summary>
+    public static int Hash(string name) => (int)NameHash.Of(name);
 
     public float GetFloat(ParameterKey parameter) => (float)Read(parameter);
 

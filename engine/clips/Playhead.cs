@@ -49,6 +49,9 @@ internal sealed class Playhead(AnimationClip clip)
     public void GoOnFrom(Playhead other) =>
         (Time, _toldTime, Stands, WrapMode) = (other.Time, other._toldTime, other.Stands, other.WrapMode);
 
+    /// <summary>What lies between has happened.</summary>
+    public void GoTo(double time) => Time = time;
+
     public void Advance(double seconds)
     {
         if (!Stands) Time += seconds;

@@ -3,7 +3,7 @@ namespace Stage.Animation;
 /// <summary>What happens at the end of a clip.</summary>
 public enum WrapMode
 {
-    /// <summary>For a clip: once. For a timeline: it holds its end.</summary>
+    /// <summary>Once.</summary>
     Default = 0,
     Once = 1,
     Clamp = Once,

@@ -14,6 +14,10 @@ public sealed class Camera : Behaviour
     [Authored]
     public float Depth { get; set; }
 
+    /// <summary>Which objects it shows.</summary>
+    [Authored]
+    public LayerMask Layers { get; set; } = LayerMask.Everything;
+
     /// <summary>From the lower to the upper edge of the picture, in degrees.</summary>
     [Authored]
     public float FieldOfView { get; set; } = 60;

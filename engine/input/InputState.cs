@@ -6,8 +6,8 @@ using Stage.Platform;
 namespace Stage.Input;
 
 /// <summary>
-/// Turns what the platform reports into states that hold for a frame. A button changes once a frame at most, so that a quick click is
-/// seen however slow the frames are: what comes after the second change waits for the next frame.
+/// Turns what the platform reports into states that hold for a frame. However slow the frames are, each press and each release is seen,
+/// at its own place: a button changes once a frame at most, and what follows waits for the next one.
 /// </summary>
 internal sealed class InputState
 {
@@ -47,6 +47,7 @@ internal sealed class InputState
         switch (happened.Kind)
         {
             case PlatformEventKind.PointerMoved:
+                if (Mouse.HasClicked) return false;
                 MoveMouse(happened);
                 return true;
             case PlatformEventKind.ButtonDown or PlatformEventKind.ButtonUp:
@@ -59,8 +60,7 @@ internal sealed class InputState
                 Touches.Begin(happened.Id, PlaceOf(happened));
                 return true;
             case PlatformEventKind.FingerMoved:
-                Touches.Move(happened.Id, PlaceOf(happened));
-                return true;
+                return Touches.TryMove(happened.Id, PlaceOf(happened));
             case PlatformEventKind.FingerUp or PlatformEventKind.FingerCancelled:
                 return Touches.TryEnd(happened.Id, PlaceOf(happened), happened.Kind == PlatformEventKind.FingerCancelled);
 
@@ -87,7 +87,7 @@ internal sealed class InputState
     private void MoveMouse(PlatformEvent happened)
     {
         Mouse.MoveTo(PlaceOf(happened));
-        Touches.Move(TouchStates.MouseFinger, Mouse.Position);
+        Touches.TryMove(TouchStates.MouseFinger, Mouse.Position);
     }
 
     private bool TryPress(PlatformEvent happened, MouseButton button, bool isDown)

@@ -16,6 +16,9 @@ internal sealed class MouseState
 
     public ButtonSet Up { get; private set; }
 
+    /// <summary>Whether a button was pressed or let go in this frame.</summary>
+    public bool HasClicked => Down != default || Up != default;
+
     public void BeginFrame() => (Wheel, Down, Up) = (default, default, default);
 
     public void MoveTo(Vector2 position) => (Position, IsPresent) = (position, true);

@@ -34,12 +34,17 @@ internal sealed class TouchStates
         });
     }
 
-    public void Move(long finger, Vector2 position)
+    /// <summary>False where the touch began in this frame: it has to be seen where it began.</summary>
+    public bool TryMove(long finger, Vector2 position)
     {
-        if (Find(finger) is var index and >= 0) Change(index, position, TouchPhase.Moved);
+        int index = Find(finger);
+        if (index < 0) return true;
+        if (_touches[index].Phase == TouchPhase.Began) return false;
+        Change(index, position, TouchPhase.Moved);
+        return true;
     }
 
-    /// <summary>False where the touch began in this frame: somebody has to see it first.</summary>
+    /// <inheritdoc cref="TryMove"/>
     public bool TryEnd(long finger, Vector2 position, bool isCancelled = false)
     {
         int index = Find(finger);
@@ -73,7 +78,7 @@ internal sealed class TouchStates
     private void Change(int index, Vector2 position, TouchPhase phase)
     {
         Touch touch = _touches[index];
-        if (phase == TouchPhase.Moved && (touch.Phase == TouchPhase.Began || position == touch.Position)) phase = touch.Phase;
+        if (phase == TouchPhase.Moved && position == touch.Position) phase = touch.Phase;
         _touches[index] = touch with { Position = position, Delta = touch.Delta + position - touch.Position, Phase = phase };
     }
 }

@@ -4,9 +4,11 @@ using Stage.Content;
 using Stage.Device;
 using Stage.Input;
 using Stage.Localization;
+using Stage.Physics;
 using Stage.Platform;
 using Stage.Sound;
 using Stage.Text;
+using Stage.UI;
 using Stage.Tweens;
 
 namespace Stage;
@@ -30,7 +32,9 @@ public sealed partial class Engine : IDisposable
         Localizer = new Localizer(this);
         Tweens = new TweenPlayer(this);
         Input = new InputState(this);
+        UI = new UISystem(this);
         Movers = new Movers(Steps);
+        Physics = new PhysicsWorld(this);
         Sound = new SoundEngine(this);
     }
 
@@ -53,6 +57,8 @@ public sealed partial class Engine : IDisposable
     /// <summary>The player's language, and texts in it.</summary>
     public Localizer Localizer { get; }
 
+    public PhysicsWorld Physics { get; }
+
     public SoundEngine Sound { get; }
 
     /// <summary>Where the engine's parts hang in their work.</summary>
@@ -65,6 +71,8 @@ public sealed partial class Engine : IDisposable
     public int TargetFrameRate { get; set; }
 
     internal InputState Input { get; }
+
+    internal UISystem UI { get; }
 
     internal Updates Updates { get; } = new();
 

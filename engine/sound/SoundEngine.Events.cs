@@ -17,9 +17,7 @@ public sealed partial class SoundEngine
     public static uint EventId(string? name)
     {
         if (string.IsNullOrEmpty(name)) return 0;
-        uint hash = 2166136261;
-        foreach (char c in name) hash = (hash ^ c) * 16777619;
-        return hash == 0 ? 1 : hash;
+        return NameHash.Of(name) is var hash and not 0 ? hash : 1;
     }
 
     /// <summary>

@@ -1,4 +1,4 @@
-using System;
+using System.Numerics;
 
 namespace Stage.UI;
 
@@ -6,13 +6,18 @@ namespace Stage.UI;
 [Requires(typeof(RectTransform))]
 public abstract class UIElement : ScriptBehaviour
 {
+    private Vector2 _toldSize;
+
     /// <summary>A dead one where the object has no rectangle, never null.</summary>
     public RectTransform RectTransform => Transform as RectTransform ?? (RectTransform)SceneObject.Nobody.Transform;
 
     /// <summary>The nearest canvas on the object or above it; none where there is no active one.</summary>
     public Canvas? Canvas => SceneObject.GetAbove<Canvas>();
 
-    /// <summary>The own rectangle has another size, whatever the cause. Called before the next layout.</summary>
+    /// <summary>
+    /// The own rectangle has another size, whatever the cause. Called in the layout of the frame; the first time also for the size
+    /// that it begins with.
+    /// </summary>
     protected virtual void WhenResized()
     {
     }
@@ -22,6 +27,21 @@ public abstract class UIElement : ScriptBehaviour
     /// </summary>
     protected virtual void WhenGroupChanged()
     {
+    }
+
+    internal void TellSize()
+    {
+        Vector2 size = RectTransform.Size;
+        if (size.Equals(_toldSize)) return;
+        _toldSize = size;
+        Tell(Hooks.WhenResized);
+    }
+
+    private protected override void SwitchOn()
+    {
+        base.SwitchOn();
+        if (Kind.Has(Hooks.WhenResized)) Engine.Current.UI.Layout.Watch(this);
+        Tell(Hooks.WhenGroupChanged);
     }
 
     private protected override void Run(Hooks hook)

@@ -12,6 +12,7 @@ public static class ScriptRegistrations
         OperatorRules.Register();
         Context.RegisterRules();
         PreventGettableUnwrap.RegisterRules();
+        EngineValueRules.Register();
     }
 
     /// <summary>Called by the tables. The pass runs on the first call, and other threads wait for it.</summary>

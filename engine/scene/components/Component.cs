@@ -30,7 +30,15 @@ public abstract class Component : EngineObject
     /// <summary>Between its enabling and its disabling.</summary>
     internal bool IsOn { get; private set; }
 
-    private protected virtual bool IsSwitchedOn => true;
+    /// <summary>Its own switch, which only some classes offer.</summary>
+    private protected bool IsSwitchedOn
+    {
+        get => Read(field);
+        set
+        {
+            if (Change(ref field, value)) Refresh();
+        }
+    } = true;
 
     /// <summary>Once in a life, when its object is active for the first time, switched on or not.</summary>
     protected virtual void WhenWoken()

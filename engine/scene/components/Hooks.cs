@@ -23,4 +23,6 @@ internal enum Hooks
     WhenParentChanged = 1 << 11,
     WhenResized = 1 << 12,
     WhenGroupChanged = 1 << 13,
+    WhenTriggerEntered = 1 << 14,
+    WhenTriggerLeft = 1 << 15,
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using Stage.Physics;
 
 namespace Stage;
 
@@ -52,6 +53,16 @@ public abstract class ScriptBehaviour : Behaviour
     {
     }
 
+    /// <summary>A collider of this object and one of another touch, and one of the two is a trigger.</summary>
+    protected virtual void WhenTriggerEntered(Collider other)
+    {
+    }
+
+    /// <summary>They touch no more: one of them has moved, or was disabled or destroyed.</summary>
+    protected virtual void WhenTriggerLeft(Collider other)
+    {
+    }
+
     /// <summary>
     /// Runs the steps up to their first wait before it returns. They end with the component and when its object is deactivated, but
     /// go on while only the component is switched off.
@@ -90,6 +101,8 @@ public abstract class ScriptBehaviour : Behaviour
             case Hooks.WhenPaused: WhenPaused(Engine.Current.IsPaused); break;
             case Hooks.WhenFocused: WhenFocused(Engine.Current.HasFocus); break;
             case Hooks.WhenQuitting: WhenQuitting(); break;
+            case Hooks.WhenTriggerEntered: WhenTriggerEntered(Engine.Current.Physics.Told); break;
+            case Hooks.WhenTriggerLeft: WhenTriggerLeft(Engine.Current.Physics.Told); break;
             default: base.Run(hook); break;
         }
     }

@@ -64,7 +64,7 @@ public partial class Transform
         {
             MoveTo(null, keepWorld);
             SceneObject.Enter(scene);
-            SceneObject.Tell(Hooks.WhenParentChanged, alsoInactive: true);
+            TellMoved();
         }
         else if (Refusal(parent) is { } reason)
         {
@@ -75,7 +75,7 @@ public partial class Transform
             MoveTo(parent, keepWorld);
             SceneObject.SetScene(parent?.SceneObject.Scene);
             SceneObject.Refresh();
-            SceneObject.Tell(Hooks.WhenParentChanged, alsoInactive: true);
+            TellMoved();
         }
     }
 
@@ -139,6 +139,12 @@ public partial class Transform
 
     private protected sealed override void Die() =>
         Log.Warning($"The transform of '{Name}' lives as long as its object: destroy that.");
+
+    private void TellMoved()
+    {
+        SceneObject.Tell(Hooks.WhenParentChanged, alsoInactive: true);
+        SceneObject.Tell(Hooks.WhenGroupChanged);
+    }
 
     private void Exchange(Transform? parent)
     {

@@ -174,7 +174,7 @@ public partial class Transform : Component
     public void Turn(Vector3 degrees) => LocalRotation *= Stage.Rotation.FromEuler(degrees);
 
     /// <summary>The number of the latest change of any transform.</summary>
-    private protected static long Moves => s_moves;
+    internal static long Moves => s_moves;
 
     private protected void Touch() => _changedAt = ++s_moves;
 

@@ -2,6 +2,9 @@ using System;
 using System.Collections.Generic;
 using System.Numerics;
 using System.Reflection;
+using Stage.Drawing;
+using Stage.Physics;
+using Stage.UI;
 
 namespace Stage.Tweens;
 
@@ -27,6 +30,30 @@ public static class Properties
     public static Property<RectTransform, Vector2> AnchorMax { get; } = new(t => t.AnchorMax, (t, v) => t.AnchorMax = v);
     public static Property<RectTransform, Vector2> Pivot { get; } = new(t => t.Pivot, (t, v) => t.Pivot = v);
     public static Property<RectTransform, Vector2> SizeDelta { get; } = new(t => t.SizeDelta, (t, v) => t.SizeDelta = v);
+
+    public static Property<RigidBody, Vector3> BodyPosition { get; } = new(b => b.Position, (b, v) => b.Position = v);
+    public static Property<RigidBody, Quaternion> BodyRotation { get; } = new(b => b.Rotation, (b, v) => b.Rotation = v);
+    public static Property<RigidBody2D, Vector2> BodyPosition2D { get; } = new(b => b.Position, (b, v) => b.Position = v);
+    public static Property<RigidBody2D, float> BodyRotation2D { get; } = new(b => b.Rotation, (b, v) => b.Rotation = v);
+
+    public static Property<CanvasGroup, float> GroupAlpha { get; } = new(g => g.Alpha, (g, v) => g.Alpha = v);
+    public static Property<Graphic, Colour> GraphicColour { get; } = new(g => g.Colour, (g, v) => g.Colour = v);
+    public static Property<Image, float> FillAmount { get; } = new(i => i.FillAmount, (i, v) => i.FillAmount = v);
+    public static Property<Outline, Colour> OutlineColour { get; } = new(o => o.Colour, (o, v) => o.Colour = v);
+    public static Property<Outline, Vector2> OutlineDistance { get; } = new(o => o.Distance, (o, v) => o.Distance = v);
+    public static Property<Slider, float> SliderValue { get; } = new(s => s.Value, (s, v) => s.Value = v);
+    public static Property<ScrollView, Vector2> ScrollPosition { get; } =
+        new(s => s.NormalizedPosition, (s, v) => s.NormalizedPosition = v);
+
+    public static Property<LayoutElement, Vector2> MinSize { get; } =
+        new(e => new(e.MinWidth, e.MinHeight), (e, v) => (e.MinWidth, e.MinHeight) = (v.X, v.Y));
+    public static Property<LayoutElement, Vector2> PreferredSize { get; } =
+        new(e => new(e.PreferredWidth, e.PreferredHeight), (e, v) => (e.PreferredWidth, e.PreferredHeight) = (v.X, v.Y));
+    public static Property<LayoutElement, Vector2> FlexibleSize { get; } =
+        new(e => new(e.FlexibleWidth, e.FlexibleHeight), (e, v) => (e.FlexibleWidth, e.FlexibleHeight) = (v.X, v.Y));
+
+    public static Property<Camera, float> FieldOfView { get; } = new(c => c.FieldOfView, (c, v) => c.FieldOfView = v);
+    public static Property<Camera, float> OrthographicSize { get; } = new(c => c.OrthographicSize, (c, v) => c.OrthographicSize = v);
 
     /// <summary>By the name that it has here, with a small first letter.</summary>
     public static Property? Find(string name)

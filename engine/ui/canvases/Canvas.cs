@@ -1,4 +1,6 @@
+using System;
 using System.Numerics;
+using Stage.Device;
 using Stage.Drawing;
 
 namespace Stage.UI;
@@ -10,12 +12,12 @@ namespace Stage.UI;
 [Requires(typeof(RectTransform))]
 public sealed class Canvas : Behaviour
 {
-    /// <summary>Only counts for a canvas that lies in no other.</summary>
+    /// <summary>Only counts for a canvas that lies in no other, as the camera and the scale do.</summary>
     [Authored]
     public CanvasMode Mode
     {
         get => Read(field);
-        set => Change(ref field, value);
+        set => Refit(ref field, value);
     }
 
     /// <summary>The camera whose view the canvas fills, or whose pointers reach a canvas in the world.</summary>
@@ -23,7 +25,7 @@ public sealed class Canvas : Behaviour
     public Camera? Camera
     {
         get => Read(field);
-        set => Change(ref field, value);
+        set => Refit(ref field, value);
     }
 
     /// <summary>How far in front of its camera the canvas lies.</summary>
@@ -31,7 +33,7 @@ public sealed class Canvas : Behaviour
     public float Distance
     {
         get => Read(field);
-        set => Change(ref field, value);
+        set => Refit(ref field, value);
     } = 100;
 
     /// <summary>Pixels to a unit of the canvas. A scaler on the object sets it.</summary>
@@ -39,7 +41,7 @@ public sealed class Canvas : Behaviour
     public float ScaleFactor
     {
         get => Read(field);
-        set => Change(ref field, value);
+        set => Refit(ref field, value);
     } = 1;
 
     /// <summary>Whether a canvas inside of another one has a sorting order of its own.</summary>
@@ -58,7 +60,7 @@ public sealed class Canvas : Behaviour
         set => Change(ref field, value);
     }
 
-    /// <summary>Puts the edges of graphics on whole pixels.</summary>
+    /// <summary>Draws graphics with their edges on whole pixels.</summary>
     [Authored]
     public bool SnapsToPixels
     {
@@ -67,20 +69,81 @@ public sealed class Canvas : Behaviour
     }
 
     /// <summary>The outermost canvas above; itself where it lies in no other.</summary>
-    public Canvas Root => this;
+    public Canvas Root
+    {
+        get
+        {
+            Canvas root = this;
+            for (Transform? at = Transform.Parent; at is not null; at = at.Parent) root = at.SceneObject.Get<Canvas>() ?? root;
+            return root;
+        }
+    }
 
     public bool IsRoot => Root == this;
 
     public RectTransform RectTransform => Transform as RectTransform ?? (RectTransform)SceneObject.Nobody.Transform;
 
+    /// <summary>The camera that sees the canvas. None stands for an overlay, which a canvas without its camera is too.</summary>
+    internal Camera? SeenBy => Root is { Mode: not CanvasMode.Overlay, Camera: { IsAlive: true } camera } ? camera : null;
+
     /// <summary>Brings all canvases up to date now: their sizes, the layout in them, texts and meshes.</summary>
-    public static void UpdateAll()
+    public static void UpdateAll() => Engine.Running?.UI.Update();
+
+    /// <summary>The nearest point on a whole pixel of the screen. Points are in the space of the element.</summary>
+    public Vector2 Snap(Vector2 point, Transform element)
     {
+        Canvas root = Root;
+        if (root.Mode == CanvasMode.World || !(root.ScaleFactor > 0)) return point;
+        Vector2 centre = new Vector2(Screen.Width, Screen.Height) / 2;
+        Vector3 inCanvas = root.Transform.ToLocalPoint(element.ToWorldPoint(new Vector3(point, 0)));
+        Vector2 pixel = centre + new Vector2(inCanvas.X, inCanvas.Y) * root.ScaleFactor;
+        var nearest = new Vector2(MathF.Round(pixel.X), MathF.Round(pixel.Y));
+        Vector3 snapped = element.ToLocalPoint(root.Transform.ToWorldPoint(new Vector3((nearest - centre) / root.ScaleFactor, inCanvas.Z)));
+        return new Vector2(snapped.X, snapped.Y);
     }
 
-    /// <summary>The nearest point on a whole pixel. Points are in the space of the element.</summary>
-    public Vector2 Snap(Vector2 point, Transform element) => point;
+    /// <summary>The element's rectangle with its corners on whole pixels, in its own space.</summary>
+    public Rect Snap(RectTransform element) => Rect.FromCorners(Snap(element.Rect.Min, element), Snap(element.Rect.Max, element));
 
-    /// <summary>The element's rectangle with its edges on whole pixels, in its own space.</summary>
-    public Rect Snap(RectTransform element) => element.Rect;
+    /// <summary>Gives the canvas the size and the place that the screen and its camera ask for.</summary>
+    internal void Fit()
+    {
+        if (!IsOn || Mode == CanvasMode.World || !IsRoot || Transform is not RectTransform place) return;
+        var pixels = new Vector2(Screen.Width, Screen.Height);
+        if (SceneObject.Get<CanvasScaler>() is { Enabled: true } scaler) ScaleFactor = scaler.FactorFor(pixels);
+        if (!(ScaleFactor > 0)) return;
+
+        (Vector3 centre, Quaternion rotation, float unitsToPixel) = (new Vector3(pixels / 2, 0), Quaternion.Identity, 1f);
+        if (SeenBy is { } camera)
+        {
+            (Vector3 forward, Vector3 up) = (camera.Transform.Forward, camera.Transform.Up);
+            (centre, rotation) = (camera.Transform.Position + forward * Distance, camera.Transform.Rotation);
+            unitsToPixel = 1 / (camera.WorldToScreen(centre + up).Y - camera.WorldToScreen(centre).Y);
+        }
+
+        place.AnchorMin = place.AnchorMax = Vector2.Zero;
+        place.Pivot = new Vector2(0.5f, 0.5f);
+        place.SizeDelta = pixels / ScaleFactor;
+        (place.Position, place.Rotation) = (centre, rotation);
+        Vector3 scaleAbove = place.Parent?.WorldScale ?? Vector3.One;
+        place.LocalScale = new Vector3(ScaleFactor * unitsToPixel) / scaleAbove;
+    }
+
+    private protected override void SwitchOn()
+    {
+        Engine.Current.UI.Add(this);
+        Fit();
+        base.SwitchOn();
+    }
+
+    private protected override void SwitchOff()
+    {
+        Engine.Current.UI.Remove(this);
+        base.SwitchOff();
+    }
+
+    private void Refit<T>(ref T field, T value)
+    {
+        if (Change(ref field, value)) Fit();
+    }
 }

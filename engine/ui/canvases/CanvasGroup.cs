@@ -8,7 +8,7 @@ public sealed class CanvasGroup : Behaviour
     public float Alpha
     {
         get => Read(field);
-        set => Change(ref field, value);
+        set => Announce(Change(ref field, value));
     } = 1;
 
     /// <summary>Whether controls may be used.</summary>
@@ -16,7 +16,7 @@ public sealed class CanvasGroup : Behaviour
     public bool Interactable
     {
         get => Read(field);
-        set => Change(ref field, value);
+        set => Announce(Change(ref field, value));
     } = true;
 
     /// <summary>Whether pointers hit the graphics, which then hide what lies behind from them.</summary>
@@ -24,7 +24,7 @@ public sealed class CanvasGroup : Behaviour
     public bool BlocksHits
     {
         get => Read(field);
-        set => Change(ref field, value);
+        set => Announce(Change(ref field, value));
     } = true;
 
     /// <summary>What groups above say doesn't count here.</summary>
@@ -32,15 +32,53 @@ public sealed class CanvasGroup : Behaviour
     public bool IgnoresParents
     {
         get => Read(field);
-        set => Change(ref field, value);
+        set => Announce(Change(ref field, value));
     }
 
     /// <summary>The alphas of all groups that count for an object, multiplied.</summary>
-    public static float AlphaOf(SceneObject element) => 1;
+    public static float AlphaOf(SceneObject element)
+    {
+        float alpha = 1;
+        foreach (CanvasGroup group in new GroupsAbove(element)) alpha *= group.Alpha;
+        return alpha;
+    }
 
     /// <summary>Whether no group keeps an object from being used.</summary>
-    public static bool AllowsInteraction(SceneObject element) => true;
+    public static bool AllowsInteraction(SceneObject element)
+    {
+        foreach (CanvasGroup group in new GroupsAbove(element))
+        {
+            if (!group.Interactable) return false;
+        }
+
+        return true;
+    }
 
     /// <summary>Whether no group keeps an object from being hit.</summary>
-    public static bool AllowsHits(SceneObject element) => true;
+    public static bool AllowsHits(SceneObject element)
+    {
+        foreach (CanvasGroup group in new GroupsAbove(element))
+        {
+            if (!group.BlocksHits) return false;
+        }
+
+        return true;
+    }
+
+    private protected override void SwitchOn()
+    {
+        base.SwitchOn();
+        Announce(true);
+    }
+
+    private protected override void SwitchOff()
+    {
+        base.SwitchOff();
+        Announce(true);
+    }
+
+    private void Announce(bool hasChanged)
+    {
+        if (hasChanged) SceneObject.Tell(Hooks.WhenGroupChanged);
+    }
 }

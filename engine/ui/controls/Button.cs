@@ -1,3 +1,5 @@
+using Stage.Input;
+
 namespace Stage.UI;
 
 public class Button : Control, IClickHandler
@@ -5,10 +7,10 @@ public class Button : Control, IClickHandler
     [Authored]
     public SceneEvent OnClick { get; set; } = new();
 
-    /// <summary>A pointer clicked here; nothing happens while the button can't be used.</summary>
+    /// <summary>A pointer clicked here: nothing happens while the button can't be used.</summary>
     public virtual void OnPointerClick(PointerData data)
     {
-        if (IsInteractable) Press();
+        if (IsInteractable && data.Button == MouseButton.Left) Press();
     }
 
     /// <summary>What a click does, also when code asks for it.</summary>

@@ -1,20 +1,28 @@
+using System.Collections.Generic;
+using Stage.Input;
+
 namespace Stage.UI;
 
 /// <summary>Something that players use with pointers.</summary>
 public abstract class Control : UIElement, IDownHandler, IUpHandler, IEnterHandler, IExitHandler
 {
+    private bool _isPressed, _isHovered;
+
     /// <summary>Its own switch: the canvas groups above count too.</summary>
     [Authored]
     public bool Interactable
     {
         get => Read(field);
-        set => Change(ref field, value);
+        set
+        {
+            if (Change(ref field, value)) UpdateState();
+        }
     } = true;
 
     /// <summary>Whether it can be used now.</summary>
     public bool IsInteractable => IsActiveAndEnabled && Interactable && CanvasGroup.AllowsInteraction(SceneObject);
 
-    public ControlState State => default;
+    public ControlState State { get; private set; }
 
     /// <summary>What shows the looks; by default the graphic on the object.</summary>
     [Authored]
@@ -40,24 +48,53 @@ public abstract class Control : UIElement, IDownHandler, IUpHandler, IEnterHandl
     [Authored]
     public float FadeTime { get; set; } = 0.1f;
 
-    public virtual void OnPointerDown(PointerData data)
-    {
-    }
+    public virtual void OnPointerDown(PointerData data) => SetState(isPressed: data.Button == MouseButton.Left, _isHovered);
 
-    public virtual void OnPointerUp(PointerData data)
-    {
-    }
+    public virtual void OnPointerUp(PointerData data) => SetState(isPressed: false, _isHovered);
 
-    public virtual void OnPointerEnter(PointerData data)
-    {
-    }
+    public virtual void OnPointerEnter(PointerData data) => SetState(_isPressed, isHovered: true);
 
-    public virtual void OnPointerExit(PointerData data)
-    {
-    }
+    public virtual void OnPointerExit(PointerData data) => SetState(_isPressed, isHovered: false);
 
     /// <summary>The control is to look different.</summary>
     protected virtual void WhenStateChanged()
     {
+    }
+
+    protected override void WhenGroupChanged() => UpdateState();
+
+    /// <summary>Raises an event for another value, except while the control is still being made from data.</summary>
+    private protected void Announce<T>(SceneEvent<T> changed, T before, T value)
+    {
+        if (SceneObject.IsLive && !EqualityComparer<T>.Default.Equals(before, value)) changed.Raise(value);
+    }
+
+    private protected override void SwitchOn()
+    {
+        base.SwitchOn();
+        UpdateState();
+    }
+
+    /// <summary>Nobody tells it any more when the pointer leaves.</summary>
+    private protected override void SwitchOff()
+    {
+        SetState(isPressed: false, isHovered: false);
+        base.SwitchOff();
+    }
+
+    private void SetState(bool isPressed, bool isHovered)
+    {
+        (_isPressed, _isHovered) = (isPressed, isHovered);
+        UpdateState();
+    }
+
+    private void UpdateState()
+    {
+        ControlState state = !IsInteractable ? ControlState.Disabled
+            : !_isHovered ? ControlState.Normal
+            : _isPressed ? ControlState.Pressed : ControlState.Hovered;
+        if (State == state) return;
+        State = state;
+        WhenStateChanged();
     }
 }

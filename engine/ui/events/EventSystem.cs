@@ -1,4 +1,3 @@
-using System;
 using System.Collections.Generic;
 using System.Numerics;
 using Stage.Input;
@@ -11,8 +10,11 @@ namespace Stage.UI;
 /// </summary>
 public sealed class EventSystem : Behaviour
 {
-    /// <summary>The one that is enabled; of several, the first one.</summary>
-    public static EventSystem? Current => null;
+    /// <summary>The one that is enabled; of several, the one that was first.</summary>
+    public static EventSystem? Current => Engine.Running?.UI.Pointers.System;
+
+    /// <summary>Where hits come from. Graphics are there already.</summary>
+    public static IList<IHitSource> Sources => Engine.Current.UI.Pointers.Sources;
 
     /// <summary>How many pixels a pressed pointer moves before it drags.</summary>
     [Authored]
@@ -22,18 +24,40 @@ public sealed class EventSystem : Behaviour
         set => Change(ref field, value);
     } = Gestures.DragThreshold;
 
-    /// <summary>The object that was selected last, by a press or by code.</summary>
-    public SceneObject? Selected => null;
-
-    /// <summary>The object under the pointer that was used last.</summary>
-    public SceneObject? Focused => null;
-
-    public void Select(SceneObject? element)
+    /// <summary>What was selected last, by a press or by code.</summary>
+    public SceneObject? Selected
     {
+        get => Read(field) is { IsAlive: true } selected ? selected : null;
+        private set;
     }
 
+    /// <summary>The object under the pointer that was used last.</summary>
+    public SceneObject? Focused => IsOn && Engine.Current.UI.Pointers.Focused is { IsAlive: true } focused ? focused : null;
+
+    /// <summary>Tells the object that was selected before, then this one. None selects nothing.</summary>
+    public void Select(SceneObject? element) => Select(element, new PointerData());
+
     /// <summary>Adds everything under a point of the screen to a list, what lies in front first.</summary>
-    public void FindHits(Vector2 screenPoint, List<Hit> hits)
+    public void FindHits(Vector2 screenPoint, List<Hit> hits) => Engine.Current.UI.Pointers.FindHits(screenPoint, hits);
+
+    internal void Select(SceneObject? element, PointerData data)
     {
+        if (Selected == element) return;
+        SceneObject? before = Selected;
+        Selected = element;
+        PointerEvents.Send<IDeselectHandler>(before, data, static (handler, data) => handler.OnDeselect(data));
+        if (Selected == element) PointerEvents.Send<ISelectHandler>(element, data, static (handler, data) => handler.OnSelect(data));
+    }
+
+    private protected override void SwitchOn()
+    {
+        Engine.Current.UI.Pointers.Systems.Add(this);
+        base.SwitchOn();
+    }
+
+    private protected override void SwitchOff()
+    {
+        Engine.Current.UI.Pointers.Systems.Remove(this);
+        base.SwitchOff();
     }
 }

@@ -3,14 +3,14 @@ using Stage.Drawing;
 
 namespace Stage.UI;
 
-/// <summary>How near to the player something lies. What comes later lies in front.</summary>
+/// <summary>How near to the player something lies: later ones lie in front.</summary>
 public enum HitLayer
 {
-    /// <summary>Things in the world: the camera with the greatest depth first, and what is nearest to it.</summary>
+    /// <summary>In the scene. What the camera with the greatest depth sees comes first, and there what is nearest.</summary>
     World,
-    /// <summary>What fills the view of a camera.</summary>
+    /// <summary>In a canvas that fills the view of a camera.</summary>
     Camera,
-    /// <summary>What lies above all cameras.</summary>
+    /// <summary>Above all cameras.</summary>
     Overlay,
 }
 
@@ -22,12 +22,21 @@ public readonly record struct Hit(SceneObject? Object)
     /// <summary>The camera that sees it; none for overlays.</summary>
     public Camera? Camera { get; init; }
 
-    /// <summary>How far from its camera it was hit.</summary>
+    /// <summary>How far in front of its camera it was hit.</summary>
     public float Distance { get; init; }
 
-    /// <summary>Among things at the same place, higher ones lie in front.</summary>
+    /// <summary>Higher ones lie in front of others at the same distance.</summary>
     public int SortingOrder { get; init; }
 
     /// <summary>The place in the world.</summary>
     public Vector3 Point { get; init; }
+
+    /// <summary>Below zero where the other one lies behind.</summary>
+    internal int CompareTo(in Hit other)
+    {
+        if (Layer != other.Layer) return other.Layer - Layer;
+        int order = (other.Camera?.Depth ?? 0).CompareTo(Camera?.Depth ?? 0);
+        if (order == 0 && Layer == HitLayer.World) order = Distance.CompareTo(other.Distance);
+        return order != 0 ? order : other.SortingOrder.CompareTo(SortingOrder);
+    }
 }

@@ -8,7 +8,7 @@ namespace Stage.UI;
 /// <summary>What handlers learn about a pointer. One object serves a pointer all the time; code can make its own.</summary>
 public sealed class PointerData
 {
-    /// <summary>The number of the touch, which the left mouse button makes too; 0 while nothing is pressed.</summary>
+    /// <summary>The touch that it is, or for the mouse the one of its last press.</summary>
     public int TouchId { get; set; }
 
     public MouseButton Button { get; set; }
@@ -33,10 +33,10 @@ public sealed class PointerData
     /// <summary>The object under the pointer, then those above it in the hierarchy.</summary>
     public List<SceneObject> Hovered { get; } = [];
 
-    /// <summary>The object that got the down event, or the one that was hit where nobody took it. None while nothing is pressed.</summary>
+    /// <summary>The object that got the down event, or that waits for the click; none while the pointer isn't pressed.</summary>
     public SceneObject? Pressed { get; set; }
 
-    /// <summary>The object that gets the drag events, from the press on.</summary>
+    /// <summary>The object that gets the events of a drag, from the press on.</summary>
     public SceneObject? Dragged { get; set; }
 
     /// <summary>Between the beginning of a drag and its end.</summary>

@@ -45,7 +45,7 @@ public interface IBeginDragHandler : IPointerHandler
     void OnBeginDrag(PointerData data);
 }
 
-/// <summary>Only objects that handle this are dragged.</summary>
+/// <summary>In each frame in which the dragging pointer moves.</summary>
 public interface IDragHandler : IPointerHandler
 {
     void OnDrag(PointerData data);

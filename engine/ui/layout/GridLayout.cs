@@ -1,3 +1,4 @@
+using System;
 using System.Numerics;
 
 namespace Stage.UI;
@@ -26,4 +27,40 @@ public sealed class GridLayout : LayoutGroup
         get => Read(field);
         set => Rearrange(ref field, value);
     }
+
+    /// <summary>At the width that the grid has.</summary>
+    private int ColumnCount
+    {
+        get
+        {
+            const float tolerance = 0.01f;
+            if (Columns > 0) return Columns;
+            float room = RectTransform.Size.X - Padding.Along(Axis.Horizontal) + Spacing.X + tolerance;
+            return (int)Math.Clamp(room / (CellSize.X + Spacing.X), 1, Math.Max(Members.Count, 1));
+        }
+    }
+
+    private int RowCount => (Members.Count + ColumnCount - 1) / ColumnCount;
+
+    private protected override LayoutSizes MeasureMembers(Axis axis)
+    {
+        (int least, int most) = axis == Axis.Vertical ? (RowCount, RowCount)
+            : Columns > 0 ? (Columns, Columns) : (Math.Min(Members.Count, 1), Members.Count);
+        return new LayoutSizes(LengthOf(least, axis), LengthOf(most, axis), 0, false);
+    }
+
+    private protected override void Arrange(Axis axis)
+    {
+        int columns = ColumnCount, i = (int)axis;
+        int cells = axis == Axis.Horizontal ? Math.Min(columns, Members.Count) : RowCount;
+        float start = (axis == Axis.Horizontal ? Padding.Left : Padding.Top) + Align(axis, RectTransform.Size[i] - LengthOf(cells, axis));
+        for (int member = 0; member < Members.Count; member++)
+        {
+            int cell = axis == Axis.Horizontal ? member % columns : member / columns;
+            Place(Members[member], axis, start + cell * (CellSize[i] + Spacing[i]), CellSize[i]);
+        }
+    }
+
+    private float LengthOf(int cells, Axis axis) =>
+        Padding.Along(axis) + cells * CellSize[(int)axis] + Math.Max(cells - 1, 0) * Spacing[(int)axis];
 }

@@ -1,8 +1,16 @@
+using System.Collections.Generic;
+using System.Numerics;
+
 namespace Stage.UI;
 
 /// <summary>Places the children of its object, the active ones in their order.</summary>
 public abstract class LayoutGroup : LayoutComponent, ILayoutElement, ILayoutController
 {
+    private readonly List<Transform> _children = [];
+    private readonly List<RectTransform> _members = [];
+    private readonly LayoutSizes[] _sizes = new LayoutSizes[2];
+
+    /// <summary>Room that stays free inside of the edges.</summary>
     [Authored]
     public Insets Padding
     {
@@ -17,21 +25,76 @@ public abstract class LayoutGroup : LayoutComponent, ILayoutElement, ILayoutCont
         set => Rearrange(ref field, value);
     }
 
-    public virtual void Measure(Axis axis)
+    /// <summary>Something here or below has changed since the group ran.</summary>
+    internal bool IsDirty { get; set; } = true;
+
+    /// <summary>The size of the rectangle when the group ran.</summary>
+    internal Vector2 ArrangedSize { get; private set; }
+
+    /// <summary>The children that it places.</summary>
+    internal List<RectTransform> Members => _members;
+
+    /// <summary>Whether the group got another size, or children came, went or changed places.</summary>
+    internal virtual bool HasToRun()
     {
+        if (!RectTransform.Size.Equals(ArrangedSize)) return true;
+        int count = 0;
+        foreach (Transform child in Transform.Children)
+        {
+            if (!child.SceneObject.IsActive) continue;
+            if (count == _children.Count || _children[count++] != child) return true;
+        }
+
+        return count < _children.Count;
     }
 
-    public float MinSize(Axis axis) => 0;
+    void ILayoutElement.Measure(Axis axis) => _sizes[(int)axis] = MeasureMembers(axis);
 
-    public float PreferredSize(Axis axis) => 0;
+    float ILayoutElement.MinSize(Axis axis) => _sizes[(int)axis].Min;
 
-    public float FlexibleSize(Axis axis) => -1;
+    float ILayoutElement.PreferredSize(Axis axis) => _sizes[(int)axis].Preferred;
 
-    public void SetLayoutHorizontal()
+    float ILayoutElement.FlexibleSize(Axis axis) => _sizes[(int)axis].Flexible is > 0 and var flexible ? flexible : -1;
+
+    void ILayoutController.SetLayoutHorizontal() => Run(Axis.Horizontal);
+
+    void ILayoutController.SetLayoutVertical() => Run(Axis.Vertical);
+
+    internal void FindMembers()
     {
+        _children.Clear();
+        _members.Clear();
+        foreach (Transform child in Transform.Children)
+        {
+            if (!child.SceneObject.IsActive) continue;
+            _children.Add(child);
+            if (child is RectTransform member && child.SceneObject.Get<LayoutElement>() is not { Enabled: true, IgnoresLayout: true })
+                _members.Add(member);
+        }
     }
 
-    public void SetLayoutVertical()
+    private protected abstract LayoutSizes MeasureMembers(Axis axis);
+
+    private protected abstract void Arrange(Axis axis);
+
+    /// <summary>Where something begins that leaves some room free, counted from the left or from the top.</summary>
+    private protected float Align(Axis axis, float free) =>
+        free * (axis == Axis.Horizontal ? (int)Alignment % 3 : (int)Alignment / 3) / 2;
+
+    private protected static void Place(RectTransform member, Axis axis, float start, float size) =>
+        member.SetInset(axis == Axis.Horizontal ? Edge.Left : Edge.Top, start, size);
+
+    private protected override void SwitchOn()
     {
+        base.SwitchOn();
+        Engine.Current.UI.Layout.Add(this);
+    }
+
+    private void Run(Axis axis)
+    {
+        ArrangedSize = axis == Axis.Horizontal
+            ? ArrangedSize with { X = RectTransform.Size.X }
+            : ArrangedSize with { Y = RectTransform.Size.Y };
+        Arrange(axis);
     }
 }

@@ -1,3 +1,6 @@
+using System;
+using System.Collections.Generic;
+
 namespace Stage.UI;
 
 /// <summary>
@@ -6,6 +9,9 @@ namespace Stage.UI;
 /// </summary>
 public abstract class LineLayout : LayoutGroup
 {
+    /// <summary>For each axis, the children that keep their size, and how large they were.</summary>
+    private readonly List<(RectTransform Member, float Size)>[] _keeping = [[], []];
+
     [Authored]
     public float Spacing
     {
@@ -13,7 +19,7 @@ public abstract class LineLayout : LayoutGroup
         set => Rearrange(ref field, value);
     }
 
-    /// <summary>Makes every child flexible, so that they fill the width.</summary>
+    /// <summary>Makes every child flexible, so that together they fill the width.</summary>
     [Authored]
     public bool ExpandsWidth
     {
@@ -27,5 +33,83 @@ public abstract class LineLayout : LayoutGroup
     {
         get => Read(field);
         set => Rearrange(ref field, value);
+    }
+
+    private protected abstract Axis Line { get; }
+
+    internal override bool HasToRun()
+    {
+        if (base.HasToRun()) return true;
+        for (int axis = 0; axis < 2; axis++)
+        {
+            foreach ((RectTransform member, float size) in _keeping[axis])
+            {
+                if (!member.Size[axis].Equals(size)) return true;
+            }
+        }
+
+        return false;
+    }
+
+    private protected override LayoutSizes MeasureMembers(Axis axis)
+    {
+        var total = default(LayoutSizes);
+        foreach (RectTransform member in Members)
+        {
+            LayoutSizes sizes = SizesOf(member, axis);
+            total = axis == Line ? total.Plus(sizes) : total.Or(sizes);
+        }
+
+        float around = Padding.Along(axis) + (axis == Line ? Spacing * Math.Max(Members.Count - 1, 0) : 0);
+        return total with { Min = total.Min + around, Preferred = total.Preferred + around };
+    }
+
+    private protected override void Arrange(Axis axis)
+    {
+        float start = axis == Axis.Horizontal ? Padding.Left : Padding.Top;
+        _keeping[(int)axis].Clear();
+        if (axis == Line) ArrangeLine(axis, start);
+        else ArrangeAcross(axis, start);
+    }
+
+    private void ArrangeLine(Axis axis, float start)
+    {
+        LayoutSizes total = MeasureMembers(axis);
+        float free = RectTransform.Size[(int)axis] - total.Preferred, growth = total.Preferred - total.Min;
+        float grown = growth > 0 ? Math.Clamp(1 + free / growth, 0, 1) : 1;
+        float share = free > 0 && total.Flexible > 0 ? free / total.Flexible : 0;
+        if (free > 0 && share == 0) start += Align(axis, free);
+        foreach (RectTransform member in Members)
+        {
+            LayoutSizes sizes = SizesOf(member, axis);
+            float size = sizes.Min + (sizes.Preferred - sizes.Min) * grown + sizes.Flexible * share;
+            Place(member, axis, start, size, sizes.IsSilent);
+            start += size + Spacing;
+        }
+    }
+
+    private void ArrangeAcross(Axis axis, float start)
+    {
+        float room = RectTransform.Size[(int)axis] - Padding.Along(axis);
+        foreach (RectTransform member in Members)
+        {
+            LayoutSizes sizes = SizesOf(member, axis);
+            float size = sizes.IsSilent ? sizes.Min : Math.Max(sizes.Min, sizes.Flexible > 0 ? room : Math.Min(sizes.Preferred, room));
+            Place(member, axis, start + Align(axis, room - size), size, sizes.IsSilent);
+        }
+    }
+
+    private void Place(RectTransform member, Axis axis, float start, float size, bool keepsSize)
+    {
+        Place(member, axis, start, size);
+        if (keepsSize) _keeping[(int)axis].Add((member, member.Size[(int)axis]));
+    }
+
+    /// <summary>A child that is made flexible doesn't keep its size: it would grow with every layout.</summary>
+    private LayoutSizes SizesOf(RectTransform member, Axis axis)
+    {
+        LayoutSizes sizes = LayoutSizes.Of(member, axis);
+        if (!(axis == Axis.Horizontal ? ExpandsWidth : ExpandsHeight)) return sizes;
+        return sizes.IsSilent ? new LayoutSizes(0, 0, 1, false) : sizes with { Flexible = Math.Max(sizes.Flexible, 1) };
     }
 }

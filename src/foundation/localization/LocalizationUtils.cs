@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using CV.Config;
+using Stage.Device;
 
 namespace CV.Core;
 
@@ -59,7 +60,7 @@ public static class LocalizationUtils
     }
 
     private static string GetLocConfigPath() =>
-        Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "content", "BuildConfigs", "Localization.cvconfig")).Replace('\\', '/');
+        Path.GetFullPath(Path.Combine(Application.DataFolder, "content", "BuildConfigs", "Localization.cvconfig")).Replace('\\', '/');
 
     private static string WithGameID(string path, string? gameID)
     {

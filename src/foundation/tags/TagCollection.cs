@@ -5,11 +5,18 @@ using System.Linq;
 namespace CV.Core;
 
 /// <summary>
-/// Tags in the order in which they were added, in lower case. A tag that was added twice has to be removed twice.
+/// Tags in the order in which they were added, in lower case. A tag that was added twice has to be removed twice. To scripts, every name
+/// is a member that tells whether the tag is there, and a call tests an expression of such names, &amp;&amp;, || and !.
 /// </summary>
-public class TagCollection : StoredObject, IEnumerable<string>, IBindable
+public class TagCollection : StoredObject, IEnumerable<string>, IBindable, IScriptInspectable, IScriptInvokable
 {
+    private static readonly Context _booleanContext_ = Context.Create()
+        .SetFunction("infix &&", ScriptFunctions.And, evaluateArgs_: false)
+        .SetFunction("infix ||", ScriptFunctions.Or, evaluateArgs_: false)
+        .SetFunction("prefix !", ScriptFunctions.Not);
+
     private CVLinkedList<string> _tags = new();
+    private Context? _invokeContext;
 
     public static readonly StoredMembers<TagCollection> Stored = new()
     {
@@ -79,6 +86,29 @@ public class TagCollection : StoredObject, IEnumerable<string>, IBindable
 
     public void Clear() => _tags.Clear();
 
+    /// <summary>Raises what goes wrong in the test.</summary>
+    public bool Test(TagTest test) => test.Expression!.Evaluate<bool>(InvokeContext);
+
+    /// <summary>Takes the name of a tag or a test, which is false when it fails.</summary>
+    public bool ScriptTryGet(object? key, out object? result)
+    {
+        Expression? test = key is TagTest { Expression: var stored } ? stored : key.UnwrapGettable() as Expression;
+        result = Boxed.Of(test is not null
+            ? test.EvaluateAs<bool>(InvokeContext)
+            : Contains(ScriptConvert.ConvertOrDefault<string>(key)));
+        return true;
+    }
+
+    bool IScriptInvokable.EvaluateArgs => false;
+
+    bool IScriptInvokable.TryInvoke(out object? result, List<string>? errors, object?[] args)
+    {
+        if (args.Length == 2) return ScriptTryGet(args[1], out result);
+        errors?.Add($"Invalid number of arguments to {nameof(TagCollection)}.TryInvoke. Expected 2, got {args.Length}.");
+        result = null;
+        return false;
+    }
+
     public void AddDependency(IBindable? value_) => _tags.AddDependency(value_);
 
     public void RemoveDependency(IBindable? value_) => _tags.RemoveDependency(value_);
@@ -86,6 +116,8 @@ public class TagCollection : StoredObject, IEnumerable<string>, IBindable
     public IEnumerator<string> GetEnumerator() => _tags.GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    private Context InvokeContext => _invokeContext ??= Context.Create(_booleanContext_, this);
 
     private static IEnumerable<string> Split(string? tag) => (tag ?? "").Split(',').Select(Normalize).Where(part => part.Length > 0);
 

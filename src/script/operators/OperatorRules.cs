@@ -91,7 +91,7 @@ internal static partial class OperatorRules
         {
             if (a is long i && b is long j) return integers(i, j);
             object? x = a.ToScriptNumber(), y = b.ToScriptNumber();
-            return IsInteger(x) && IsInteger(y) ? integers((long)x!, (long)y!) : fractions(Fixed(x), Fixed(y));
+            return IsInteger(x) && IsInteger(y) ? integers((long)x!, (long)y!) : fractions(Fixed(x ?? a), Fixed(y ?? b));
         });
 
     /// <summary>Asked of script numbers. A 64-bit enumeration is no long, though it can be read as one.</summary>

@@ -24,7 +24,12 @@ public sealed partial class CVSerializer
         {
             if (value == null) continue;
             if (value is string text && !IsWellFormed(text) || value is char letter && char.IsSurrogate(letter)) return false;
-            if (value is LocalizedString { CanBeStored: false }) return false;
+            if (value is LocalizedString localized)
+            {
+                if (!localized.CanBeStored) return false;
+                open.Push(localized.Params);
+                open.Push(localized.NamedParams);
+            }
 
             StoredType type = StoredType.Of(value.GetType());
             if (type.ReservedID != null) continue;

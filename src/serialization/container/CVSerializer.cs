@@ -4,7 +4,6 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Runtime.InteropServices;
-using System.Text;
 
 namespace CV.Core;
 
@@ -18,9 +17,6 @@ namespace CV.Core;
 /// </summary>
 public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTypes
 {
-    /// <summary>An unpaired surrogate would come back as another character: better an error than a changed text.</summary>
-    private static readonly UTF8Encoding _encoding = new(false, throwOnInvalidBytes: true);
-
     private readonly SerializationSettings _settings;
     private readonly CVSerializableTypeRegistry _typeRegistry;
 
@@ -47,8 +43,8 @@ public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTyp
     {
         _settings = settings_;
         _typeRegistry = settings_.TypeRegistry ?? throw new ArgumentNullException("_typeRegistry");
-        _writer = new BinaryWriter(_sink, _encoding);
-        _stringWriter = new BinaryWriter(_strings, _encoding);
+        _writer = new BinaryWriter(_sink, ContainerFormat.Encoding);
+        _stringWriter = new BinaryWriter(_strings, ContainerFormat.Encoding);
     }
 
     private enum Form : byte

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace CV.Core;
 
 /// <summary>What writer and reader of a container agree on, besides the <see cref="IDs"/>.</summary>
@@ -5,6 +7,9 @@ internal static class ContainerFormat
 {
     /// <summary>Containers of later versions are read as this one, earlier ones not at all.</summary>
     public const byte Version = 4;
+
+    /// <summary>An unpaired surrogate would come back as another character: better an error than a changed text.</summary>
+    public static readonly UTF8Encoding Encoding = new(false, throwOnInvalidBytes: true);
 
     /// <summary>The string id of null.</summary>
     public const int NullString = int.MaxValue;

@@ -37,7 +37,7 @@ public class CVPlayerPrefs : IPrefs
             if (typeof(T) == typeof(float)) return (T)(object)Preferences.GetFloat(key, (float)(object)default_!);
             if (typeof(T) == typeof(int)) return (T)(object)Preferences.GetInt(key, (int)(object)default_!);
             if (typeof(T) == typeof(bool)) return (T)(object)(Preferences.GetInt(key, (bool)(object)default_! ? 1 : 0) != 0);
-            if (typeof(T) == typeof(string)) return Preferences.Has(key) ? (T)(object)Preferences.GetText(key, (string?)(object?)default_ ?? "") : default_;
+            if (typeof(T) == typeof(string)) return (T)(object)Preferences.GetText(key, (string)(object)default_!);
 
             string text = Preferences.GetText(key);
             if (text.Length == 0) return default_;
@@ -58,14 +58,10 @@ public class CVPlayerPrefs : IPrefs
     {
         try
         {
-            switch (value_)
-            {
-                case float number: Preferences.SetFloat(key, number); break;
-                case int number: Preferences.SetInt(key, number); break;
-                case bool truth: Preferences.SetInt(key, truth ? 1 : 0); break;
-                default: Preferences.SetText(key, ToText(value_)); break;
-            }
-
+            if (typeof(T) == typeof(float)) Preferences.SetFloat(key, (float)(object)value_!);
+            else if (typeof(T) == typeof(int)) Preferences.SetInt(key, (int)(object)value_!);
+            else if (typeof(T) == typeof(bool)) Preferences.SetInt(key, (bool)(object)value_! ? 1 : 0);
+            else Preferences.SetText(key, ToText(value_));
             _dirty = true;
         }
         catch (Exception error)
@@ -105,7 +101,7 @@ public class CVPlayerPrefs : IPrefs
         if (typeof(T).IsEnum) return value_!.ToString()!;
         if (value_ is not ICVSerializableValue value) return CVSerializer.SerializeAndBase64Encode(value_, SerializableUXTypes.Instance);
         var bytes = new MemoryStream();
-        using (var writer = new BinaryWriter(bytes)) value.Serialize(writer);
+        using (var writer = new BinaryWriter(bytes, ContainerFormat.Encoding)) value.Serialize(writer);
         return Convert.ToBase64String(bytes.ToArray());
     }
 }

@@ -68,7 +68,7 @@ public class FileSaveServiceImplementation : ISaveServiceImplementation
 
     private string PathOf(string key)
     {
-        ArgumentException.ThrowIfNullOrEmpty(key);
+        if (string.IsNullOrEmpty(key)) throw new ArgumentNullException(nameof(key));
         return Path.Combine(Application.PersistentFolder, _saveFolder, $"{ToFileName(GlobalKeyPrefix + key)}.{_fileExt}");
     }
 

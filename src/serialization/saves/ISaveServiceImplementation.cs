@@ -13,6 +13,6 @@ public interface ISaveServiceImplementation
 
     void ResolveConflict(string key, bool keepLocal);
 
-    /// <summary>Keeps the slots of several players apart.</summary>
+    /// <summary>Keeps the slots of several players apart. An operation goes by what it is when the operation is called.</summary>
     string? GlobalKeyPrefix { get; set; }
 }

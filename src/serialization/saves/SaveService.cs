@@ -39,7 +39,7 @@ public static class SaveService
     /// <inheritdoc cref="SaveSlots.ResolveConflict"/>
     public static void ResolveConflict(string key, bool keepLocal) => Slots.ResolveConflict(key, keepLocal);
 
-    public static bool QueueIsEmpty() => Slots.QueueIsEmpty();
+    public static bool QueueIsEmpty() => _slots?.QueueIsEmpty() != false;
 
     /// <inheritdoc cref="SaveSlots.FlushQueues"/>
     public static Task FlushQueues() => Slots.FlushQueues();

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Threading.Tasks;
+using Stage;
 
 namespace CV.Core.SaveService;
 
@@ -22,8 +23,11 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     private static readonly TimeSpan _nextLook = TimeSpan.FromMilliseconds(25);
     private static readonly TimeSpan _nextPauseLook = TimeSpan.FromMilliseconds(1_000);
 
-    private sealed class Slot
+    private sealed class Slot(string? prefix)
     {
+        /// <summary>Whose slot it is.</summary>
+        public readonly string? Prefix = prefix;
+
         /// <summary>Tickets of the operations that have not ended, in the order of their calls.</summary>
         public readonly Queue<long> Tickets = new();
 
@@ -33,13 +37,14 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
         public TimeSpan LastWrite;
     }
 
-    private readonly Dictionary<string, Slot> _slots = [];
+    private readonly Dictionary<(string? Prefix, string Key), Slot> _slots = [];
     private readonly long _begin = clock.GetTimestamp();
     private TimeSpan _pause = _normalPause;
     private long _lastTicket;
     private int _flushes;
     private bool _inConflict;
 
+    /// <summary>Keeps the slots of several players apart. What still waits when it changes goes to the player it was meant for.</summary>
     public string? GlobalKeyPrefix
     {
         get => Backend.GlobalKeyPrefix;
@@ -51,12 +56,16 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     private TimeSpan Now => clock.GetElapsedTime(_begin);
 
     /// <param name="retries">More tries after a first one without success.</param>
-    public Task<SaveServiceReadResult> Read(string key, int retries) => InTurn(key, async (_, _) =>
+    public Task<SaveServiceReadResult> Read(string key, int retries)
     {
-        SaveServiceReadResult result = await Try(() => Backend.Read(key), retries);
-        _inConflict |= result.status == StatusCode.SlotConflict;
-        return result;
-    });
+        Log.Info($"SaveService: Asking for slot - {key}");
+        return InTurn(key, async (slot, _) =>
+        {
+            SaveServiceReadResult result = await Try(slot, () => Backend.Read(key), retries);
+            _inConflict |= result.status == StatusCode.SlotConflict;
+            return result;
+        });
+    }
 
     /// <summary>The data are all that the slot holds afterwards.</summary>
     /// <inheritdoc cref="Read"/>
@@ -66,7 +75,7 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
         if (ticket < slot.NewestWrite) return new SaveServiceWriteResult(true, StatusCode.Ok, Overtaken, key);
         try
         {
-            SaveServiceWriteResult result = await Try(() => Backend.Write(key, data), retries);
+            SaveServiceWriteResult result = await Try(slot, () => Backend.Write(key, data), retries);
             _inConflict |= result.status == StatusCode.SlotConflict;
             return result;
         }
@@ -76,7 +85,7 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
         }
     }, isWrite: true);
 
-    public Task<SaveServiceDeleteResult> Delete(string key) => InTurn(key, (_, _) => Backend.Delete(key));
+    public Task<SaveServiceDeleteResult> Delete(string key) => InTurn(key, (slot, _) => Ask(slot, () => Backend.Delete(key)));
 
     /// <summary>After a conflict nothing begins until the player has chosen.</summary>
     public void ResolveConflict(string key, bool keepLocal)
@@ -100,7 +109,7 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     /// <summary>Runs an operation when all earlier ones of its key have ended, whether they failed or not.</summary>
     private async Task<T> InTurn<T>(string key, Func<Slot, long, Task<T>> operation, bool isWrite = false)
     {
-        if (!_slots.TryGetValue(key, out Slot? slot)) _slots.Add(key, slot = new Slot());
+        Slot slot = _slots.GetOrCreate((GlobalKeyPrefix, key), static id => new Slot(id.Item1));
         long ticket = ++_lastTicket;
         slot.Tickets.Enqueue(ticket);
         if (isWrite) slot.NewestWrite = ticket;
@@ -115,15 +124,30 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
         }
     }
 
-    private async Task<T> Try<T>(Func<Task<T>> operation, int retries) where T : ISaveServiceResult
+    private async Task<T> Try<T>(Slot slot, Func<Task<T>> operation, int retries) where T : ISaveServiceResult
     {
-        T result = await operation();
+        T result = await Ask(slot, operation);
         for (; !result.success && retries > 0; retries--)
         {
             await Task.Delay(_nextLook, clock);
-            result = await operation();
+            result = await Ask(slot, operation);
         }
 
         return result;
+    }
+
+    /// <summary>Begins an operation of the backend under the slot's own prefix.</summary>
+    private Task<T> Ask<T>(Slot slot, Func<Task<T>> operation)
+    {
+        string? current = GlobalKeyPrefix;
+        GlobalKeyPrefix = slot.Prefix;
+        try
+        {
+            return operation();
+        }
+        finally
+        {
+            GlobalKeyPrefix = current;
+        }
     }
 }

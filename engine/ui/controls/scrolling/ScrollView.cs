@@ -1,9 +1,10 @@
+using System;
 using System.Numerics;
 
 namespace Stage.UI;
 
 /// <summary>Shows a part of a content that is larger, and moves it with drags and the wheel.</summary>
-public class ScrollView : UIElement, IPotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler
+public partial class ScrollView : UIElement, IPotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler
 {
     [Authored]
     public RectTransform? Content
@@ -12,15 +13,15 @@ public class ScrollView : UIElement, IPotentialDragHandler, IBeginDragHandler, I
         set => Change(ref field, value);
     }
 
-    /// <summary>Where the content is seen; without one, the rectangle of the object.</summary>
+    /// <summary>Where the content is seen: it lies in there. Without one, it is the rectangle of the object.</summary>
     [Authored]
     public RectTransform? Viewport
     {
-        get => Read(field);
+        get => Read(field ?? RectTransform);
         set => Change(ref field, value);
     }
 
-    /// <summary>Whether it moves sideways.</summary>
+    /// <summary>Whether pointers move it sideways.</summary>
     [Authored]
     public bool Horizontal
     {
@@ -28,7 +29,7 @@ public class ScrollView : UIElement, IPotentialDragHandler, IBeginDragHandler, I
         set => Change(ref field, value);
     } = true;
 
-    /// <summary>Whether it moves up and down.</summary>
+    /// <summary>Whether pointers move it up and down.</summary>
     [Authored]
     public bool Vertical
     {
@@ -36,11 +37,30 @@ public class ScrollView : UIElement, IPotentialDragHandler, IBeginDragHandler, I
         set => Change(ref field, value);
     } = true;
 
-    /// <summary>(0, 0) shows the lower left corner of the content, (1, 1) the upper right one.</summary>
-    public Vector2 NormalizedPosition { get; set; }
+    /// <summary>
+    /// (0, 0) shows the lower left corner of the content, (1, 1) the upper right one. It is (0, 1) where the content fits in.
+    /// </summary>
+    public Vector2 NormalizedPosition
+    {
+        get
+        {
+            (Vector2 start, Vector2 hidden) = Measure();
+            return new Vector2(hidden.X > 0 ? start.X / hidden.X : 0, hidden.Y > 0 ? start.Y / hidden.Y : 1);
+        }
+        set
+        {
+            if (!float.IsFinite(value.X + value.Y)) return;
+            (Vector2 start, Vector2 hidden) = Measure();
+            MoveContent(new Vector2(hidden.X > 0 ? start.X - value.X * hidden.X : 0, hidden.Y > 0 ? start.Y - value.Y * hidden.Y : 0));
+        }
+    }
 
     /// <summary>The content's, in units of the canvas per second; exactly zero at rest.</summary>
-    public Vector2 Velocity { get; set; }
+    public Vector2 Velocity
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    }
 
     /// <summary>Whether the content goes on moving after it was let go.</summary>
     [Authored]
@@ -54,33 +74,15 @@ public class ScrollView : UIElement, IPotentialDragHandler, IBeginDragHandler, I
     [Authored]
     public float WheelStep { get; set; } = 60;
 
+    /// <summary>Bars are only seen where there is something to scroll.</summary>
     [Authored]
     public ScrollBar? HorizontalBar { get; set; }
 
+    /// <inheritdoc cref="HorizontalBar"/>
     [Authored]
     public ScrollBar? VerticalBar { get; set; }
 
-    /// <summary>The normalized position, whenever it is another one.</summary>
+    /// <summary>The normalized position, once in each frame in which it is another one.</summary>
     [Authored]
     public SceneEvent<Vector2> OnChange { get; set; } = new();
-
-    public virtual void OnPotentialDrag(PointerData data)
-    {
-    }
-
-    public virtual void OnBeginDrag(PointerData data)
-    {
-    }
-
-    public virtual void OnDrag(PointerData data)
-    {
-    }
-
-    public virtual void OnEndDrag(PointerData data)
-    {
-    }
-
-    public virtual void OnScroll(PointerData data)
-    {
-    }
 }

@@ -1,7 +1,10 @@
+using System;
 using System.Linq;
 using System.Threading;
 using CV.Core;
+using Lyrra.Content;
 using Xunit;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests;
 
@@ -48,6 +51,21 @@ public class TagCollectionTests
     }
 
     [Fact]
+    public void Scripts_ask_for_tags_and_test_conditions()
+    {
+        var tags = new TagCollection("red,green");
+        Term red = Name("RED"), blue = Name("blue"), call = Name("tags");
+        Script.Scripts.Give(
+            Context.Create(ScriptFunctions.Context).Set("tags", tags).Set("blue", true),
+            (call["red"], "true"), (call["!red"], "false"), (call.Call(red & !blue), "true"), (call.Call(red & blue | !red), "false"),
+            (call[Call("tag_test", red)], "true"), (call.Call(red + 1), "false"),
+            (Call("tag_test", red & blue), "tag_test(RED && blue)"),
+            (call.Call(red, blue), "! Invalid number of arguments to TagCollection.TryInvoke. Expected 2, got 3."));
+        Assert.True(tags.Test(new TagTest(red)));
+        Assert.ThrowsAny<Exception>(() => tags.Test(new TagTest(red + 1)));
+    }
+
+    [Fact]
     public void Any_number_of_tags_is_stored_and_copied_on_a_small_stack()
     {
         var tags = new TagCollection(Enumerable.Range(0, 100_000).Select(i => i.ToString()));
@@ -56,7 +74,7 @@ public class TagCollectionTests
         var thread = new Thread(() =>
         {
             read = CVDeserializer.Deserialize<TagCollection>(CVSerializer.Serialize(tags, types).Bytes, types);
-            copy = CVCloner.Clone(tags, types, System.Array.Empty<object>());
+            copy = CVCloner.Clone(tags, types, Array.Empty<object>());
         }, 1 << 20);
         thread.Start();
         thread.Join();

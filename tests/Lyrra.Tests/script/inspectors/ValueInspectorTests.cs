@@ -38,13 +38,13 @@ public class ValueInspectorTests
         FVector2 plane = new(3, 4);
         FVector3 space = new(1, 2, 3);
         Rows.AreEqual(
-            ("3", Read(plane, "x")), ("5", Read(plane, "magnitude")), ("25", Read(plane, "sqr_magnitude")),
+            ("3.0", Read(plane, "x")), ("5.0", Read(plane, "magnitude")), ("25.0", Read(plane, "sqr_magnitude")),
             (new FVector2(4, 3), plane.ScriptGet("yx")), (new FVector3(4, 4, 3), plane.ScriptGet("yyx")),
             (false, plane.ScriptTryGet("xz", out _)),
             (new FVector2(7, 4), plane.ScriptInvoke("with_x", 7)), (new FVector2(3, 7), plane.ScriptInvoke("with_y", 7)),
             (new FVector3(3, 2, 1), space.ScriptGet("zyx")), (new FVector2(1, 1), space.ScriptGet("xx")),
             (false, space.ScriptTryGet("w", out _)), (false, space.ScriptTryGet("xyzx", out _)),
-            ("14", Read(space, "sqr_magnitude")), (FVector3.UnitZ, new FVector3(0, 0, 9).ScriptGet("normalized")),
+            ("14.0", Read(space, "sqr_magnitude")), (FVector3.UnitZ, new FVector3(0, 0, 9).ScriptGet("normalized")),
             (new FVector3(1, 2, 7), space.ScriptInvoke("with_z", 7)),
             (new FVector3(-1, 2, -3), space.ScriptInvoke("rotate_around_y", FixedPointNumber.Pi)));
         Assert.Throws<ArgumentException>(() => FVector2.Zero.ScriptGet("normalized"));
@@ -59,12 +59,12 @@ public class ValueInspectorTests
         CVColor magenta = new(1, 0, 1, 1), grey = new(0.5, 0.5, 0.5, 1);
         FixedPointNumber number = FixedPointNumber.Create(1.5);
         Rows.AreEqual(
-            ("3", Read(area, "w")), (area with { h = nine }, area.ScriptInvoke("with_h", 9)), (false, area.ScriptTryGet("xy", out _)),
+            ("3.0", Read(area, "w")), (area with { h = nine }, area.ScriptInvoke("with_h", 9)), (false, area.ScriptTryGet("xy", out _)),
             (FVector3.One, place.ScriptGet("scale")),
             (new FVector3(2, 1, 1), place.ScriptInvoke("with_origin", FVector3.UnitX).ScriptGet("position")),
             (FVector3.UnitX, place.ScriptInvoke("with_position", FVector3.UnitX).ScriptGet("position")),
-            ("300", Read(magenta, "h")), ("1", Read(magenta, "s")), ("\"ff00ffff\"", Read(magenta, "hex_string")),
-            ("0.5", Read(grey, "v")), ("0", Read(grey, "h")), (false, grey.ScriptTryGet("hue", out _)),
+            ("300.0", Read(magenta, "h")), ("1.0", Read(magenta, "s")), ("\"ff00ffff\"", Read(magenta, "hex_string")),
+            ("0.5", Read(grey, "v")), ("0.0", Read(grey, "h")), (false, grey.ScriptTryGet("hue", out _)),
             ("\"1.50\"", Call(number, "format", 2)), ("\"1.5\"", Call(number, "format", 2, true)),
             ("\"2\"", Call(FixedPointNumber.Create(2L), "format", 2, true)),
             ("\"1.5\"", Call(number, "to_string")), ("\"01.5\"", Call(number, "to_string", "00.#")));

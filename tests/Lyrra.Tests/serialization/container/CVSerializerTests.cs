@@ -61,6 +61,7 @@ public class CVSerializerTests
         var text = LocalizedString.Invalid("raw");
         Assert.False(CVSerializer.CanSerialize(text, SerializableTypes.Instance));
         Assert.True(CVSerializer.CanSerialize(new LocalizedString("id", [5]), SerializableTypes.Instance));
+        Assert.False(CVSerializer.CanSerialize(new LocalizedString("id", [LocalizedString.Empty]), SerializableTypes.Instance));
         Assert.Same(text, CVCloner.Clone(new List<object> { text }, SerializableTypes.Instance, [])![0]);
     }
 

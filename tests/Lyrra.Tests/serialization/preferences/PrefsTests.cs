@@ -21,6 +21,7 @@ public class PrefsTests : EngineTest
         Check(DayOfWeek.Friday, DayOfWeek.Sunday);
         Check(FixedPointNumber.Create(2.5), FixedPointNumber.Zero);
         Check(new List<string> { "a", "b" }, null);
+        Check<object>(7, null);
         Assert.Equal((1, "Friday"), (Preferences.GetInt("Boolean"), Preferences.GetText("DayOfWeek")));
 
         static void Check<T>(T value, T? other)

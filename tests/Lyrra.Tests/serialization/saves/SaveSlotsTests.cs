@@ -48,12 +48,27 @@ public class SaveSlotsTests : EngineTest
         _memory.Error = null;
         _memory.Next = StatusCode.Ok;
         Assert.True(Outcome(_slots.Read("player", 0)).success);
+        Assert.True(_slots.FlushQueues().IsCompletedSuccessfully);
+    }
+
+    [Fact]
+    public void A_write_that_waits_stays_with_its_player()
+    {
+        _slots.GlobalKeyPrefix = "ann_";
+        Task<SaveServiceWriteResult> ann = _slots.Write("player", [1], 0);
+        _slots.GlobalKeyPrefix = "bob_";
+        Task<SaveServiceWriteResult> bob = _slots.Write("player", [2], 0);
+        Engine.Run(11 * Second);
+        Assert.Equal(["write ann_player 1", "write bob_player 2"], _memory.Calls);
+        Assert.True(Outcome(ann).success && Outcome(bob).success);
+        Assert.Equal("bob_", _slots.GlobalKeyPrefix);
     }
 
     [Fact]
     public void Nothing_begins_between_a_conflict_and_the_player_s_choice()
     {
         _memory.Next = StatusCode.SlotConflict;
+        Assert.Equal(StatusCode.SlotConflict, Outcome(_slots.Delete("series")).status);
         Assert.Equal(StatusCode.SlotConflict, Outcome(_slots.Read("player", 0)).status);
         Task<SaveServiceReadResult> waiting = _slots.Read("series", 0);
         Engine.Run(Second);
@@ -85,11 +100,14 @@ public class SaveSlotsTests : EngineTest
         var files = new FileSaveServiceImplementation();
         Assert.Equal(StatusCode.ErrorUnknownSlotId, (await Finish(files.Read("player"))).status);
 
-        string obstacle = Path.Combine(Application.PersistentFolder, "Saves", "player.cvsave");
-        Directory.CreateDirectory(obstacle);
-        Assert.Equal(StatusCode.ErrorIO, (await Finish(files.Read("player"))).status);
-        Directory.Delete(obstacle);
         Assert.True((await Finish(files.Write("player", [7]))).success);
+        string path = Path.Combine(Application.PersistentFolder, "Saves", "player.cvsave");
+        using (File.Open(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            SaveServiceReadResult locked = await Finish(files.Read("player"));
+            Assert.Equal((false, StatusCode.ErrorIO), (locked.success, locked.status));
+        }
+
         Assert.Equal([7], (await Finish(files.Read("player"))).result!);
         Assert.True((await Finish(files.Write("player", []))).success);
         SaveServiceWriteResult again = await Finish(files.Write("player", null));
@@ -129,7 +147,7 @@ public class SaveSlotsTests : EngineTest
 
         public Task<SaveServiceWriteResult> Write(string key, byte[]? data)
         {
-            Calls.Add($"write {key} {data![0]}");
+            Calls.Add($"write {GlobalKeyPrefix}{key} {data![0]}");
             return Task.FromResult(new SaveServiceWriteResult(Succeeds, Next, null, key));
         }
 

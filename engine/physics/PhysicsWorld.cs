@@ -1,0 +1,150 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Stage.Physics;
+
+/// <summary>All colliders that are enabled: what rays hit, and who touches whom.</summary>
+public sealed class PhysicsWorld
+{
+    private readonly List<Collider> _colliders = [];
+    private readonly List<Place> _places = [];
+    private readonly List<(Collider Trigger, Collider Other, bool IsTouching)> _changes = [];
+
+    internal PhysicsWorld(Engine engine)
+    {
+        engine.Steps.Add(FrameSlot.Physics, 0, FindContacts);
+        engine.UI.Pointers.Sources.Add(new ColliderHits(this));
+    }
+
+    internal bool IsEmpty => _colliders.Count == 0;
+
+    /// <summary>The collider that a trigger's hooks are being told of.</summary>
+    internal Collider Told { get; private set; } = null!;
+
+    /// <summary>Finds the nearest collider on a ray. What the ray begins in doesn't count.</summary>
+    /// <param name="layers">All layers where none are given.</param>
+    public bool Cast(
+        Ray ray, out RayHit nearest, float length = float.PositiveInfinity, LayerMask? layers = null, bool withTriggers = true)
+    {
+        nearest = default;
+        return Cast(ray, new Span<RayHit>(ref nearest), length, layers, withTriggers) > 0;
+    }
+
+    /// <summary>Fills a buffer with the nearest hits, the nearest first. Gives their number.</summary>
+    /// <inheritdoc cref="Cast(Ray, out RayHit, float, LayerMask?, bool)"/>
+    public int Cast(
+        Ray ray, Span<RayHit> nearest, float length = float.PositiveInfinity, LayerMask? layers = null, bool withTriggers = true)
+    {
+        int count = 0;
+        ray = ray with { Direction = ray.Direction.Normalized() };
+        foreach (Collider collider in _colliders)
+        {
+            if (!(layers ?? LayerMask.Everything).Contains(collider.Layer) || !withTriggers && collider.IsTrigger) continue;
+            if (collider.Box.Meet(ray) is not { } distance || distance > length) continue;
+            int place = count;
+            while (place > 0 && nearest[place - 1].Distance > distance) place--;
+            if (place == nearest.Length) continue;
+            count = Math.Min(count + 1, nearest.Length);
+            nearest[place..(count - 1)].CopyTo(nearest[(place + 1)..]);
+            nearest[place] = new RayHit(collider, distance, ray.At(distance));
+        }
+
+        return count;
+    }
+
+    /// <summary>All hits, the nearest first.</summary>
+    /// <inheritdoc cref="Cast(Ray, out RayHit, float, LayerMask?, bool)"/>
+    public RayHit[] CastAll(Ray ray, float length = float.PositiveInfinity, LayerMask? layers = null, bool withTriggers = true)
+    {
+        var hits = new RayHit[_colliders.Count];
+        return hits[..Cast(ray, hits, length, layers, withTriggers)];
+    }
+
+    internal void Add(Collider collider) => _colliders.Add(collider);
+
+    /// <summary>What it touched is told at once: later it may be dead.</summary>
+    internal void Remove(Collider collider)
+    {
+        _colliders.Remove(collider);
+        while (collider.Touched.Count > 0) Change(collider, collider.Touched[^1], isTouching: false);
+    }
+
+    /// <summary>A trigger that is none any more lets go of all but the other triggers.</summary>
+    internal void DropPlain(Collider collider)
+    {
+        foreach (Collider other in collider.Touched.ToArray())
+        {
+            if (!other.IsTrigger && !collider.IsTrigger) Change(collider, other, isTouching: false);
+        }
+    }
+
+    private void FindContacts()
+    {
+        _places.Clear();
+        foreach (Collider collider in _colliders) _places.Add(new Place(collider, collider.Box));
+        for (int i = 0; i < _places.Count; i++)
+        {
+            if (_places[i].IsTrigger) Compare(CollectionsMarshal.AsSpan(_places), i);
+        }
+
+        // Hooks may have changed what was found.
+        foreach ((Collider trigger, Collider other, bool isTouching) in _changes)
+        {
+            if (trigger.IsOn && other.IsOn && trigger.Touched.Contains(other) != isTouching) Change(trigger, other, isTouching);
+        }
+
+        _changes.Clear();
+    }
+
+    private void Compare(ReadOnlySpan<Place> places, int index)
+    {
+        ref readonly Place trigger = ref places[index];
+        for (int i = 0; i < places.Length; i++)
+        {
+            ref readonly Place other = ref places[i];
+            if (other.IsTrigger && i <= index) continue;
+            bool isTouching = trigger.Bounds.Touches(other.Bounds) && trigger.Box.Touches(other.Box)
+                && !ReferenceEquals(trigger.Collider.SceneObject, other.Collider.SceneObject);
+            if (isTouching != trigger.Collider.Touched.Contains(other.Collider))
+                _changes.Add((trigger.Collider, other.Collider, isTouching));
+        }
+    }
+
+    private void Change(Collider trigger, Collider other, bool isTouching)
+    {
+        if (isTouching)
+        {
+            trigger.Touched.Add(other);
+            other.Touched.Add(trigger);
+        }
+        else
+        {
+            trigger.Touched.Remove(other);
+            other.Touched.Remove(trigger);
+        }
+
+        Hooks hook = isTouching ? Hooks.WhenTriggerEntered : Hooks.WhenTriggerLeft;
+        Tell(trigger.SceneObject, other, hook);
+        Tell(other.SceneObject, trigger, hook);
+    }
+
+    private void Tell(SceneObject owner, Collider other, Hooks hook)
+    {
+        using Snapshot components = Snapshot.Of(owner.ComponentList);
+        foreach (Component component in components.Items)
+        {
+            Told = other;
+            component.Tell(hook);
+        }
+    }
+
+    private readonly struct Place(Collider collider, Box box)
+    {
+        public readonly Collider Collider = collider;
+        public readonly Box Box = box;
+        public readonly Bounds Bounds = box.Bounds;
+        public readonly bool IsTrigger = collider.IsTrigger;
+    }
+}

@@ -1,0 +1,8 @@
+namespace Stage.Animation;
+
+public enum PlayState
+{
+    Stopped,
+    Paused,
+    Playing,
+}

@@ -1,0 +1,29 @@
+namespace Stage.Animation;
+
+/// <summary>What a track does while one player plays it.</summary>
+internal abstract class TrackRun(TimelinePlayer player, TimelineTrack track)
+{
+    protected TimelinePlayer Player => player;
+
+    protected EngineObject? Bound => player.GetBinding(track);
+
+    /// <summary>The object that is bound, or to which the bound component belongs.</summary>
+    protected SceneObject? BoundObject => Bound switch
+    {
+        SceneObject { IsAlive: true } found => found,
+        Component { IsAlive: true } component => component.SceneObject,
+        _ => null,
+    };
+
+    protected static bool Passes(double from, double to, double moment) => from == to ? moment == to : moment > from && moment <= to;
+
+    /// <summary>
+    /// Goes on from one time to another. They are the same where the player begins, or where somebody has set its time.
+    /// </summary>
+    public abstract void GoTo(double from, double to);
+
+    /// <summary>The player has stopped.</summary>
+    public virtual void End()
+    {
+    }
+}

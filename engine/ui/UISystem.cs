@@ -1,0 +1,81 @@
+using System;
+using System.Collections.Generic;
+using Stage.Drawing;
+using Stage.Text;
+
+namespace Stage.UI;
+
+/// <summary>Where the UI hangs in the engine's frames.</summary>
+internal sealed class UISystem
+{
+    private readonly List<Canvas> _canvases = [];
+    private readonly List<Canvas> _roots = [];
+
+    public UISystem(Engine engine)
+    {
+        Glyphs = new GlyphPages(engine);
+        Pointers = new Pointers(engine.Input);
+        Pointers.Sources.Add(new GraphicHits(this));
+        engine.Steps.Add(FrameSlot.Pointer, 0, FitCanvases);
+        engine.Steps.Add(FrameSlot.Pointer, 0, Pointers.Run);
+        engine.Steps.Add(FrameSlot.Layout, 0, Update);
+    }
+
+    public LayoutPass Layout { get; } = new();
+
+    public Pointers Pointers { get; }
+
+    public MeshPass Meshes { get; } = new();
+
+    /// <summary>Letters that texts have drawn.</summary>
+    public GlyphPages Glyphs { get; }
+
+    /// <summary>The texts that are to be seen.</summary>
+    public List<TextDrawing> Texts { get; } = [];
+
+    /// <summary>For lines in texts.</summary>
+    public Texture White { get; } = MakeWhite();
+
+    /// <summary>For texts that name no other.</summary>
+    public FontFamily? DefaultFont => field ??= FontFamily.ByPath("fonts/default");
+
+    /// <summary>The active canvases that lie in no other, in the order of the hierarchy. The next call fills the same list.</summary>
+    public List<Canvas> FindRoots()
+    {
+        _roots.Clear();
+        foreach (Canvas canvas in _canvases)
+        {
+            if (!canvas.IsRoot) continue;
+            int index = _roots.Count;
+            while (index > 0 && HierarchyOrder.Compare(_roots[index - 1].Transform, canvas.Transform) > 0) index--;
+            _roots.Insert(index, canvas);
+        }
+
+        return _roots;
+    }
+
+    public void Add(Canvas canvas) => _canvases.Add(canvas);
+
+    public void Remove(Canvas canvas) => _canvases.Remove(canvas);
+
+    /// <summary>Brings everything up to date.</summary>
+    public void Update()
+    {
+        FitCanvases();
+        Layout.Run();
+        foreach (TextDrawing text in Texts) text.Check();
+        Meshes.Run();
+    }
+
+    private void FitCanvases()
+    {
+        foreach (Canvas canvas in _canvases) canvas.Fit();
+    }
+
+    private static Texture MakeWhite()
+    {
+        var white = new Texture(1, 1, TextureFormat.Alpha8) { Name = "White" };
+        white.SetPixels([255]);
+        return white;
+    }
+}

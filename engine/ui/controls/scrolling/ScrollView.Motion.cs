@@ -1,0 +1,164 @@
+using System;
+using System.Numerics;
+
+namespace Stage.UI;
+
+/// <summary>How the content moves.</summary>
+public partial class ScrollView
+{
+    /// <summary>What moves slower than this, in units per second, comes to rest.</summary>
+    private const float SlowestMove = 1;
+
+    /// <summary>How much of a second's pointer movement counts for the throw: what is older than a tenth of it hardly does.</summary>
+    private const float ThrowMemory = 12;
+
+    private bool _isDragged;
+    private Vector2 _pointerAtGrip, _contentAtGrip;
+
+    /// <summary>The velocity that a release would give.</summary>
+    private Vector2 _throw;
+
+    private Vector2 _placeBefore, _toldPosition, _toldBars;
+
+    /// <summary>The velocity comes from the wheel, which moves the content at once: it lasts for a frame.</summary>
+    private long _wheelFrame;
+
+    private Vector2 Axes => new(Horizontal ? 1 : 0, Vertical ? 1 : 0);
+
+    /// <summary>A press stops the content.</summary>
+    public virtual void OnPotentialDrag(PointerData data) => Velocity = Vector2.Zero;
+
+    public virtual void OnBeginDrag(PointerData data)
+    {
+        if (!IsActiveAndEnabled || Content == null || !TryFind(data.PressPosition, data, out _pointerAtGrip)) return;
+        (_isDragged, _contentAtGrip, _throw) = (true, Content.AnchoredPosition, Vector2.Zero);
+    }
+
+    public virtual void OnDrag(PointerData data)
+    {
+        if (!_isDragged || Content == null || !TryFind(data.Position, data, out Vector2 pointer)) return;
+        MoveContent(Limit(_contentAtGrip + pointer - _pointerAtGrip - Content.AnchoredPosition));
+    }
+
+    public virtual void OnEndDrag(PointerData data)
+    {
+        if (!_isDragged) return;
+        _isDragged = false;
+        Velocity = HasInertia ? _throw : Vector2.Zero;
+    }
+
+    /// <summary>A view that only moves sideways takes the ordinary wheel for that.</summary>
+    public virtual void OnScroll(PointerData data)
+    {
+        if (Content == null) return;
+        Vector2 turns = -data.Wheel;
+        if (!Vertical && turns.X == 0) turns.X = -turns.Y;
+        Vector2 way = Limit(turns * WheelStep);
+        MoveContent(way);
+        (Velocity, _wheelFrame) = (way / Math.Max(Time.RealDelta, 0.001f), Time.Frame);
+    }
+
+    protected override void AfterFrame()
+    {
+        if (Content == null) return;
+        ReadBars();
+        if (_wheelFrame != 0 && _wheelFrame != Time.Frame) (Velocity, _wheelFrame) = (Vector2.Zero, 0);
+        if (_isDragged) Follow(Time.RealDelta);
+        else if (_wheelFrame == 0) GoOn(Time.RealDelta);
+
+        _placeBefore = Content.AnchoredPosition;
+        ShowBars();
+        Vector2 position = NormalizedPosition;
+        if (position == _toldPosition) return;
+        _toldPosition = position;
+        OnChange.Raise(position);
+    }
+
+    private protected override void SwitchOn()
+    {
+        base.SwitchOn();
+        if (Content == null) return;
+        (_placeBefore, _toldPosition, _toldBars) = (Content.AnchoredPosition, NormalizedPosition, new Vector2(float.NaN));
+    }
+
+    private protected override void SwitchOff()
+    {
+        (_isDragged, _wheelFrame, Velocity) = (false, 0, Vector2.Zero);
+        base.SwitchOff();
+    }
+
+    private void Follow(float passed)
+    {
+        Velocity = passed > 0 ? (Content!.AnchoredPosition - _placeBefore) / passed : Vector2.Zero;
+        _throw = Vector2.Lerp(_throw, Velocity, Math.Min(passed * ThrowMemory, 1));
+    }
+
+    /// <summary>Moves the content while nobody does. Also brings it back where it became smaller.</summary>
+    private protected virtual void GoOn(float passed)
+    {
+        Vector2 velocity = Velocity * MathF.Pow(Deceleration, passed), wanted = velocity * passed, way = Limit(wanted);
+        for (int axis = 0; axis < 2; axis++)
+        {
+            if (Math.Abs(velocity[axis]) < SlowestMove || Math.Abs(way[axis] - wanted[axis]) > 0.001f) velocity[axis] = 0;
+        }
+
+        Velocity = velocity;
+        MoveContent(way);
+    }
+
+    private protected void MoveContent(Vector2 way)
+    {
+        if (Content != null && way != Vector2.Zero) Content.AnchoredPosition += way;
+    }
+
+    /// <summary>How far the view lies from the lower left corner of the content, and how much of the content it doesn't show.</summary>
+    private (Vector2 Start, Vector2 Hidden) Measure()
+    {
+        if (Content == null || Viewport == null) return default;
+        Matrix4x4 toView = Content.LocalToWorld * Viewport.WorldToLocal;
+        Rect content = Content.Rect, view = Viewport.Rect;
+        Vector2 a = Vector2.Transform(content.Min, toView), b = Vector2.Transform(content.Max, toView), min = Vector2.Min(a, b);
+        return (view.Min - min, Vector2.Max(a, b) - min - view.Size);
+    }
+
+    /// <summary>Cuts a way off where the content would end inside of the view. What fits in lies where its pivot says.</summary>
+    private protected Vector2 Limit(Vector2 way)
+    {
+        (Vector2 start, Vector2 hidden) = Measure();
+        Vector2 fitting = Vector2.Min(hidden, Vector2.Zero) * Content!.Pivot;
+        Vector2 end = Vector2.Clamp(start - way, fitting, Vector2.Max(hidden, fitting));
+        return (start - end) * Axes;
+    }
+
+    private bool TryFind(Vector2 screenPoint, PointerData data, out Vector2 place)
+    {
+        place = default;
+        return Viewport != null && ScreenPoints.TryToLocal(Viewport, screenPoint, data.PressCamera, out place);
+    }
+
+    /// <summary>Somebody may have moved a bar since it was set.</summary>
+    private void ReadBars()
+    {
+        Vector2 position = NormalizedPosition, wanted = position;
+        if (HorizontalBar is { IsActiveAndEnabled: true } && HorizontalBar.Value != _toldBars.X) wanted.X = HorizontalBar.Value;
+        if (VerticalBar is { IsActiveAndEnabled: true } && VerticalBar.Value != _toldBars.Y) wanted.Y = VerticalBar.Value;
+        if (wanted != position && !float.IsNaN(_toldBars.X)) NormalizedPosition = wanted;
+    }
+
+    private void ShowBars()
+    {
+        (_, Vector2 hidden) = Measure();
+        _toldBars = new Vector2(Show(HorizontalBar, 0), Show(VerticalBar, 1));
+
+        float Show(ScrollBar? bar, int axis)
+        {
+            if (bar == null) return 0;
+            bool hasMore = hidden[axis] > 0;
+            if (bar.SceneObject.IsActive != hasMore) bar.SceneObject.SetActive(hasMore);
+            float view = Viewport!.Size[axis];
+            bar.Size = hasMore ? view / (view + hidden[axis]) : 1;
+            bar.Value = NormalizedPosition[axis];
+            return bar.Value;
+        }
+    }
+}

@@ -1,0 +1,100 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Stage.Device;
+using Stage.Input;
+
+namespace Stage.UI;
+
+/// <summary>Follows the mouse and each finger, and finds out what they hit.</summary>
+internal sealed class Pointers(InputState input)
+{
+    private readonly Pointer _mouse = new(0);
+    private readonly List<Pointer> _fingers = [];
+    private readonly List<Hit> _hits = [];
+
+    public List<EventSystem> Systems { get; } = [];
+
+    public EventSystem? System => Systems.Count > 0 ? Systems[0] : null;
+
+    public List<IHitSource> Sources { get; } = [];
+
+    public SceneObject? Focused { get; private set; }
+
+    public void Run()
+    {
+        if (System is null)
+        {
+            LeaveAll();
+            return;
+        }
+
+        Touch? click = null;
+        for (int i = 0; i < input.Touches.All.Length; i++)
+        {
+            Touch touch = input.Touches.All[i];
+            if (touch.Finger == TouchStates.MouseFinger) click = touch;
+            else if (FindFinger(touch) is { } finger) Run(finger, touch.Position, touch, Vector2.Zero);
+        }
+
+        if (input.Mouse.IsPresent) Run(_mouse, input.Mouse.Position, click, input.Mouse.Wheel);
+    }
+
+    /// <summary>What lies in front comes first. Where nothing else tells hits apart, their order in the source counts.</summary>
+    public void FindHits(Vector2 screenPoint, List<Hit> hits)
+    {
+        if (!new Rect(0, 0, Screen.Width, Screen.Height).Contains(screenPoint)) return;
+        int first = hits.Count;
+        foreach (IHitSource source in Sources) source.Find(screenPoint, hits);
+        Span<Hit> found = CollectionsMarshal.AsSpan(hits)[first..];
+        for (int i = 1; i < found.Length; i++)
+        {
+            Hit hit = found[i];
+            int place = i;
+            for (; place > 0 && hit.CompareTo(found[place - 1]) < 0; place--) found[place] = found[place - 1];
+            found[place] = hit;
+        }
+    }
+
+    /// <summary>A dragged object lies under its own pointer: it steps aside by making its canvas group not interactable.</summary>
+    public bool IsOutOfTheWay(SceneObject element)
+    {
+        bool isDragged = _mouse.IsDragging(element);
+        foreach (Pointer finger in _fingers) isDragged |= finger.IsDragging(element);
+        return isDragged && !CanvasGroup.AllowsInteraction(element);
+    }
+
+    private void Run(Pointer pointer, Vector2 position, Touch? touch, Vector2 wheel)
+    {
+        _hits.Clear();
+        FindHits(position, _hits);
+        Hit hit = _hits.Count > 0 ? _hits[0] : default;
+        if (position != pointer.Data.Position || touch is { Phase: TouchPhase.Began }) Focused = hit.Object;
+        pointer.Run(this, position, hit, touch, wheel);
+        if (pointer == _mouse || touch is not { IsOver: true }) return;
+        pointer.Leave();
+        _fingers.Remove(pointer);
+    }
+
+    /// <summary>A finger that came while nobody listened is left alone.</summary>
+    private Pointer? FindFinger(Touch touch)
+    {
+        foreach (Pointer finger in _fingers)
+        {
+            if (finger.Data.TouchId == touch.Id) return finger;
+        }
+
+        if (touch.Phase != TouchPhase.Began) return null;
+        var added = new Pointer(touch.Id);
+        _fingers.Add(added);
+        return added;
+    }
+
+    private void LeaveAll()
+    {
+        _mouse.Leave();
+        foreach (Pointer finger in _fingers) finger.Leave();
+        _fingers.Clear();
+    }
+}

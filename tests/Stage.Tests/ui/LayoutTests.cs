@@ -1,0 +1,191 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Stage.UI;
+using Xunit;
+
+namespace Stage.Tests.UI;
+
+public class LayoutTests : UITest
+{
+    /// <summary>Row width, and for each child what it says: minimum, preferred, flexible; then where they lie: start and width.</summary>
+    public static TheoryData<float, float[][], float[]> Rows => new()
+    {
+        { 300, [[50, 100, -1], [50, 200, -1], [50, 100, -1]], [0, 80, 80, 140, 220, 80] },
+        { 600, [[50, 100, -1], [50, 200, -1]], [0, 100, 100, 200] },
+        { 600, [[-1, 100, 1], [-1, 200, 2], [-1, 0, -1]], [0, 200, 200, 400, 600, 0] },
+        { 100, [[80, -1, -1], [80, -1, 1]], [0, 80, 80, 80] },
+        { 600, [[-1, -1, -1], [-1, -1, 1]], [0, 30, 30, 570] },
+    };
+
+    [Theory]
+    [MemberData(nameof(Rows))]
+    public void Children_of_a_row_share_its_width(float width, float[][] children, float[] places)
+    {
+        RectTransform row = Make("row", new Rect(0, 0, width, 100));
+        row.SceneObject.Add<RowLayout>();
+        foreach (float[] child in children) Say(Make("child", new Rect(0, 0, 30, 20), row), child);
+        Engine.Run(frames: 1);
+        Assert.Equal(places, row.Children.Cast<RectTransform>().SelectMany(child => new[] { PlaceOf(child).X, child.Size.X }));
+        // What says nothing about its height keeps it, at the top.
+        Assert.All(row.Children.Cast<RectTransform>(), child => Assert.Equal((80, 20), (PlaceOf(child).Y, child.Size.Y)));
+    }
+
+    [Fact]
+    public void Columns_and_grids_place_their_children_by_padding_spacing_and_alignment()
+    {
+        RectTransform column = Make("column", new Rect(100, 100, 200, 300));
+        var lines = column.SceneObject.Add<ColumnLayout>();
+        (lines.Padding, lines.Spacing, lines.Alignment) = (new Insets(10, 20, 30, 40), 5, ChildAlignment.MiddleRight);
+        RectTransform[] children = [.. Enumerable.Range(0, 3).Select(_ => Make("child", new Rect(0, 0, 40, 50), column))];
+        Engine.Run(frames: 1);
+        // 300 high: 30 + 3 * 50 + 2 * 5 + 40 leave 70 free.
+        Assert.Equal([new(240, 285, 40, 50), new(240, 230, 40, 50), new(240, 175, 40, 50)], children.Select(PlaceOf));
+
+        lines.ExpandsWidth = lines.ExpandsHeight = true;
+        Engine.Run(frames: 1);
+        // Nothing says anything about heights: 220 are shared.
+        Assert.Equal((110, 170, 73.333f), (PlaceOf(children[0]).X, children[0].Size.X, MathF.Round(children[0].Size.Y, 3)));
+
+        lines.DestroyNow();
+        var grid = column.SceneObject.Add<GridLayout>();
+        (grid.Padding, grid.CellSize, grid.Spacing) = (new Insets(10, 0, 0, 0), new Vector2(90, 50), new Vector2(10, 10));
+        Engine.Run(frames: 1);
+        Assert.Equal([new(110, 350, 90, 50), new(210, 350, 90, 50), new(110, 290, 90, 50)], children.Select(PlaceOf));
+        Assert.Equal((300, 110), (Layout.PreferredSize(column, Axis.Horizontal), Layout.PreferredSize(column, Axis.Vertical)));
+    }
+
+    [Fact]
+    public void A_change_runs_only_the_groups_above_it()
+    {
+        RectTransform panel = Make("panel", new Rect(0, 0, 400, 600));
+        panel.SceneObject.Add<ColumnLayout>().ExpandsWidth = true;
+        panel.SceneObject.Add<SizeFitter>().Height = SizeFit.Preferred;
+        List<Text> texts = [];
+        for (int i = 0; i < 10; i++)
+        {
+            RectTransform row = Make("row", default, panel);
+            row.SceneObject.Add<RowLayout>();
+            for (int j = 0; j < 10; j++) texts.Add(Make("text", default, row).SceneObject.Add<Text>());
+        }
+
+        Engine.Run(frames: 1);
+        Assert.Equal((11, 400, 20, 200), (Layout.RunCount, panel.Children.Count * 40, texts[0].RectTransform.Size.Y, panel.Size.Y));
+        Engine.Run(frames: 1);
+        Assert.Equal(0, Layout.RunCount);
+
+        // Twice as much text takes two lines.
+        texts[55].Length = 80;
+        Engine.Run(frames: 1);
+        Assert.Equal((2, 40, 220), (Layout.RunCount, texts[55].RectTransform.Size.Y, panel.Size.Y));
+        Assert.Equal(400, texts[50].RectTransform.Parent!.Children.Cast<RectTransform>().Sum(text => text.Size.X), 0.01f);
+        Engine.Run(frames: 1);
+        Assert.Equal(0, Layout.RunCount);
+    }
+
+    [Fact]
+    public void Whatever_changes_the_children_lays_them_out_again()
+    {
+        RectTransform row = Make("row", new Rect(0, 0, 500, 100));
+        row.SceneObject.Add<RowLayout>();
+        RectTransform[] children = [.. Enumerable.Range(0, 4).Select(_ => Make("child", new Rect(0, 0, 100, 20), row))];
+        (string What, Action Do, float[] Starts)[] steps =
+        [
+            ("nothing", () => { }, [0, 100, 200, 300]),
+            ("one is switched off", () => children[1].SceneObject.SetActive(false), [0, 100, 100, 200]),
+            ("it comes back", () => children[1].SceneObject.SetActive(true), [0, 100, 200, 300]),
+            ("one goes to the front", () => children[3].SiblingIndex = 0, [100, 200, 300, 0]),
+            ("one becomes wider", () => children[0].SizeDelta = new Vector2(150, 20), [100, 250, 350, 0]),
+            ("one is left out", () => children[0].SceneObject.Add<LayoutElement>().IgnoresLayout = true, [100, 100, 200, 0]),
+            ("the row moves its content", () => row.SceneObject.Get<RowLayout>()!.Padding = new Insets(7, 0, 0, 0), [100, 107, 207, 7]),
+            ("one is destroyed", () => children[3].SceneObject.Destroy(), [100, 7, 107, 0]),
+        ];
+        foreach ((string what, Action change, float[] starts) in steps)
+        {
+            change();
+            Engine.Run(frames: 1);
+            IEnumerable<float> found = children.Select(child => child.IsAlive ? PlaceOf(child).X : 0);
+            Assert.Equal((what, string.Join(" ", starts)), (what, string.Join(" ", found)));
+        }
+    }
+
+    [Fact]
+    public void Components_that_size_themselves_are_called_for_the_width_then_for_the_height()
+    {
+        RectTransform box = Make("box", new Rect(0, 0, 100, 100));
+        var own = box.SceneObject.Add<OwnSize>();
+        Engine.Run(frames: 1);
+        Assert.Equal(["resized", "horizontal", "vertical", "resized"], own.Calls);
+        Engine.Run(frames: 1);
+        Assert.Equal(4, own.Calls.Count);
+
+        // A message reaches what listens above, and so does an immediate layout.
+        Make("inner", default, box).SceneObject.SendUp("SetDirty");
+        Engine.Run(frames: 1);
+        Layout.Rebuild(box);
+        Assert.Equal(["horizontal", "vertical", "horizontal", "vertical"], own.Calls.Skip(4));
+
+        own.Fails = true;
+        Layout.MarkDirty(box);
+        Engine.Run(frames: 1);
+        Assert.Equal(["InvalidOperationException: no width"], TakeLog());
+    }
+
+    private static void Say(RectTransform element, float[] width)
+    {
+        if (width.All(size => size < 0)) return;
+        var said = element.SceneObject.Add<LayoutElement>();
+        (said.MinWidth, said.PreferredWidth, said.FlexibleWidth) = (width[0], width[1], width[2]);
+    }
+
+    /// <summary>Something like a text: it wants a line for 40 letters, and becomes higher where there is less room.</summary>
+    private sealed class Text : LayoutComponent, ILayoutElement
+    {
+        private Vector2 _wanted;
+
+        public float Length
+        {
+            get;
+            set
+            {
+                field = value;
+                SetDirty();
+            }
+        } = 40;
+
+        public void Measure(Axis axis)
+        {
+            if (axis == Axis.Horizontal) _wanted.X = Math.Min(Length, 40);
+            else _wanted.Y = Length > 40 ? 40 : 20;
+        }
+
+        public float MinSize(Axis axis) => -1;
+
+        public float PreferredSize(Axis axis) => _wanted[(int)axis];
+
+        public float FlexibleSize(Axis axis) => -1;
+    }
+
+    private sealed class OwnSize : UIElement, ILayoutController
+    {
+        public List<string> Calls { get; } = [];
+
+        public bool Fails { get; set; }
+
+        public void SetLayoutHorizontal()
+        {
+            if (Fails) throw new InvalidOperationException("no width");
+            Calls.Add("horizontal");
+            RectTransform.SetSize(Axis.Horizontal, 50);
+        }
+
+        public void SetLayoutVertical() => Calls.Add("vertical");
+
+        protected override void WhenEnabled() => SetDirty();
+
+        protected override void WhenResized() => Calls.Add("resized");
+
+        private void SetDirty() => Layout.MarkDirty(RectTransform);
+    }
+}

@@ -1,0 +1,147 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Stage.Platform;
+using Stage.UI;
+using Xunit;
+using static Stage.Platform.PlatformEventKind;
+
+namespace Stage.Tests.UI;
+
+/// <summary>A view of 200 × 100 pixels in the lower left corner, over a content of 200 × 500.</summary>
+public class ScrollTests : UITest
+{
+    private readonly List<Vector2> _changes = [];
+
+    public ScrollTests() => Engine.Scenes.Create("events").Add<EventSystem>();
+
+    [Fact]
+    public void A_pull_at_a_button_scrolls_the_view_and_presses_nothing()
+    {
+        ScrollView view = MakeView<ScrollView>(out RectTransform content);
+        RectTransform place = Make("button", new Rect(0, 420, 200, 60), content);
+        place.SceneObject.Add<Image>();
+        var button = place.SceneObject.Add<Button>();
+        int clicks = 0;
+        button.OnClick.Add(() => clicks++);
+
+        Send(new(PointerMoved, 0, 50, 30), new(ButtonDown, 0, 50, 30));
+        Assert.Equal(ControlState.Pressed, button.State);
+        Send(new PlatformEvent(PointerMoved, 0, 50, 70));
+        Assert.Equal((ControlState.Normal, 40, 2400), (button.State, content.AnchoredPosition.Y, MathF.Round(view.Velocity.Y)));
+        Send();
+        Assert.Equal(Vector2.Zero, view.Velocity);
+        Send(new PlatformEvent(PointerMoved, 0, 50, 75));
+        Send(new PlatformEvent(ButtonUp, 0, 50, 75));
+        Assert.Equal(0, clicks);
+        Assert.True(view.Velocity.Y > 100 && content.AnchoredPosition.Y > 45, "it goes on by itself");
+
+        Engine.Run(frames: 300);
+        Assert.Equal(Vector2.Zero, view.Velocity);
+        Assert.Equal(view.NormalizedPosition, _changes[^1]);
+
+        // Without a pull, the button under the pointer is pressed.
+        content.AnchoredPosition = Vector2.Zero;
+        Send(new PlatformEvent(ButtonDown, 0, 50, 30));
+        Send(new PlatformEvent(ButtonUp, 0, 50, 30));
+        Assert.Equal(1, clicks);
+        button.SceneObject.Add<CanvasGroup>().Interactable = false;
+        Send(new PlatformEvent(ButtonDown, 0, 50, 30));
+        Send(new PlatformEvent(ButtonUp, 0, 50, 30));
+        Assert.Equal((1, ControlState.Disabled), (clicks, button.State));
+    }
+
+    [Fact]
+    public void The_wheel_moves_the_content_with_a_velocity_and_stops_at_the_ends()
+    {
+        ScrollView view = MakeView<ScrollView>(out RectTransform content);
+        Vector2 seen = default;
+        view.OnChange.Add(_ => seen = view.Velocity);
+        Assert.Equal(new Vector2(0, 1), view.NormalizedPosition);
+        Send(new(PointerMoved, 0, 50, 50), new(Wheel, 0, 0, -1));
+        Assert.Equal((60, 3600), (content.AnchoredPosition.Y, MathF.Round(seen.Y)));
+        Send();
+        Assert.Equal((60, Vector2.Zero), (content.AnchoredPosition.Y, view.Velocity));
+        Send(new PlatformEvent(Wheel, 0, 0, 5));
+        Assert.Equal((0, new Vector2(0, 1)), (content.AnchoredPosition.Y, view.NormalizedPosition));
+
+        view.NormalizedPosition = new Vector2(0, 0.25f);
+        Assert.Equal(300, content.AnchoredPosition.Y);
+        content.SizeDelta = new Vector2(200, 150);
+        Send();
+        Assert.Equal(50, content.AnchoredPosition.Y);
+        content.SizeDelta = new Vector2(200, 80);
+        Send();
+        Assert.Equal((0, new Vector2(0, 1)), (content.AnchoredPosition.Y, view.NormalizedPosition));
+    }
+
+    [Fact]
+    public void A_bar_shows_and_moves_the_content()
+    {
+        ScrollView view = MakeView<ScrollView>(out RectTransform content);
+        RectTransform place = Make("bar", new Rect(300, 0, 20, 100));
+        ScrollBar bar = view.VerticalBar = place.SceneObject.Add<ScrollBar>();
+        place.SceneObject.Add<Image>();
+        (bar.Origin, bar.HandleRect) = (Edge.Bottom, Make("handle", new Rect(0, 0, 20, 20), place));
+        (bar.HandleRect.OffsetMin, bar.HandleRect.OffsetMax) = (default, default);
+        Send();
+        Assert.Equal((0.2f, 1), (bar.Size, bar.Value));
+        Assert.Equal(new Vector2(0.8f, 1), new Vector2(bar.HandleRect.AnchorMin.Y, bar.HandleRect.AnchorMax.Y));
+        // The handle is taken near its lower end.
+        Send(new PlatformEvent(ButtonDown, 0, 310, 85));
+        Send(new PlatformEvent(PointerMoved, 0, 310, 45));
+        Assert.Equal((0.5f, 200), (MathF.Round(view.NormalizedPosition.Y, 3), MathF.Round(content.AnchoredPosition.Y, 2)));
+        content.SizeDelta = new Vector2(200, 50);
+        Send();
+        Assert.False(place.SceneObject.IsActive);
+    }
+
+    [Fact]
+    public void Pages_snap_into_the_view()
+    {
+        PagedSnapView view = MakeView<PagedSnapView>(out RectTransform content);
+        for (int i = 0; i < 4; i++) view.AddChild(Make("page", default).SceneObject);
+        List<int> pages = [];
+        view.OnPageChange.Add(pages.Add);
+        view.Next();
+        Engine.Run(frames: 60);
+        Assert.Equal((-200, Vector2.Zero, 200), (content.AnchoredPosition.X, view.Velocity, PlaceOf(view.Pages[2]).X));
+        view.GoTo(9);
+        view.GoTo(3);
+        view.Previous();
+        Engine.Run(frames: 60);
+        Assert.Equal(-400, content.AnchoredPosition.X);
+
+        // A slow pull across the half, a short one, and a flick.
+        foreach ((int way, int steps, float rest) in ((int, int, float)[])[(120, 60, -200), (-60, 60, -200), (-40, 2, -400)])
+        {
+            Send(new PlatformEvent(ButtonDown, 0, 100, 50));
+            for (int i = 1; i <= steps; i++) Send(new PlatformEvent(PointerMoved, 0, 100 + way * i / steps, 50));
+            Send(new PlatformEvent(ButtonUp, 0, 100 + way, 50));
+            Engine.Run(frames: 90);
+            Assert.Equal((way, rest), (way, content.AnchoredPosition.X));
+        }
+
+        Assert.Equal([1, 3, 2, 1, 2], pages);
+    }
+
+    private T MakeView<T>(out RectTransform content) where T : ScrollView
+    {
+        RectTransform place = Make("view", new Rect(0, 0, 200, 100));
+        place.SceneObject.Add<Image>();
+        content = Make("content", new Rect(0, -400, 200, 500), place);
+        content.Pivot = content.AnchorMin = content.AnchorMax = Vector2.UnitY;
+        content.AnchoredPosition = Vector2.Zero;
+        T view = place.SceneObject.Add<T>();
+        view.Content = content;
+        view.OnChange.Add(_changes.Add);
+        Engine.Run(frames: 1);
+        return view;
+    }
+
+    private void Send(params PlatformEvent[] events)
+    {
+        foreach (PlatformEvent happened in events) Platform.Send(happened);
+        Engine.Run(frames: 1);
+    }
+}
