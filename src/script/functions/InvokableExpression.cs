@@ -54,6 +54,6 @@ public class InvokableGettableExpression(Expression expression_, Dictionary<stri
         var errors = new List<string>();
         return TryInvoke(out object? result, errors, [])
             ? result
-            : throw new InvalidOperationException($"Error invoking expression {_expression}:\n{errors.Join("\n")}");
+            : throw new InvalidOperationException($"Error invoking expression {_expression}:\n{errors.JoinMessages()}");
     }
 }
