@@ -131,7 +131,7 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
 
         protected override IScoped Owner => _dictionary;
 
-        public override object? Get() => _dictionary._dictionary.GetOrDefault(_dictionary.KeyOf(_key));
+        public override object? Get() => _dictionary._dictionary[_dictionary.KeyOf(_key)];
 
         public override void Set(object? value_) => _dictionary.Put(_dictionary.KeyOf(_key), value_, this);
 
