@@ -8,9 +8,6 @@ public static class TextEntry
     /// <summary>Whether somebody types now.</summary>
     public static bool IsActive => State?.IsActive ?? false;
 
-    /// <summary>What was typed in this frame, in order.</summary>
-    public static ReadOnlySpan<Keystroke> Strokes => State is { } state ? state.Strokes : default;
-
     /// <summary>What an input method has put together so far: shown underlined at the caret, but no part of the text yet.</summary>
     public static string Draft => State?.Draft ?? "";
 
@@ -33,4 +30,11 @@ public static class TextEntry
     public static void Begin(Rect caret) => Engine.Current.Input.Text.Begin(caret);
 
     public static void End() => State?.End();
+
+    /// <summary>Takes the next of what was typed in this frame; false where there is no more.</summary>
+    public static bool TryRead(out Keystroke stroke)
+    {
+        stroke = default;
+        return State?.Strokes.TryDequeue(out stroke) ?? false;
+    }
 }

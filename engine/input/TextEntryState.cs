@@ -1,6 +1,5 @@
 using System;
 using System.Collections.Generic;
-using System.Runtime.InteropServices;
 using Stage.Device;
 using Stage.Platform;
 
@@ -8,18 +7,17 @@ namespace Stage.Input;
 
 internal sealed class TextEntryState(IPlatform platform)
 {
-    private readonly List<Keystroke> _strokes = [];
     private Rect _place;
 
     public bool IsActive { get; private set; }
 
-    public ReadOnlySpan<Keystroke> Strokes => CollectionsMarshal.AsSpan(_strokes);
+    public Queue<Keystroke> Strokes { get; } = new();
 
     public string Draft { get; private set; } = "";
 
     public Range DraftSelection { get; private set; }
 
-    public void BeginFrame() => _strokes.Clear();
+    public void BeginFrame() => Strokes.Clear();
 
     public void Begin(Rect caret)
     {
@@ -33,7 +31,7 @@ internal sealed class TextEntryState(IPlatform platform)
     {
         if (!IsActive) return;
         IsActive = false;
-        _strokes.Clear();
+        Strokes.Clear();
         SetDraft("", 0, 0);
         platform.EnterText(null);
     }
@@ -42,14 +40,14 @@ internal sealed class TextEntryState(IPlatform platform)
     {
         if (!IsActive) return;
         SetDraft("", 0, 0);
-        _strokes.Add(new Keystroke(Key.Unknown, text));
+        Strokes.Enqueue(new Keystroke(Key.Unknown, text));
     }
 
     /// <summary>While an input method works on a draft, the keys are for it.</summary>
     public void Press(Key key, KeyStates keys)
     {
         if (Draft.Length > 0) return;
-        _strokes.Add(new Keystroke(key) { HasShift = keys.HasShift, IsShortcut = keys.HasShortcut, IsByWord = keys.MovesByWord });
+        Strokes.Enqueue(new Keystroke(key) { HasShift = keys.HasShift, IsShortcut = keys.HasShortcut, IsByWord = keys.MovesByWord });
     }
 
     public void SetDraft(string draft, int start, int length)

@@ -1,5 +1,7 @@
 using System;
 using System.Collections.Generic;
+using Stage.Drawing;
+using Stage.Text;
 
 namespace Stage.UI;
 
@@ -11,6 +13,7 @@ internal sealed class UISystem
 
     public UISystem(Engine engine)
     {
+        Glyphs = new GlyphPages(engine);
         Pointers = new Pointers(engine.Input);
         Pointers.Sources.Add(new GraphicHits(this));
         engine.Steps.Add(FrameSlot.Pointer, 0, FitCanvases);
@@ -21,6 +24,20 @@ internal sealed class UISystem
     public LayoutPass Layout { get; } = new();
 
     public Pointers Pointers { get; }
+
+    public MeshPass Meshes { get; } = new();
+
+    /// <summary>Letters that texts have drawn.</summary>
+    public GlyphPages Glyphs { get; }
+
+    /// <summary>The texts that are to be seen.</summary>
+    public List<TextDrawing> Texts { get; } = [];
+
+    /// <summary>For lines in texts.</summary>
+    public Texture White { get; } = MakeWhite();
+
+    /// <summary>For texts that name no other.</summary>
+    public FontFamily? DefaultFont => field ??= FontFamily.ByPath("fonts/default");
 
     /// <summary>The active canvases that lie in no other, in the order of the hierarchy. The next call fills the same list.</summary>
     public List<Canvas> FindRoots()
@@ -46,10 +63,19 @@ internal sealed class UISystem
     {
         FitCanvases();
         Layout.Run();
+        foreach (TextDrawing text in Texts) text.Check();
+        Meshes.Run();
     }
 
     private void FitCanvases()
     {
         foreach (Canvas canvas in _canvases) canvas.Fit();
+    }
+
+    private static Texture MakeWhite()
+    {
+        var white = new Texture(1, 1, TextureFormat.Alpha8) { Name = "White" };
+        white.SetPixels([255]);
+        return white;
     }
 }

@@ -25,20 +25,23 @@ public static class SimulatedDevices
     public static SimulatedDevice? Find(string name)
     {
         if (All.FirstOrDefault(device => device.Model.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } known) return known;
-        return name.Split('x') is [var width, var height] && Side(width) is { } x && Side(height) is { } y ? Make(name, x, y, 320, 0, 0) : null;
+        return name.Split('x') is [var width, var height] && Side(width) is { } x && Side(height) is { } y
+            ? Make(name, x, y, 320, 0, 0)
+            : null;
     }
 
     /// <summary>Lying on a side, the device has its notch there; its lower bar stays below.</summary>
-    private static SimulatedDevice Make(string name, int width, int height, int density, int top, int bottom) => new(name, width, height, density)
+    private static SimulatedDevice Make(string name, int width, int height, int density, int top, int bottom)
     {
-        SafeAreas = new Dictionary<ScreenOrientation, Rect>
+        var safeAreas = new Dictionary<ScreenOrientation, Rect>
         {
             [Portrait] = new(0, bottom, width, height - top - bottom),
             [PortraitUpsideDown] = new(0, top, width, height - top - bottom),
             [LandscapeLeft] = new(top, bottom, height - top, width - bottom),
             [LandscapeRight] = new(0, bottom, height - top, width - bottom),
-        },
-    };
+        };
+        return new SimulatedDevice(name, width, height, density) { SafeAreas = safeAreas };
+    }
 
     private static int? Side(string text) =>
         int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out int side) && side is > 0 and <= 8192 ? side : null;

@@ -21,7 +21,7 @@ public sealed class GlyphPages : IDisposable
     /// <summary>Glyphs are drawn at this many places between two pixels, so that letters keep their distance in small text.</summary>
     private const int Shifts = 4;
 
-    private readonly record struct Key(Font Font, ushort Id, float Size, int Shift);
+    private readonly record struct Key(Font Font, ushort Id, float Size, float Stroke, int Shift);
 
     private sealed class Page
     {
@@ -35,19 +35,33 @@ public sealed class GlyphPages : IDisposable
     private readonly List<Page> _pages = [];
     private long _frame;
 
+    /// <summary>Changes whenever glyphs were dropped: what was found before may be gone.</summary>
+    public int Version { get; private set; }
+
     public GlyphPages(Engine engine) => engine.Steps.Add(FrameSlot.Input, int.MinValue, () => _frame++);
 
     /// <summary>
-    /// Finds a glyph for a place, and moves that to the whole pixel that the glyph is drawn for. What is found holds for this frame.
+    /// Finds a glyph for a place, and moves that to the whole pixel that the glyph is drawn for. What is found holds for this frame,
+    /// and longer as long as <see cref="Keep"/> is called in each.
     /// </summary>
-    public DrawnGlyph Find(Font font, ushort id, float size, ref Vector2 place)
+    /// <param name="stroke">How much the glyph is made thicker on all sides, in pixels.</param>
+    public DrawnGlyph Find(Font font, ushort id, float size, ref Vector2 place, float stroke = 0)
     {
         float steps = MathF.Round(place.X * Shifts), whole = MathF.Floor(steps / Shifts);
         place = new Vector2(whole, MathF.Round(place.Y));
-        var key = new Key(font, id, size, (int)(steps - whole * Shifts));
+        var key = new Key(font, id, size, stroke, (int)(steps - whole * Shifts));
         if (!_glyphs.TryGetValue(key, out (Page? Page, DrawnGlyph Glyph) found)) _glyphs[key] = found = Draw(key);
         if (found.Page is not null) found.Page.LastUsed = _frame;
         return found.Glyph;
+    }
+
+    /// <summary>The glyphs on a page are still in use.</summary>
+    public void Keep(Texture page)
+    {
+        foreach (Page known in _pages)
+        {
+            if (known.Texture == page) known.LastUsed = _frame;
+        }
     }
 
     public void Dispose()
@@ -67,13 +81,14 @@ public sealed class GlyphPages : IDisposable
 
             // A line of empty pixels around the ink keeps neighbours apart when the glyph is drawn smaller or larger.
             SKRect ink = outline.Bounds;
+            ink.Inflate(key.Stroke * scale, key.Stroke * scale);
             float shift = (float)key.Shift / Shifts * scale;
             int left = (int)MathF.Floor(ink.Left + shift) - 1, width = (int)MathF.Ceiling(ink.Right + shift) + 1 - left;
             int low = (int)MathF.Floor(-ink.Bottom) - 1, height = (int)MathF.Ceiling(-ink.Top) + 1 - low;
             if (width > Side || height > Side) continue;
 
             Page page = FindRoom(width, height);
-            Draw(outline, new Vector2(shift - left, -low), width, height, page);
+            Draw(outline, key.Stroke * scale, new Vector2(shift - left, -low), width, height, page);
             page.Keys.Add(key);
             var part = new Rect((float)page.X / Side, (float)page.Y / Side, (float)width / Side, (float)height / Side);
             page.X += width;
@@ -84,12 +99,16 @@ public sealed class GlyphPages : IDisposable
         return default;
     }
 
-    private static void Draw(SKPath outline, Vector2 origin, int width, int height, Page page)
+    private static void Draw(SKPath outline, float stroke, Vector2 origin, int width, int height, Page page)
     {
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Alpha8, SKAlphaType.Premul), width);
         bitmap.Erase(SKColors.Transparent);
         using var canvas = new SKCanvas(bitmap);
-        using var paint = new SKPaint { IsAntialias = true };
+        using var paint = new SKPaint
+        {
+            IsAntialias = true, Style = stroke > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill, StrokeWidth = stroke * 2,
+            StrokeJoin = SKStrokeJoin.Round,
+        };
         canvas.Translate(origin.X, origin.Y);
         canvas.Scale(1, -1);
         canvas.DrawPath(outline, paint);
@@ -106,6 +125,7 @@ public sealed class GlyphPages : IDisposable
             return _pages[^1];
         }
 
+        Version++;
         foreach (Key key in oldest.Keys) _glyphs.Remove(key);
         oldest.Keys.Clear();
         (oldest.X, oldest.Y, oldest.RowHeight) = (0, 0, 0);

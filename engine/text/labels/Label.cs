@@ -5,6 +5,11 @@ namespace Stage.Text;
 /// <summary>Plain text in a canvas.</summary>
 public class Label : Graphic, ILayoutElement
 {
+    private readonly TextBlock _block = new();
+    private readonly TextDrawing _drawing;
+
+    public Label() => _drawing = new TextDrawing(this);
+
     [Authored]
     public string Text
     {
@@ -50,10 +55,24 @@ public class Label : Graphic, ILayoutElement
     } = true;
 
     /// <summary>What the text takes in one line for each paragraph.</summary>
-    public float PreferredWidth => 0;
+    public float PreferredWidth => Block.Measure(Format with { Wraps = false }).X;
 
     /// <summary>What the text takes at the width that it has.</summary>
-    public float PreferredHeight => 0;
+    public float PreferredHeight => Block.Measure(Format, RectTransform.Size.X).Y;
+
+    private TextFormat Format => new() { Size = FontSize, Alignment = Alignment, Wraps = Wraps };
+
+    private TextBlock Block
+    {
+        get
+        {
+            _block.Set(Text, Font ?? Engine.Running?.UI.DefaultFont, RichText);
+            return _block;
+        }
+    }
+
+    protected internal override void BuildMesh(GraphicMesh mesh) =>
+        _drawing.Build(mesh, Block.Arrange(Format, mesh.Rect.Size), new TextLook(Colour) { StartsAtTop = true });
 
     void ILayoutElement.Measure(Axis axis)
     {
@@ -64,4 +83,16 @@ public class Label : Graphic, ILayoutElement
     float ILayoutElement.PreferredSize(Axis axis) => axis == Axis.Horizontal ? PreferredWidth : PreferredHeight;
 
     float ILayoutElement.FlexibleSize(Axis axis) => -1;
+
+    private protected override void SwitchOn()
+    {
+        Engine.Current.UI.Texts.Add(_drawing);
+        base.SwitchOn();
+    }
+
+    private protected override void SwitchOff()
+    {
+        Engine.Current.UI.Texts.Remove(_drawing);
+        base.SwitchOff();
+    }
 }

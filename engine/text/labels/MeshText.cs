@@ -1,3 +1,5 @@
+using System;
+using System.Linq;
 using System.Numerics;
 using Stage.Drawing;
 using Stage.UI;
@@ -7,6 +9,14 @@ namespace Stage.Text;
 /// <summary>Text with all that the text engine offers, in a canvas or in the scene.</summary>
 public abstract class MeshText : Graphic, ILayoutElement
 {
+    private readonly TextBlock _block = new();
+    private readonly TextDrawing _drawing;
+    private TextInfo _info = new();
+    private (TextLayout? Layout, int Build) _infoOf;
+    private int[] _vertices = [];
+
+    protected MeshText() => _drawing = new TextDrawing(this);
+
     [Authored]
     public string Text
     {
@@ -60,7 +70,7 @@ public abstract class MeshText : Graphic, ILayoutElement
     } = 72;
 
     /// <summary>The size that is drawn.</summary>
-    public float ChosenFontSize => FontSize;
+    public float ChosenFontSize => Layout.Size;
 
     [Authored]
     public TextAlignment Alignment
@@ -92,7 +102,7 @@ public abstract class MeshText : Graphic, ILayoutElement
     } = 1;
 
     /// <summary>Counted in every overflow mode.</summary>
-    public int PageCount => Info.PageCount;
+    public int PageCount => IsAlive ? Layout.PageCount : 0;
 
     /// <summary>How many UTF-16 units of the text without tags are seen.</summary>
     [Authored]
@@ -140,41 +150,94 @@ public abstract class MeshText : Graphic, ILayoutElement
         set => Redraw(ref field, value);
     }
 
-    public float PreferredWidth => 0;
+    public float PreferredWidth => Block.Measure(Format with { Wraps = false }).X;
 
-    public float PreferredHeight => 0;
+    public float PreferredHeight => Block.Measure(Format, RectTransform.Size.X).Y;
 
-    public bool IsOverflowing => false;
+    public bool IsOverflowing => IsAlive && Layout.IsOverflowing;
 
     /// <summary>Whether the rectangle leaves something out.</summary>
-    public bool IsTruncated => false;
+    public bool IsTruncated => IsAlive && Layout.IsTruncated;
 
     /// <summary>In the text without tags; -1 where everything fits in.</summary>
-    public int FirstOverflowing => -1;
+    public int FirstOverflowing => IsAlive ? Layout.FirstOverflowing : -1;
 
     /// <summary>What the letters cover, in the space of the rectangle.</summary>
-    public Bounds TextBounds => default;
+    public Bounds TextBounds
+    {
+        get
+        {
+            if (!IsAlive) return default;
+            Rect covered = Layout.Bounds;
+            return new Bounds(new Vector3(Corner + covered.Centre, 0), new Vector3(covered.Size, 0));
+        }
+    }
 
     /// <summary>Where characters, words, lines and pages are. The text is laid out for it, unless it hasn't changed.</summary>
-    public TextInfo Info => new();
+    public TextInfo Info
+    {
+        get
+        {
+            if (!IsAlive) return _info = new TextInfo();
+            if (_infoOf != (Layout, BuildCount)) ReadInfo();
+            return _info;
+        }
+    }
 
     public MeshRendering Rendering { get; set; }
 
     /// <summary>Set by every change of text or look; building the mesh clears it.</summary>
-    public bool HasChanged { get; set; }
+    public bool HasChanged
+    {
+        get => field || IsMarked;
+        set;
+    }
+
+    /// <summary>How many letters have arrived, where an animation lets them appear.</summary>
+    internal float Arrived
+    {
+        get;
+        set => Redraw(ref field, value);
+    } = float.PositiveInfinity;
+
+    private TextLayout Layout => Block.Arrange(Format, RectTransform.Size);
+
+    private Vector2 Corner => new(RectTransform.Rect.X, RectTransform.Rect.Y + RectTransform.Rect.Height);
+
+    private TextFormat Format => new()
+    {
+        Size = FontSize, LargestFit = AutoSize ? MaxFontSize : 0, SmallestFit = MinFontSize, Alignment = Alignment, Wraps = Wraps,
+        Overflow = Overflow, Page = PageToDisplay,
+    };
+
+    private TextBlock Block
+    {
+        get
+        {
+            _block.Set(Text, Font ?? Engine.Running?.UI.DefaultFont, RichText);
+            return _block;
+        }
+    }
 
     /// <summary>Builds the mesh now, from scratch.</summary>
     public void Rebuild(bool alsoInactive = false)
     {
-    }
-
-    /// <summary>Shows a mesh in place of the text's own, until that is built again.</summary>
-    public void SetMesh(Mesh mesh)
-    {
+        if (IsOn || alsoInactive && IsAlive) Build();
     }
 
     /// <summary>What the text takes, when no line is longer than the width.</summary>
-    public Vector2 Measure(string text, float width = float.PositiveInfinity) => default;
+    public Vector2 Measure(string text, float width = float.PositiveInfinity) =>
+        TextLayout.Measure(new ShapedText(text, Font ?? Engine.Running?.UI.DefaultFont, RichText), Format, width);
+
+    protected internal override void BuildMesh(GraphicMesh mesh)
+    {
+        HasChanged = false;
+        _vertices = _drawing.Build(mesh, Layout, new TextLook(Colour)
+        {
+            Gradient = HasGradient ? Gradient : null, Outline = Math.Clamp(OutlineWidth, 0, 1) / 10, OutlineColour = OutlineColour,
+            VisibleCharacters = MaxVisibleCharacters, Arrived = Arrived,
+        });
+    }
 
     void ILayoutElement.Measure(Axis axis)
     {
@@ -185,4 +248,39 @@ public abstract class MeshText : Graphic, ILayoutElement
     float ILayoutElement.PreferredSize(Axis axis) => axis == Axis.Horizontal ? PreferredWidth : PreferredHeight;
 
     float ILayoutElement.FlexibleSize(Axis axis) => -1;
+
+    private protected override void SwitchOn()
+    {
+        Engine.Current.UI.Texts.Add(_drawing);
+        base.SwitchOn();
+    }
+
+    private protected override void SwitchOff()
+    {
+        Engine.Current.UI.Texts.Remove(_drawing);
+        base.SwitchOff();
+    }
+
+    private void ReadInfo()
+    {
+        TextLayout layout = Layout;
+        if (_vertices.Length != layout.Characters.Count) Build();
+        int letters = _vertices.Count(vertex => vertex >= 0);
+        ReadOnlySpan<GraphicVertex> vertices = Mesh.Vertices[..Math.Min(letters * 4, Mesh.Vertices.Length)];
+        var mesh = new LetterMesh
+        {
+            Positions = new Vector3[vertices.Length], UV = new Vector2[vertices.Length], UV2 = new Vector2[vertices.Length],
+            Colours = new Colour32[vertices.Length],
+        };
+        for (int i = 0; i < vertices.Length; i++)
+            (mesh.Positions[i], mesh.UV[i], mesh.UV2[i], mesh.Colours[i]) = (vertices[i].Position, vertices[i].UV, vertices[i].UV2, vertices[i].Colour);
+
+        float top = Corner.Y;
+        _info = new TextInfo
+        {
+            Characters = [.. layout.Characters.Select((character, i) => new LetterInfo(character.Index, _vertices[i] >= 0, Math.Max(_vertices[i], 0), top + character.Place.Y))],
+            Words = layout.Words, Lines = layout.Rows, PageCount = layout.PageCount, Letters = mesh,
+        };
+        _infoOf = (layout, BuildCount);
+    }
 }

@@ -1,23 +1,58 @@
 namespace Stage.Text;
 
-/// <summary>Shows the text on its object letter by letter.</summary>
+/// <summary>Lets the text on its object appear letter by letter, each out of nothing.</summary>
 public class TextAnimation : ScriptBehaviour
 {
+    private const float LettersPerSecond = 40;
+
+    /// <summary>How many letters are on their way at a time.</summary>
+    private const int Faint = 4;
+
+    private MeshText? _shown;
+
     public string Text
     {
-        get => SceneObject.Get<MeshText>()?.Text ?? "";
+        get => Shown?.Text ?? "";
         set => SetText(value, hides: false);
     }
 
     /// <summary>Whether all letters have arrived.</summary>
-    public bool IsComplete => true;
+    public bool IsComplete => Shown is not { } shown || float.IsPositiveInfinity(shown.Arrived);
 
     /// <summary>Shows all letters at once, also those that are still to come.</summary>
     [Authored]
-    public bool AutoComplete { get; set; }
+    public bool AutoComplete
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value) Complete();
+        }
+    }
+
+    private MeshText? Shown => _shown is { IsAlive: true } ? _shown : _shown = SceneObject.Get<MeshText>();
 
     /// <summary>Replaces the text. Where asked to, its letters are hidden first and then appear.</summary>
     public void SetText(string text, bool hides)
     {
+        if (Shown is not { } shown) return;
+        shown.Text = text;
+        shown.Arrived = hides && !AutoComplete && IsActiveAndEnabled ? 0 : float.PositiveInfinity;
+    }
+
+    protected override void EachFrame()
+    {
+        if (IsComplete || _shown is null) return;
+        float arrived = _shown.Arrived + Time.Delta * LettersPerSecond;
+        _shown.Arrived = arrived >= _shown.Text.Length + Faint ? float.PositiveInfinity : arrived;
+    }
+
+    /// <summary>Nobody goes on with letters that were on their way.</summary>
+    protected override void WhenDisabled() => Complete();
+
+    private void Complete()
+    {
+        if (Shown is { } shown) shown.Arrived = float.PositiveInfinity;
     }
 }

@@ -14,32 +14,36 @@ public static class ScreenPoints
         TryToLocal(rectangle, screenPoint, camera, out Vector2 local) && rectangle.Rect.Contains(local);
 
     /// <summary>In the rectangle's own space. False where the view runs past the rectangle's plane.</summary>
-    public static bool TryToLocal(RectTransform rectangle, Vector2 screenPoint, Camera? camera, out Vector2 local)
-    {
-        bool hits = TryToWorld(rectangle, screenPoint, camera, out Vector3 world);
-        Vector3 point = hits ? rectangle.ToLocalPoint(world) : default;
-        local = new Vector2(point.X, point.Y);
-        return hits;
-    }
+    public static bool TryToLocal(RectTransform rectangle, Vector2 screenPoint, Camera? camera, out Vector2 local) =>
+        TryFind(rectangle, screenPoint, camera, out local, out _);
 
     /// <inheritdoc cref="TryToLocal"/>
-    public static bool TryToWorld(RectTransform rectangle, Vector2 screenPoint, Camera? camera, out Vector3 world)
-    {
-        world = default;
-        if (!rectangle.IsAlive) return false;
-        bool isOverlay = camera is not { IsAlive: true };
-        Ray view = isOverlay ? new Ray(new Vector3(screenPoint, 0), Vector3.UnitZ) : camera!.ScreenRay(screenPoint);
-        Vector3 facing = rectangle.Forward;
-        float slope = Vector3.Dot(view.Direction, facing);
-        if (slope * slope < 1e-10f) return false;
-        float distance = Vector3.Dot(rectangle.Position - view.Origin, facing) / slope;
-        world = view.At(distance);
-        return isOverlay || distance >= 0;
-    }
+    public static bool TryToWorld(RectTransform rectangle, Vector2 screenPoint, Camera? camera, out Vector3 world) =>
+        TryFind(rectangle, screenPoint, camera, out _, out world);
 
     public static Vector2 FromWorld(Vector3 world, Camera? camera)
     {
         Vector3 point = camera is { IsAlive: true } ? camera.WorldToScreen(world) : world;
         return new Vector2(point.X, point.Y);
+    }
+
+    /// <summary>Follows the view to the plane, and the plane's own axes to the point: less work than turning matrices around.</summary>
+    internal static bool TryFind(RectTransform rectangle, Vector2 screenPoint, Camera? camera, out Vector2 local, out Vector3 world)
+    {
+        (local, world) = (default, default);
+        Matrix4x4 place = rectangle.LocalToWorld;
+        Vector3 x = new(place.M11, place.M12, place.M13), y = new(place.M21, place.M22, place.M23);
+        Vector3 facing = Vector3.Cross(x, y);
+        bool isOverlay = camera is not { IsAlive: true };
+        Ray view = isOverlay ? new Ray(new Vector3(screenPoint, 0), Vector3.UnitZ) : camera!.ScreenRay(screenPoint);
+        float slope = Vector3.Dot(view.Direction, facing);
+        if (slope * slope <= 1e-10f * facing.LengthSquared()) return false;
+
+        float distance = Vector3.Dot(place.Translation - view.Origin, facing) / slope;
+        world = view.At(distance);
+        Vector3 way = world - place.Translation;
+        local = new Vector2(Vector3.Dot(Vector3.Cross(way, y), facing), Vector3.Dot(Vector3.Cross(x, way), facing));
+        local /= facing.LengthSquared();
+        return isOverlay || distance >= 0;
     }
 }

@@ -10,7 +10,11 @@ internal sealed class GraphicHits(UISystem ui) : IHitSource
     /// <summary>What the walk carries from an object to those below it.</summary>
     private readonly record struct View(Vector2 Point, Hit Hit)
     {
-        public bool AllowsHits { get; init; } = true;
+        public bool AllowsHits { get; private init; } = true;
+
+        public View With(CanvasGroup group) => this with { AllowsHits = group.BlocksHits && (AllowsHits || group.IgnoresParents) };
+
+        public View With(Canvas canvas) => this with { Hit = Hit with { SortingOrder = canvas.SortingOrder } };
     }
 
     public void Find(Vector2 screenPoint, List<Hit> hits)
@@ -48,8 +52,8 @@ internal sealed class GraphicHits(UISystem ui) : IHitSource
             switch (component)
             {
                 case Canvas { Enabled: false }: return;
-                case Canvas { OverridesSorting: true } canvas: view = view with { Hit = view.Hit with { SortingOrder = canvas.SortingOrder } }; break;
-                case CanvasGroup { Enabled: true } group: view = view with { AllowsHits = group.BlocksHits && (view.AllowsHits || group.IgnoresParents) }; break;
+                case Canvas { OverridesSorting: true } canvas: view = view.With(canvas); break;
+                case CanvasGroup { Enabled: true } group: view = view.With(group); break;
                 case Graphic { Enabled: true, TakesHits: true } found: graphic = found; break;
                 case Mask { Enabled: true } or RectMask { Enabled: true }: isMask = true; break;
             }
@@ -64,10 +68,6 @@ internal sealed class GraphicHits(UISystem ui) : IHitSource
             hits.Add(view.Hit with { Object = element, Point = point });
     }
 
-    private static bool IsInside(RectTransform element, View view, out Vector3 point)
-    {
-        if (!ScreenPoints.TryToWorld(element, view.Point, view.Hit.Camera, out point)) return false;
-        Vector3 local = element.ToLocalPoint(point);
-        return element.Rect.Contains(new Vector2(local.X, local.Y));
-    }
+    private static bool IsInside(RectTransform element, View view, out Vector3 point) =>
+        ScreenPoints.TryFind(element, view.Point, view.Hit.Camera, out Vector2 local, out point) && element.Rect.Contains(local);
 }

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Numerics;
 using Stage.Input;
@@ -168,7 +169,7 @@ internal sealed class Pointer
     private static SceneObject? FindDragged(SceneObject? from)
     {
         SceneObject? found = PointerEvents.FindHandler<IDragHandler>(from);
-        foreach (SceneObject? other in (System.ReadOnlySpan<SceneObject?>)
+        foreach (SceneObject? other in (ReadOnlySpan<SceneObject?>)
             [PointerEvents.FindHandler<IBeginDragHandler>(from), PointerEvents.FindHandler<IEndDragHandler>(from)])
         {
             if (found == null || other != null && other.Transform.IsWithin(found.Transform)) found = other;

@@ -28,7 +28,8 @@ public static class PointerEvents
         Send(receiver, data, handle, null);
 
     /// <summary>Sends to the nearest object, from this one up, that handles the kind, and gives it back.</summary>
-    public static SceneObject? SendUp<T>(SceneObject? from, PointerData data, Action<T, PointerData> handle) where T : class, IPointerHandler
+    public static SceneObject? SendUp<T>(SceneObject? from, PointerData data, Action<T, PointerData> handle)
+        where T : class, IPointerHandler
     {
         SceneObject? receiver = FindHandler<T>(from);
         Send(receiver, data, handle);
@@ -68,7 +69,8 @@ public static class PointerEvents
         }
     }
 
-    private static bool Handles<T>(Component component) => component is T && (component is not EventTrigger trigger || trigger.Handles(typeof(T)));
+    private static bool Handles<T>(Component component) =>
+        component is T && (component is not EventTrigger trigger || trigger.Handles(typeof(T)));
 
     private static void Call<T>(Component component, PointerData data, Action<T, PointerData> handle) where T : class
     {

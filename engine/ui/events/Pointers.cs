@@ -41,7 +41,7 @@ internal sealed class Pointers(InputState input)
         if (input.Mouse.IsPresent) Run(_mouse, input.Mouse.Position, click, input.Mouse.Wheel);
     }
 
-    /// <summary>What lies in front comes first; the order in which a source gives its hits counts where nothing else tells them apart.</summary>
+    /// <summary>What lies in front comes first. Where nothing else tells hits apart, their order in the source counts.</summary>
     public void FindHits(Vector2 screenPoint, List<Hit> hits)
     {
         if (!new Rect(0, 0, Screen.Width, Screen.Height).Contains(screenPoint)) return;

@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.Numerics;
 using Stage.Drawing;
 
@@ -6,6 +7,8 @@ namespace Stage.UI;
 /// <summary>Something that is drawn in a canvas.</summary>
 public abstract class Graphic : UIElement
 {
+    private bool _isMarked;
+
     [Authored]
     public virtual Colour Colour
     {
@@ -32,9 +35,36 @@ public abstract class Graphic : UIElement
     /// <summary>What the mesh is drawn with; none for plain colour.</summary>
     protected internal virtual Texture? DrawnTexture => null;
 
+    /// <summary>As it was built last, in the space of the rectangle.</summary>
+    internal GraphicMesh Mesh { get; } = new();
+
+    /// <summary>How often the mesh was built.</summary>
+    internal int BuildCount { get; private set; }
+
+    /// <summary>Whether the mesh waits to be built again.</summary>
+    internal bool IsMarked => _isMarked;
+
     /// <summary>Has the mesh built again before the next picture.</summary>
     public void MarkChanged()
     {
+        if (!IsOn || _isMarked) return;
+        _isMarked = true;
+        Engine.Current.UI.Meshes.Add(this);
+    }
+
+    /// <summary>Builds the mesh now, and lets the modifiers on the object change it.</summary>
+    internal void Build()
+    {
+        _isMarked = false;
+        BuildCount++;
+        Mesh.Clear();
+        Mesh.Rect = Canvas is { SnapsToPixels: true } canvas ? canvas.Snap(RectTransform) : RectTransform.Rect;
+        BuildMesh(Mesh);
+        List<Component> components = SceneObject.ComponentList;
+        for (int i = 0; i < components.Count; i++)
+        {
+            if (components[i] is MeshModifier { IsActiveAndEnabled: true } modifier) modifier.ModifyMesh(Mesh);
+        }
     }
 
     /// <summary>Whether a pointer over the rectangle really is over the graphic. No camera stands for an overlay.</summary>
@@ -43,6 +73,15 @@ public abstract class Graphic : UIElement
     /// <summary>Fills the mesh, which comes empty. Mesh modifiers on the object work on it afterwards.</summary>
     protected internal virtual void BuildMesh(GraphicMesh mesh)
     {
+    }
+
+    protected override void WhenResized() => MarkChanged();
+
+    private protected override void SwitchOn()
+    {
+        base.SwitchOn();
+        _isMarked = false;
+        MarkChanged();
     }
 
     /// <summary>Writes a property that shows in the picture.</summary>

@@ -26,12 +26,17 @@ public sealed class GraphicMesh
     }
 
     /// <summary>The corners in turn, whichever is the first.</summary>
-    public void AddQuad(GraphicVertex a, GraphicVertex b, GraphicVertex c, GraphicVertex d)
+    public void AddQuad(GraphicVertex a, GraphicVertex b, GraphicVertex c, GraphicVertex d) => AddQuad(AddVertices(a, b, c, d));
+
+    /// <summary>Vertices alone, to be drawn in another order than they have.</summary>
+    internal int AddVertices(GraphicVertex a, GraphicVertex b, GraphicVertex c, GraphicVertex d)
     {
-        int first = _vertices.Count;
         _vertices.AddRange([a, b, c, d]);
-        _indices.AddRange([first, first + 1, first + 2, first + 2, first + 3, first]);
+        return _vertices.Count - 4;
     }
+
+    /// <summary>Draws four vertices that are there.</summary>
+    internal void AddQuad(int first) => _indices.AddRange([first, first + 1, first + 2, first + 2, first + 3, first]);
 
     public void AddTriangle(GraphicVertex a, GraphicVertex b, GraphicVertex c)
     {

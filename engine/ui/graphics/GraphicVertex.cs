@@ -1,4 +1,5 @@
 using System.Numerics;
+using Stage.Drawing;
 
 namespace Stage.UI;
 
@@ -13,4 +14,7 @@ public struct GraphicVertex(Vector3 position, Colour32 colour, Vector2 uv)
 
     /// <summary>For materials that want to know more.</summary>
     public Vector2 UV2;
+
+    /// <summary>The page that holds the letter; none for the texture of the graphic.</summary>
+    internal Texture? Page;
 }

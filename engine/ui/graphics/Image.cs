@@ -1,3 +1,4 @@
+using System.Numerics;
 using Stage.Drawing;
 
 namespace Stage.UI;
@@ -41,4 +42,18 @@ public class Image : Graphic
         get => Read(field);
         set => Redraw(ref field, value);
     } = true;
+
+    protected internal override Texture? DrawnTexture => Sprite?.Texture;
+
+    protected internal override void BuildMesh(GraphicMesh mesh)
+    {
+        Rect part = ImageMesh.PartOf(Sprite);
+        switch (Style)
+        {
+            case ImageStyle.Sliced when Sprite is { } sprite: ImageMesh.AddSliced(mesh, sprite, part, Colour); break;
+            case ImageStyle.FilledLine: ImageMesh.AddFilledLine(mesh, part, Colour, FillStart, FillAmount); break;
+            case ImageStyle.FilledCircle: ImageMesh.AddFilledCircle(mesh, part, Colour, FillStart, FillAmount, FillsClockwise); break;
+            default: ImageMesh.AddPart(mesh, part, Colour, Vector2.Zero, Vector2.One); break;
+        }
+    }
 }

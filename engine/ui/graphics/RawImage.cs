@@ -1,3 +1,4 @@
+using System.Numerics;
 using Stage.Drawing;
 
 namespace Stage.UI;
@@ -21,4 +22,6 @@ public class RawImage : Graphic
     } = new(0, 0, 1, 1);
 
     protected internal override Texture? DrawnTexture => Texture;
+
+    protected internal override void BuildMesh(GraphicMesh mesh) => ImageMesh.AddPart(mesh, UVRect, Colour, Vector2.Zero, Vector2.One);
 }

@@ -32,7 +32,7 @@ public abstract class LayoutGroup : LayoutComponent, ILayoutElement, ILayoutCont
     internal Vector2 ArrangedSize { get; private set; }
 
     /// <summary>The children that it places.</summary>
-    internal IReadOnlyList<RectTransform> Members => _members;
+    internal List<RectTransform> Members => _members;
 
     /// <summary>Whether the group got another size, or children came, went or changed places.</summary>
     internal virtual bool HasToRun()

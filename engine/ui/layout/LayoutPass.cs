@@ -84,7 +84,8 @@ internal sealed class LayoutPass
         List<Component> components = element.SceneObject.ComponentList;
         for (int i = 0; i < components.Count; i++)
         {
-            if (components[i] is ILayoutElement asked and not Behaviour { Enabled: false }) Guard(asked, axis, static (asked, axis) => asked.Measure(axis));
+            if (components[i] is ILayoutElement asked and not Behaviour { Enabled: false })
+                Guard(asked, axis, static (asked, axis) => asked.Measure(axis));
         }
     }
 
@@ -126,7 +127,8 @@ internal sealed class LayoutPass
         List<Component> components = element.SceneObject.ComponentList;
         for (int i = 0; i < components.Count; i++)
         {
-            if (components[i] is ILayoutController controller and not LayoutGroup and not Behaviour { Enabled: false }) Call(controller, axis);
+            if (components[i] is ILayoutController controller and not LayoutGroup and not Behaviour { Enabled: false })
+                Call(controller, axis);
         }
 
         if (group is null) return;

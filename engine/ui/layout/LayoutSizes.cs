@@ -15,11 +15,19 @@ internal readonly record struct LayoutSizes(float Min, float Preferred, float Fl
 
     public static LayoutSizes Of(RectTransform element, Axis axis)
     {
-        float min = Ask(element, axis, Kind.Min), preferred = Ask(element, axis, Kind.Preferred), flexible = Ask(element, axis, Kind.Flexible);
-        if (min < 0 && preferred < 0 && flexible < 0) return new LayoutSizes(element.Size[(int)axis], element.Size[(int)axis], 0, true);
+        float min = Ask(element, axis, Kind.Min), preferred = Ask(element, axis, Kind.Preferred);
+        float flexible = Ask(element, axis, Kind.Flexible), size = element.Size[(int)axis];
+        if (min < 0 && preferred < 0 && flexible < 0) return new LayoutSizes(size, size, 0, true);
         min = Math.Max(min, 0);
         return new LayoutSizes(min, Math.Max(min, preferred), Math.Max(flexible, 0), false);
     }
+
+    /// <summary>One after the other.</summary>
+    public LayoutSizes Plus(LayoutSizes other) => new(Min + other.Min, Preferred + other.Preferred, Flexible + other.Flexible, false);
+
+    /// <summary>Side by side.</summary>
+    public LayoutSizes Or(LayoutSizes other) =>
+        new(Math.Max(Min, other.Min), Math.Max(Preferred, other.Preferred), Math.Max(Flexible, other.Flexible), false);
 
     /// <summary>The largest answer of those with the highest priority.</summary>
     private static float Ask(RectTransform element, Axis axis, Kind kind)

@@ -57,9 +57,7 @@ public abstract class LineLayout : LayoutGroup
         foreach (RectTransform member in Members)
         {
             LayoutSizes sizes = SizesOf(member, axis);
-            total = axis == Line
-                ? new(total.Min + sizes.Min, total.Preferred + sizes.Preferred, total.Flexible + sizes.Flexible, false)
-                : new(Math.Max(total.Min, sizes.Min), Math.Max(total.Preferred, sizes.Preferred), Math.Max(total.Flexible, sizes.Flexible), false);
+            total = axis == Line ? total.Plus(sizes) : total.Or(sizes);
         }
 
         float around = Padding.Along(axis) + (axis == Line ? Spacing * Math.Max(Members.Count - 1, 0) : 0);

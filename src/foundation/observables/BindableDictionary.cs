@@ -25,9 +25,9 @@ public class BindableDictionary<K, V> : WrappedDictionary<K, V>, IBindable where
         set => _onChange = value;
     }
 
-    public virtual void AddDependency(IBindable? value_) => value_?.OnChange.Add(OnChange);
+    public virtual void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
 
-    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange.Remove(OnChange);
+    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
 
     public override void Add(K key_, V value_)
     {

@@ -34,9 +34,9 @@ public class BindableList<T> : WrappedList<T>, IBindableCollection
     /// </summary>
     public virtual WeakEvent OnRemove => _onRemove ??= new WeakEvent();
 
-    public virtual void AddDependency(IBindable? value_) => value_?.OnChange.Add(OnChange);
+    public virtual void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
 
-    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange.Remove(OnChange);
+    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
 
     public override void Add(T item)
     {

@@ -43,9 +43,9 @@ public partial class CVLinkedList<T> : StrictStoredObject, IBindableCollection, 
     /// <summary>Raised when the value is out of the list and still counted.</summary>
     public WeakEvent OnRemove => _onRemove ??= new WeakEvent();
 
-    public void AddDependency(IBindable? value_) => value_?.OnChange.Add(OnChange);
+    public void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
 
-    public void RemoveDependency(IBindable? value_) => value_?.OnChange.Remove(OnChange);
+    public void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
 
     public NodeImpl AddFirst(T value_, params ICallbackToken?[]? tokens_) => Insert(null, value_, First, tokens_);
 

@@ -54,7 +54,7 @@ internal sealed class ScriptRefReader<T>(object? context, string name, Func<obje
         if (_cachedBindable is null && value is IBindable bindable)
         {
             _cachedBindable = bindable;
-            bindable.OnChange.Add(MarkDirty);
+            bindable.OnChange?.Add(MarkDirty);
         }
         _isDirty = false;
     }

@@ -9,7 +9,7 @@ public class BindableGetter<T> : CachedGetter<T>, IBindable<T>
 
     public virtual WeakEvent OnChange { get; set; } = new();
 
-    public virtual void AddDependency(IBindable? value_) => value_?.OnChange.Add(OnChange);
+    public virtual void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
 
-    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange.Remove(OnChange);
+    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
 }

@@ -40,7 +40,7 @@ public class GetterSetter<T> : Getter<T>, IScoped, IValue<T>, IValue, IBindable
 
     void ISettable.Set(object? value_) => Set(ScriptConvert.Convert<T>(value_));
 
-    public virtual void AddDependency(IBindable? value_) => value_?.OnChange.Add(OnChange);
+    public virtual void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
 
-    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange.Remove(OnChange);
+    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
 }

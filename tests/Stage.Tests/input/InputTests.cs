@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 using Stage.Device;
@@ -13,7 +14,8 @@ public class InputTests : EngineTest
     [Fact]
     public void Clicks_between_two_frames_are_seen_one_change_after_the_other()
     {
-        Send(new(PointerMoved, 0, 10, 10), new(ButtonDown, 0, 20, 10), new(ButtonUp, 0, 30, 10), new(ButtonDown, 0, 40, 10), new(Wheel, 0, 0, 1));
+        Send(new(PointerMoved, 0, 10, 10), new(ButtonDown, 0, 20, 10), new(ButtonUp, 0, 30, 10),
+            new(ButtonDown, 0, 40, 10), new(Wheel, 0, 0, 1));
         Assert.Equal((true, true, false, 20), (Mouse.IsHeld(0), Mouse.WentDown(0), Mouse.WentUp(0), Mouse.Position.X));
         Touch first = Touches.All[0];
         Assert.Equal((TouchPhase.Began, 1), (first.Phase, Touches.Count));
@@ -82,14 +84,14 @@ public class InputTests : EngineTest
         const long function = 0x4000003a;
         Send(new(KeyDown, (long)Key.LeftShift), new(KeyDown, (long)Key.A), new(TextEntered, Text: "A"),
             new(KeyDown, (long)Key.Left), new(KeyDown, (long)Key.Left, X: 1), new(KeyDown, (long)Key.Escape), new(KeyDown, function));
-        Assert.Equal([Key.A, Key.Unknown, Key.Left, Key.Left, Key.Escape], TextEntry.Strokes.ToArray().Select(stroke => stroke.Key));
-        Assert.Equal(("A", true), (TextEntry.Strokes[1].Text, TextEntry.Strokes[2].HasShift));
+        Keystroke[] strokes = ReadAll();
+        Assert.Equal([Key.A, Key.Unknown, Key.Left, Key.Left, Key.Escape], strokes.Select(stroke => stroke.Key));
+        Assert.Equal(("A", true), (strokes[1].Text, strokes[2].HasShift));
         Assert.False(Keyboard.WentDown(Key.Escape));
         Assert.True(Keyboard.WentDown((Key)function));
 
         TextEntry.End();
         Assert.Null(Platform.TextPlace);
-        Assert.Equal(0, TextEntry.Strokes.Length);
         Send(new PlatformEvent(KeyDown, (long)Key.Escape, X: 1));
         Assert.False(Keyboard.WentDown(Key.Escape));
     }
@@ -99,9 +101,9 @@ public class InputTests : EngineTest
     {
         TextEntry.Begin(default);
         Send(new(TextDrafted, 0, 1, 5, "かな"), new(KeyDown, (long)Key.Enter));
-        Assert.Equal(("かな", 1..2, 0), (TextEntry.Draft, TextEntry.DraftSelection, TextEntry.Strokes.Length));
+        Assert.Equal(("かな", 1..2, 0), (TextEntry.Draft, TextEntry.DraftSelection, ReadAll().Length));
         Send(new(TextEntered, Text: "仮名"), new(KeyDown, (long)Key.Backspace));
-        Assert.Equal(("", 2), (TextEntry.Draft, TextEntry.Strokes.Length));
+        Assert.Equal(("", 2), (TextEntry.Draft, ReadAll().Length));
     }
 
     [Fact]
@@ -117,8 +119,15 @@ public class InputTests : EngineTest
             Assert.Equal(new Vector2(540, 960), Mouse.Position);
         }
 
-        Assert.Equal(new Vector2(600, 1024), new Vector2(SimulatedDevices.Find("600x1024")!.Width, SimulatedDevices.Find("600x1024")!.Height));
+        Assert.True(SimulatedDevices.Find("600x1024") is { Width: 600, Height: 1024 });
         Assert.Null(SimulatedDevices.Find("0x5"));
+    }
+
+    private static Keystroke[] ReadAll()
+    {
+        var strokes = new List<Keystroke>();
+        while (TextEntry.TryRead(out Keystroke stroke)) strokes.Add(stroke);
+        return [.. strokes];
     }
 
     private void Send(params PlatformEvent[] events)

@@ -93,8 +93,11 @@ public class CanvasTests : UITest
         listener.Enabled = true;
         Assert.Equal(calls + 2, listener.Calls);
 
-        (bool, bool, float) Read() =>
-            (CanvasGroup.AllowsInteraction(leaf.SceneObject), CanvasGroup.AllowsHits(leaf.SceneObject), CanvasGroup.AlphaOf(leaf.SceneObject));
+        (bool, bool, float) Read()
+        {
+            SceneObject element = leaf.SceneObject;
+            return (CanvasGroup.AllowsInteraction(element), CanvasGroup.AllowsHits(element), CanvasGroup.AlphaOf(element));
+        }
     }
 
     private static void Near(Vector2 expected, Vector2 found) =>

@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using Stage.Platform;
+using Stage.Text;
 using Stage.UI;
 using Xunit;
 using static Stage.Platform.PlatformEventKind;
@@ -57,8 +58,7 @@ public class ControlTests : UITest
         Assert.False(toggle.Checkmark.Enabled);
         foreach (bool expected in (bool[])[true, false, true])
         {
-            Send(new PlatformEvent(ButtonDown, 0, 110, 110));
-            Send(new PlatformEvent(ButtonUp, 0, 110, 110));
+            Click(110, 110);
             Assert.Equal((expected, expected), (toggle.Value, toggle.Checkmark.Enabled));
         }
 
@@ -67,13 +67,56 @@ public class ControlTests : UITest
         Assert.Equal((3, false), (changes, toggle.Checkmark.Enabled));
 
         toggle.Value = true;
-        toggle.OnChange.Authored.Add(new AuthoredListener { Target = toggle, Method = nameof(Toggle.SetSilently), Argument = false, HasArgument = true });
+        var listener = new AuthoredListener { Target = toggle, Method = nameof(Toggle.SetSilently), Argument = false, HasArgument = true };
+        toggle.OnChange.Authored.Add(listener);
         Toggle copy = toggle.Copy();
         Assert.Equal((true, true), (copy.Value, copy.Checkmark!.Enabled));
         Assert.NotEqual(toggle.Checkmark, copy.Checkmark);
         toggle.DestroyNow();
         toggle.Value = true;
         Assert.False(toggle.Value);
+    }
+
+    [Fact]
+    public void A_choice_opens_its_list_and_closes_it_with_a_press()
+    {
+        RectTransform mask = Make("mask", new Rect(100, 300, 200, 30));
+        mask.SceneObject.Add<RectMask>();
+        RectTransform place = Make("choice", new Rect(0, 0, 200, 30), mask), list = Make("list", new Rect(0, -100, 200, 100), place);
+        place.SceneObject.Add<Image>();
+        list.SceneObject.SetActive(false);
+        RectTransform item = Make("item", new Rect(0, 0, 200, 20), list);
+        item.SceneObject.Add<Image>();
+        item.SceneObject.Add<Toggle>();
+        Make("text", default, item).SceneObject.Add<MeshTextUI>();
+        var choice = place.SceneObject.Add<ChoiceList>();
+        (choice.ListTemplate, choice.Caption) = (list, Make("caption", default, place).SceneObject.Add<MeshTextUI>());
+        choice.Add("one", "two", "three");
+        List<int> told = [];
+        choice.OnChange.Add(told.Add);
+        bool isBehindPressed = false;
+        RectTransform behind = Make("behind", new Rect(0, 0, 1280, 290));
+        behind.SceneObject.Add<Image>();
+        behind.SceneObject.Add<EventTrigger>().Add(PointerEventKind.Down, _ => isBehindPressed = true);
+
+        Click(150, 310);
+        Assert.True(choice.IsOpen);
+        Click(900, 100);
+        Assert.Equal((false, false, "one"), (choice.IsOpen, isBehindPressed, choice.Caption.Text));
+        Click(150, 310);
+        Click(150, 270);
+        Assert.Equal((false, 1, "two", "two"), (choice.IsOpen, choice.Value, choice.ChosenText, choice.Caption.Text));
+        Click(150, 310);
+        Click(150, 270);
+        Assert.Equal([1], told);
+        choice.Clear();
+        Assert.Equal((0, "", ""), (choice.Value, choice.ChosenText, choice.Caption.Text));
+    }
+
+    private void Click(float x, float y)
+    {
+        Send(new PlatformEvent(ButtonDown, 0, x, y));
+        Send(new PlatformEvent(ButtonUp, 0, x, y));
     }
 
     private void Send(PlatformEvent happened)

@@ -105,7 +105,8 @@ public class LayoutTests : UITest
         {
             change();
             Engine.Run(frames: 1);
-            Assert.Equal((what, string.Join(" ", starts)), (what, string.Join(" ", children.Select(child => child.IsAlive ? PlaceOf(child).X : 0))));
+            IEnumerable<float> found = children.Select(child => child.IsAlive ? PlaceOf(child).X : 0);
+            Assert.Equal((what, string.Join(" ", starts)), (what, string.Join(" ", found)));
         }
     }
 

@@ -27,7 +27,10 @@ public class PointerTests : UITest
     {
         {
             "a click",
-            [("move a", "a enter"), ("down a", "a down, a potential drag"), ("", ""), ("up a", "a up, a click"), ("move b", "a exit, b enter")]
+            [
+                ("move a", "a enter"), ("down a", "a down, a potential drag"), ("", ""), ("up a", "a up, a click"),
+                ("move b", "a exit, b enter"),
+            ]
         },
         {
             "a drag from one to the other, and back over nothing",
@@ -38,11 +41,17 @@ public class PointerTests : UITest
         },
         {
             "a click that begins and ends between two frames, far from where the mouse was",
-            [("move nothing", ""), ("move b, down a, up a, move b", "a enter, a down, a potential drag"), ("", "a up, a click"), ("", "a exit, b enter")]
+            [
+                ("move nothing", ""), ("move b, down a, up a, move b", "a enter, a down, a potential drag"), ("", "a up, a click"),
+                ("", "a exit, b enter"),
+            ]
         },
         {
             "a flick that is over in a frame",
-            [("down a, move b, up b", "a enter, a down, a potential drag"), ("", "a begin drag, a exit, b enter, a drag, a up, b drop, a end drag")]
+            [
+                ("down a, move b, up b", "a enter, a down, a potential drag"),
+                ("", "a begin drag, a exit, b enter, a drag, a up, b drop, a end drag"),
+            ]
         },
         {
             "a release elsewhere without a drag is no click",
@@ -55,7 +64,10 @@ public class PointerTests : UITest
         { "the wheel", [("move a", "a enter"), ("wheel", "a scroll")] },
         {
             "the window loses the focus",
-            [("down a", "a enter, a down, a potential drag"), ("move b", "a begin drag, a exit, b enter, a drag"), ("focus", "a up cancelled, a end drag cancelled")]
+            [
+                ("down a", "a enter, a down, a potential drag"), ("move b", "a begin drag, a exit, b enter, a drag"),
+                ("focus", "a up cancelled, a end drag cancelled"),
+            ]
         },
     };
 
@@ -96,29 +108,30 @@ public class PointerTests : UITest
     {
         RectTransform a = Make("a", new Rect(100, 100, 100, 100));
         a.SceneObject.Add<Recorder>();
-        (string What, Action Do, Action Undo, string Calls)[] rows =
+        var recorder = a.SceneObject.Get<Recorder>()!;
+        (string What, Action<bool> Switch, string Calls)[] rows =
         [
-            ("events are switched off", () => _system.Enabled = false, () => _system.Enabled = true, "a up cancelled, a end drag cancelled, a exit cancelled"),
-            ("the object is deactivated", () => a.SceneObject.SetActive(false), () => a.SceneObject.SetActive(true), "a up cancelled, a end drag cancelled, a exit"),
-            ("the component is disabled", () => a.SceneObject.Get<Recorder>()!.Enabled = false, () => a.SceneObject.Get<Recorder>()!.Enabled = true, "a exit"),
+            ("events", on => _system.Enabled = on, "a up cancelled, a end drag cancelled, a exit cancelled"),
+            ("the object", a.SceneObject.SetActive, "a up cancelled, a end drag cancelled, a exit"),
+            ("the component", on => recorder.Enabled = on, "a exit"),
         ];
-        foreach ((string what, Action change, Action undo, string calls) in rows)
+        foreach ((string what, Action<bool> change, string calls) in rows)
         {
             Run("down a");
             Run("move right");
             Take();
-            change();
+            change(false);
             Run("");
             Assert.Equal((what, calls), (what, Take()));
             Run("up a");
             Assert.Equal((what, calls == "a exit" ? "a up, a end drag" : ""), (what, Take()));
-            undo();
+            change(true);
             Run("move nothing");
             Take();
         }
 
         // Who goes in the middle of a release gets no click, and a dead object nothing at all.
-        a.SceneObject.Get<Recorder>()!.WhenUp = () => _system.Enabled = false;
+        recorder.WhenUp = () => _system.Enabled = false;
         Run("down a");
         Run("up a");
         Assert.EndsWith("a up", Take());
@@ -133,7 +146,8 @@ public class PointerTests : UITest
     [Fact]
     public void Hits_come_in_the_order_of_what_is_seen()
     {
-        Canvas world = Engine.Scenes.Create("world", rectangle: true).Add<Canvas>(), above = Engine.Scenes.Create("above", rectangle: true).Add<Canvas>();
+        Canvas world = Engine.Scenes.Create("world", rectangle: true).Add<Canvas>();
+        Canvas above = Engine.Scenes.Create("above", rectangle: true).Add<Canvas>();
         (world.Mode, above.SortingOrder) = (CanvasMode.World, 1);
         var camera = Engine.Scenes.Create("camera").Add<Stage.Drawing.Camera>();
         camera.SceneObject.Tag = "MainCamera";

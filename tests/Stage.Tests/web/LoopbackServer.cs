@@ -13,6 +13,9 @@ internal sealed class LoopbackServer : IDisposable
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
     private readonly Func<string, string> _answer;
 
+    /// <summary>A connection that nobody holds would be closed by the next garbage collection.</summary>
+    private readonly ConcurrentQueue<TcpClient> _silent = [];
+
     /// <param name="answer">From a request to the whole answer. At a <c>|</c> the server falls silent.</param>
     public LoopbackServer(Func<string, string> answer)
     {
@@ -26,7 +29,11 @@ internal sealed class LoopbackServer : IDisposable
     /// <summary>Heads and bodies, as they came.</summary>
     public ConcurrentQueue<string> Requests { get; } = [];
 
-    public void Dispose() => _listener.Dispose();
+    public void Dispose()
+    {
+        _listener.Dispose();
+        foreach (TcpClient client in _silent) client.Dispose();
+    }
 
     private async Task Accept()
     {
@@ -57,5 +64,6 @@ internal sealed class LoopbackServer : IDisposable
         string[] parts = answer.Split('|');
         await stream.WriteAsync(Encoding.UTF8.GetBytes(parts[0])).ConfigureAwait(false);
         if (parts.Length == 1) client.Close();
+        else _silent.Enqueue(client);
     }
 }

@@ -4,16 +4,22 @@ using Stage.Text;
 namespace Stage.UI;
 
 /// <summary>A text that the player types.</summary>
-public class InputField : Control, IClickHandler, ISelectHandler, IDeselectHandler, IBeginDragHandler, IDragHandler, IEndDragHandler
+public partial class InputField : Control, IClickHandler, ISelectHandler, IDeselectHandler
 {
+    /// <summary>Setting it doesn't ask whether a player could type it.</summary>
     [Authored]
     public string Text
     {
-        get => Read(field) ?? "";
-        set => Change(ref field, value ?? "");
-    } = "";
+        get => IsAlive ? _edit.Text : "";
+        set
+        {
+            string before = Text;
+            SetSilently(value);
+            Announce(OnChange, before, Text);
+        }
+    }
 
-    /// <summary>0 for no limit.</summary>
+    /// <summary>In UTF-16 units; 0 for no limit.</summary>
     [Authored]
     public int CharacterLimit
     {
@@ -25,35 +31,62 @@ public class InputField : Control, IClickHandler, ISelectHandler, IDeselectHandl
     public ContentType ContentType
     {
         get => Read(field);
-        set => Change(ref field, value);
+        set
+        {
+            if (Change(ref field, value)) ShowText();
+        }
     }
 
-    /// <summary>Asked for each character of custom content; it may give another one, or '\0' for none.</summary>
+    /// <summary>
+    /// Asked for each character that is typed into custom content, with the text and the place: gives the character to take, or '\0'.
+    /// </summary>
     public Func<string, int, char, char>? Validate { get; set; }
 
-    /// <summary>Whether the text has several lines; then the enter key begins another one.</summary>
+    /// <summary>Whether the text has several lines: then the enter key begins another one.</summary>
     [Authored]
     public bool HasLines { get; set; }
 
     /// <summary>Shows the text.</summary>
     [Authored]
-    public MeshText? TextLabel { get; set; }
+    public MeshText? TextLabel
+    {
+        get => Read(field);
+        set
+        {
+            if (Change(ref field, value)) ShowText();
+        }
+    }
 
     /// <summary>Seen while there is no text.</summary>
     [Authored]
-    public Graphic? Placeholder { get; set; }
+    public Graphic? Placeholder
+    {
+        get => Read(field);
+        set
+        {
+            if (Change(ref field, value)) ShowText();
+        }
+    }
 
     [Authored]
     public Colour SelectionColour { get; set; } = new(0.65f, 0.8f, 1, 0.75f);
 
     /// <summary>Whether the player types here.</summary>
-    public bool IsFocused => false;
+    public bool IsFocused { get; private set; }
 
-    /// <summary>Characters before the caret, which is the moving end of the selection.</summary>
-    public int Caret { get; set; }
+    /// <summary>The moving end of the selection, in UTF-16 units of the text.</summary>
+    public int Caret
+    {
+        get => _edit.Caret;
+        set => _edit.Select(value, value);
+    }
 
-    /// <summary>The other end; where the caret is if nothing is selected.</summary>
-    public int SelectionStart { get; set; }
+    /// <summary>The other end; it is where the caret is if nothing is selected.</summary>
+    public int SelectionStart
+    {
+        get => _edit.Anchor;
+        set => _edit.Select(value, _edit.Caret);
+    }
 
     [Authored]
     public SceneEvent<string> OnChange { get; set; } = new();
@@ -61,7 +94,7 @@ public class InputField : Control, IClickHandler, ISelectHandler, IDeselectHandl
     [Authored]
     public SceneEvent<string> OnEndEdit { get; set; } = new();
 
-    /// <summary>Typing begins.</summary>
+    /// <summary>The player begins to type.</summary>
     [Authored]
     public SceneEvent<string> OnFocus { get; set; } = new();
 
@@ -71,38 +104,8 @@ public class InputField : Control, IClickHandler, ISelectHandler, IDeselectHandl
     /// <summary>Changes the text without an event.</summary>
     public void SetSilently(string text)
     {
-    }
-
-    public void Focus()
-    {
-    }
-
-    /// <summary>Ends typing as if the player had pressed elsewhere.</summary>
-    public void Unfocus()
-    {
-    }
-
-    public virtual void OnPointerClick(PointerData data)
-    {
-    }
-
-    public virtual void OnSelect(PointerData data)
-    {
-    }
-
-    public virtual void OnDeselect(PointerData data)
-    {
-    }
-
-    public virtual void OnBeginDrag(PointerData data)
-    {
-    }
-
-    public virtual void OnDrag(PointerData data)
-    {
-    }
-
-    public virtual void OnEndDrag(PointerData data)
-    {
+        if (!IsAlive || text == _edit.Text) return;
+        _edit.Reset(text ?? "");
+        ShowText();
     }
 }

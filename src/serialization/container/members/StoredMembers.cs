@@ -24,6 +24,8 @@ public abstract class StoredMembers : IEnumerable<StoredMember>
     /// <summary>What scripts read: every member with a script key, and whatever else the list holds for them.</summary>
     public ScriptMembers Script { get; }
 
+    public StoredMember this[string name_] => _byName[name_];
+
     /// <summary>Hands over each member that is worth storing.</summary>
     public void Serialize(object owner_, ICVMemberSerializer serializer_)
     {
@@ -74,7 +76,8 @@ public abstract class StoredMembers : IEnumerable<StoredMember>
 /// }
 /// </code>
 /// What isn't a plain field takes two functions: <c>{ "Id", o => o.Id, (o, value) => o.Id = value }</c>.
-/// <see cref="Unless.Never"/> in the last place stores a member always. What scripts can read without its being stored, such as
+/// <see cref="Unless.Never"/> in the last place stores a member always. A member of a base class stands among the class's own as
+/// <c>Base.Stored["Name"]</c>, where the base's other members follow. What scripts can read without its being stored, such as
 /// functions, stands among the lines as a <see cref="ScriptMembers{T}"/>. The whole script access of a class and of those derived from it
 /// is then <c>Members.Script.TryGet(this, ref _kept, key, out result)</c>.
 /// </summary>
@@ -92,6 +95,8 @@ public sealed class StoredMembers<T>(StoredMembers? base_ = null) : StoredMember
     public void Add<TValue>(
         string name_, string scriptKey_, Func<T, TValue> get_, Action<T, TValue> set_, Unless<TValue> unless_ = default) =>
         AddOwn(new StoredMember<T, TValue>(name_, scriptKey_, get_, set_, unless_));
+
+    public void Add(StoredMember member_) => AddOwn(member_);
 
     public void Add(ScriptMembers<T> members_) => Script.AddAll(members_);
 }

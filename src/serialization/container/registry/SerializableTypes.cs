@@ -1,4 +1,6 @@
+using System.Collections.Generic;
 using CV.Core;
+using CV.Ivra;
 
 /// <summary>
 /// Every type that stored data may hold: what is not listed here can't be saved. A type is listed with the folder it lives in. Adding
@@ -13,6 +15,8 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterPlainTypes();
         RegisterFoundation();
         RegisterScript();
+        RegisterProtos();
+        RegisterValues();
     }
 
     private void RegisterPlainTypes()
@@ -99,5 +103,77 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
 
         // access
         Register<IScriptInspectable>();
+    }
+
+    private void RegisterProtos()
+    {
+        // protos
+        Register<ProtoBase>();
+        RegisterListType<ProtoBase>();
+        RegisterDictionaryType<string, ProtoBase>();
+        Register<IProtoIdentifiable>();
+        RegisterDictionaryType<int, IProtoIdentifiable>();
+        RegisterObjectType<ProtoNamed>();
+        RegisterObjectType<ProtoIdentifiable>();
+        RegisterObjectType<SerializableProtoReference>();
+        RegisterObjectType<ProtoEffect>();
+        RegisterDictionaryType<string, ProtoEffect>();
+        RegisterObjectType<ProtoScriptedObject>();
+
+        // execution
+        Register<IExecutable>();
+        RegisterListType<IExecutable>();
+        RegisterListType<List<IExecutable>>();
+        Register<Effect>();
+        RegisterListType<Effect>();
+        RegisterDictionaryType<string, Effect>();
+        RegisterDictionaryType<string, List<Effect>>();
+    }
+
+    private void RegisterValues()
+    {
+        // values
+        RegisterObjectType<VarValue>();
+        RegisterObjectType<ValueModifier>();
+        RegisterObjectType<ValueModifier.Ops>();
+        RegisterObjectType<ModifierList>();
+        ModifierList.RegisterTypes(this);
+
+        // collections
+        RegisterObjectType<ValueCollection>();
+        ValueCollection.RegisterTypes(this);
+        RegisterObjectType<ProtoValueCollection>();
+        RegisterDictionaryType<int, ProtoValueCollection>();
+        RegisterObjectType<ProtoValueCollectionsByID>();
+        ProtoValueCollectionsByID.RegisterTypes(this);
+        RegisterObjectType<ProtoSharedObject>();
+
+        // collections: definitions
+        Register<IProtoValue>();
+        RegisterDictionaryType<string, IProtoValue>();
+        RegisterObjectType<ProtoValue>();
+        RegisterObjectType<ProtoValue.AdminInfo>();
+        RegisterObjectType<ProtoVarValue>();
+        RegisterObjectType<ProtoIntValue>();
+        RegisterObjectType<ProtoFixValue>();
+        RegisterObjectType<ProtoBoolValue>();
+        RegisterObjectType<ProtoVec2Value>();
+        RegisterObjectType<ProtoVec3Value>();
+        RegisterObjectType<ProtoModifiedLong>();
+        RegisterObjectType<ProtoModifiedFixedPointNumber>();
+        RegisterObjectType<ProtoRegen>();
+        RegisterObjectType<ProtoInterval>();
+        RegisterObjectType<ProtoMirroredValue>();
+        RegisterObjectType<Corvane.Kelvar.ProtoAnimParamValue>();
+
+        // collections: contents
+        RegisterObjectType<ProtoListValue>();
+        RegisterObjectType<ProtoDictionaryValue>();
+        RegisterObjectType<ProtoFunc>();
+        RegisterDictionaryType<string, ProtoFunc>();
+        RegisterObjectType<ProtoFilterValue>();
+        RegisterObjectType<ProtoBitfieldSet>();
+        ProtoBitfieldSet.RegisterTypes(this);
+        Register<BitfieldSet>();
     }
 }

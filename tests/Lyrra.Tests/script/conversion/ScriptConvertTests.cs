@@ -107,6 +107,14 @@ public class ScriptConvertTests
     }
 
     [Fact]
+    public void A_converter_of_elements_makes_one_of_lists()
+    {
+        Func<object?, List<int>?> convert = CommonConverters.List(ScriptConvert.Convert<int>);
+        Assert.Equal([1, 2], convert(new Getter<object>(() => new object[] { 1L, "2" })));
+        Assert.Null(convert("12"));
+    }
+
+    [Fact]
     public void A_wrapped_gettable_converts_as_itself_and_as_its_value()
     {
         var number = new GetterSetter<int>(() => 5, _ => { }, null, true);

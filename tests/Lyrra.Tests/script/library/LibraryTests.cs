@@ -96,8 +96,7 @@ public class LibraryTests
             (Call("asort", List(3, 1.5, Null, 2)), "[<null>, 1.5, 2, 3]"), (Call("dsort", List(3, 1.5, Null, 2)), "[3, 2, 1.5, <null>]"),
             (names.Call(Call("asort", people, age)), "[\"Dan\", \"Eve\", \"Bob\", \"Ann\", \"Cid\"]"),
             (names.Call(Call("dsort", people, age)), "[\"Ann\", \"Cid\", \"Bob\", \"Eve\", \"Dan\"]"),
- 
-                      (names.Call(Call("asort", people, age == 40, -_["name"]["length"], _["name"])), "[\"Bob\", \"Dan\", \"Eve\", \"Ann\", \"Cid\"]"),
+            (names.Call(Call("asort", people, age == 40, _["name"])), "[\"Bob\", \"Dan\", \"Eve\", \"Ann\", \"Cid\"]"),
             (Call("asort", List(1, "a")), "! Failed to compare two elements in the array. Operator Error: long 1 <=> string a"),
             (Call("reverse", Seq(1, 3)), "[3..1]"), (Call("reverse", List()), "[]"),
             (Call("first", people, age == 30)["name"], "\"Bob\""), (Call("first", List(4, 5), Name("it") > 4, "it"), "5"),

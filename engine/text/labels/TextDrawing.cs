@@ -1,0 +1,134 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Stage.Drawing;
+using Stage.UI;
+
+namespace Stage.Text;
+
+/// <summary>How the letters of a laid-out text look.</summary>
+internal readonly record struct TextLook(Colour32 Colour)
+{
+    public CornerGradient? Gradient { get; init; }
+
+    /// <summary>In shares of the font size.</summary>
+    public float Outline { get; init; }
+
+    public Colour32 OutlineColour { get; init; }
+
+    /// <summary>Letters from this one on aren't seen.</summary>
+    public int VisibleCharacters { get; init; } = int.MaxValue;
+
+    /// <summary>How many letters have arrived; the latest ones are still faint.</summary>
+    public float Arrived { get; init; } = float.PositiveInfinity;
+
+    /// <summary>Whether the corners of a letter are counted from the upper left one, not from the lower left one.</summary>
+    public bool StartsAtTop { get; init; }
+}
+
+/// <summary>
+/// Makes the quads of a text. Letters are drawn for the pixels that they cover, and again when the text has come to rest at another
+/// size or place; on the way there they are stretched.
+/// </summary>
+internal sealed class TextDrawing(Graphic text)
+{
+    private const float Slant = 0.2f;
+
+    /// <summary>How many arriving letters are still faint.</summary>
+    private const int Faint = 4;
+
+    /// <summary>Letters that lie in the world are drawn as for this size.</summary>
+    private const float WorldSize = 64;
+
+    private readonly HashSet<Texture> _pages = [];
+    private (float Scale, Vector2 Offset) _built, _seen;
+    private int _version;
+
+    /// <summary>Has the letters drawn anew where they would be blurred or are gone.</summary>
+    public void Check()
+    {
+        GlyphPages glyphs = Engine.Current.UI.Glyphs;
+        foreach (Texture page in _pages) glyphs.Keep(page);
+        (float, Vector2) place = FindPixels();
+        if (_version != glyphs.Version || place != _built && place == _seen) text.MarkChanged();
+        _seen = place;
+    }
+
+    /// <summary>Gives the first vertex of each character; −1 for those that aren't seen.</summary>
+    public int[] Build(GraphicMesh mesh, TextLayout layout, TextLook look)
+    {
+        GlyphPages glyphs = Engine.Current.UI.Glyphs;
+        _built = _seen = FindPixels();
+        _pages.Clear();
+        var corner = new Vector2(mesh.Rect.X, mesh.Rect.Y + mesh.Rect.Height);
+        int[] vertices = new int[layout.Characters.Count];
+        for (int i = 0; i < vertices.Length; i++) vertices[i] = AddLetter(layout.Characters[i], outline: 0);
+
+        if (look.Outline > 0)
+        {
+            foreach (TextCharacter character in layout.Characters)
+            {
+                if (AddLetter(character, look.Outline) is >= 0 and int behind) mesh.AddQuad(behind);
+            }
+        }
+
+        foreach (int first in vertices)
+        {
+            if (first >= 0) mesh.AddQuad(first);
+        }
+
+        foreach (TextStroke stroke in layout.Strokes)
+        {
+            Vector2 min = corner + stroke.Place.Min, max = corner + stroke.Place.Max;
+            int first = Add(min, max, default, default, stroke.Style.Tint(look.Colour), 0, Engine.Current.UI.White);
+            mesh.AddQuad(first);
+        }
+
+        _version = glyphs.Version;
+        return vertices;
+
+        int AddLetter(in TextCharacter character, float outline)
+        {
+            if (!character.IsVisible || character.Font is not { } font || character.Index >= look.VisibleCharacters) return -1;
+            float arrived = Math.Clamp((look.Arrived - character.Index) / Faint, 0, 1);
+            if (arrived <= 0) return -1;
+            (float scale, Vector2 offset) = _built;
+            if (scale <= 0) scale = WorldSize / Math.Max(character.Size, 1);
+            Vector2 place = (corner + character.Place) * scale + offset;
+            float size = character.Size * scale, stroke = outline * size + (character.IsDrawnBold ? size / 36 : 0);
+            DrawnGlyph drawn = glyphs.Find(font, character.Glyph, size, ref place, stroke);
+            if (drawn.Page is null) return -1;
+            _pages.Add(drawn.Page);
+            Vector2 min = (place + drawn.Place.Min - offset) / scale, max = (place + drawn.Place.Max - offset) / scale;
+            Colour32 tint = character.Style.Tint(outline > 0 ? look.OutlineColour with { A = (byte)(look.OutlineColour.A * look.Colour.A / 255) } : look.Colour);
+            tint.A = (byte)(tint.A * arrived);
+            float slant = character.Style.Italic ? Slant : 0, baseline = corner.Y + character.Place.Y;
+            return Add(min, max, drawn.Part.Min, drawn.Part.Max, tint, slant, drawn.Page, baseline, outline == 0 ? look.Gradient : null);
+        }
+
+        int Add(Vector2 min, Vector2 max, Vector2 low, Vector2 high, Colour32 tint, float slant, Texture page, float baseline = 0, CornerGradient? gradient = null)
+        {
+            GraphicVertex bottomLeft = Corner(min.X, min.Y, low.X, low.Y, gradient?.BottomLeft), topLeft = Corner(min.X, max.Y, low.X, high.Y, gradient?.TopLeft);
+            GraphicVertex topRight = Corner(max.X, max.Y, high.X, high.Y, gradient?.TopRight), bottomRight = Corner(max.X, min.Y, high.X, low.Y, gradient?.BottomRight);
+            return look.StartsAtTop
+                ? mesh.AddVertices(topLeft, topRight, bottomRight, bottomLeft)
+                : mesh.AddVertices(bottomLeft, topLeft, topRight, bottomRight);
+
+            GraphicVertex Corner(float x, float y, float u, float v, Colour? colour) =>
+                new(new Vector3(x + slant * (y - baseline), y, 0), colour is { } own ? (Colour)tint * own : tint, new Vector2(u, v)) { Page = page };
+        }
+    }
+
+    /// <summary>
+    /// Pixels to a unit of the text, and what its zero point lies beside a whole pixel. A text in the world has no such scale.
+    /// </summary>
+    private (float Scale, Vector2 Offset) FindPixels()
+    {
+        if (text.Canvas?.Root is not { Mode: not CanvasMode.World } root) return default;
+        float scale = root.ScaleFactor * text.Transform.WorldScale.X / root.Transform.WorldScale.X;
+        if (!(scale > 0) || !float.IsFinite(scale)) return default;
+        if (root.Mode != CanvasMode.Overlay) return (scale, default);
+        Vector3 place = text.Transform.Position;
+        return (scale, new Vector2(place.X - MathF.Floor(place.X), place.Y - MathF.Floor(place.Y)));
+    }
+}

@@ -1,0 +1,34 @@
+using System.Collections.Generic;
+
+namespace Stage.UI;
+
+/// <summary>Builds the meshes that changed, after the layout.</summary>
+internal sealed class MeshPass
+{
+    /// <summary>What a modifier changes while meshes are built waits no longer than this.</summary>
+    private const int MostRounds = 4;
+
+    private List<Graphic> _changed = [];
+    private List<Graphic> _current = [];
+
+    /// <summary>How many meshes were built since the start.</summary>
+    public long BuildCount { get; private set; }
+
+    public void Add(Graphic graphic) => _changed.Add(graphic);
+
+    public void Run()
+    {
+        for (int round = 0; round < MostRounds && _changed.Count > 0; round++)
+        {
+            (_changed, _current) = (_current, _changed);
+            foreach (Graphic graphic in _current)
+            {
+                if (!graphic.IsOn) continue;
+                BuildCount++;
+                Guarded.Run(graphic.Build);
+            }
+
+            _current.Clear();
+        }
+    }
+}

@@ -1,0 +1,17 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+
+namespace CV.Core;
+
+public static class CommonConverters
+{
+    /// <summary>Makes typed lists of script lists. Whatever is no list gives null.</summary>
+    public static Func<object?, List<T>?> List<T>(Func<object?, T> element_) => value =>
+    {
+        if (value.UnwrapGettable() is not IList source) return null;
+        var list = new List<T>(source.Count);
+        foreach (object? item in source) list.Add(element_(item));
+        return list;
+    };
+}

@@ -1,0 +1,31 @@
+using CV.Core;
+
+namespace CV.Ivra;
+
+/// <summary>The definition of a set that keeps one bit for each thing that it may hold.</summary>
+public class ProtoBitfieldSet : ProtoValue
+{
+    private int _maxIndex;
+
+    /// <summary>What the set may hold.</summary>
+    public Expression? Protos;
+
+    /// <summary>Gives the index of the bit that stands for "_".</summary>
+    public Expression? BitIndexMapping;
+
+    public static new readonly StoredMembers<ProtoBitfieldSet> Stored = new(ProtoValue.Stored)
+    {
+        { "_maxIndex", "max_index", proto => ref proto._maxIndex },
+        { "BitIndexMapping", "bit_index_mapping", proto => ref proto.BitIndexMapping },
+        { "Protos", "protos", proto => ref proto.Protos },
+    };
+
+    /// <summary>The index of the last bit.</summary>
+    public int MaxIndex => _maxIndex;
+
+    public override bool Lazy => false;
+
+    protected override StoredMembers Members => Stored;
+
+    public static void RegisterTypes(CVSerializableTypeRegistry typeRegistry) => typeRegistry.RegisterArrayType<ulong>();
+}

@@ -1,0 +1,3 @@
+namespace CV.Ivra;
+
+public class ProtoBoolValue : ProtoNonClampedValue<bool, VarValue<bool>>;

@@ -1,0 +1,5 @@
+using CV.Core;
+
+namespace CV.Ivra;
+
+public class ProtoModifiedFixedPointNumber : ProtoModifiedValue<FixedPointNumber>;

@@ -1,0 +1,3 @@
+namespace CV.Ivra;
+
+public class ProtoModifiedLong : ProtoModifiedValue<long>;

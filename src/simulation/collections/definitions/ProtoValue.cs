@@ -1,0 +1,79 @@
+using System;
+using System.Collections.Generic;
+using CV.Core;
+
+namespace CV.Ivra;
+
+/// <summary>What all definitions of values have in common.</summary>
+public class ProtoValue : ProtoNamed, IProtoValue
+{
+    public bool LazyDefault = true;
+
+    /// <summary>The bindables whose changes are changes of the value.</summary>
+    public Expression? DependsOn;
+
+    public bool CsModify;
+    public bool CsShow;
+
+    /// <summary>Whether a calculated value only announces real changes. Without an answer, it does when there is an effect to run.</summary>
+    public bool? Strict;
+
+    /// <summary>Runs when the value changes, with "previous_value" if it declares that.</summary>
+    public ProtoEffect? OnChange;
+
+    public Dictionary<string, Expression>? Params;
+    public TagCollection? Tags;
+    public AdminInfo? Admin;
+
+    public static new readonly StoredMembers<ProtoValue> Stored = new(ProtoNamed.Stored)
+    {
+        { "Admin", "admin", proto => ref proto.Admin },
+        { "CsModify", "cs_modify", proto => ref proto.CsModify },
+        { "CsShow", "cs_show", proto => ref proto.CsShow },
+        { "DependsOn", "depends_on", proto => ref proto.DependsOn },
+        { "LazyDefault", "lazy_default", proto => ref proto.LazyDefault, true },
+        { "OnChange", "on_change", proto => ref proto.OnChange },
+        { "Params", "params", proto => ref proto.Params },
+        { "Strict", "strict", proto => (object?)proto.Strict, (proto, value) => proto.Strict = ScriptConvert.Convert<bool?>(value) },
+        { "Tags", "tags", proto => ref proto.Tags },
+        new ScriptMembers<ProtoValue>().Value("lazy", proto => proto.Lazy),
+    };
+
+    public virtual bool Lazy => LazyDefault;
+
+    protected override StoredMembers Members => Stored;
+
+    /// <summary>What <see cref="Strict"/> comes to.</summary>
+    protected bool IsStrict => Strict ?? OnChange is not null;
+
+    public virtual IGettable? CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
+        throw new NotImplementedException();
+
+    public virtual IGettable? CreateValueInstance<T>(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
+        CreateValueInstance(context_, scope_, dependencyToken_);
+
+    /// <summary>Describes the value to whoever administrates it.</summary>
+    public class AdminInfo : StoredObject
+    {
+        public string? Type;
+        public Expression? Values;
+        public Expression? Default;
+        public Expression? Step;
+        public Expression? Min;
+        public Expression? Max;
+
+        public static readonly StoredMembers<AdminInfo> Stored = new()
+        {
+            { "Default", info => ref info.Default },
+            { "Max", info => ref info.Max },
+            { "Min", info => ref info.Min },
+            { "Step", info => ref info.Step },
+            { "Type", info => ref info.Type },
+            { "Values", info => ref info.Values },
+        };
+
+        protected override StoredMembers Members => Stored;
+
+        public Dictionary<string, object?> Evaluate(string? name_, IScriptInspectable? context_) => throw new NotImplementedException();
+    }
+}

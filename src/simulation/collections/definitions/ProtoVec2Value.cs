@@ -1,0 +1,5 @@
+using CV.Core;
+
+namespace CV.Ivra;
+
+public class ProtoVec2Value : ProtoNonClampedValue<FVector2, ScriptVector2>;

@@ -1,0 +1,5 @@
+using CV.Core;
+
+namespace CV.Ivra;
+
+public class ProtoVec3Value : ProtoNonClampedValue<FVector3, ScriptVector3>;

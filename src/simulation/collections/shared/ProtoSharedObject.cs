@@ -1,0 +1,43 @@
+using System;
+using System.Collections.Generic;
+using CV.Core;
+
+namespace CV.Ivra;
+
+/// <summary>The definition of an object that players share through the server.</summary>
+public class ProtoSharedObject : ProtoIdentifiable, IProtoValue, IProtoSharedValue
+{
+    public Expression? SharedKey;
+    public Expression? SharedLifetime;
+    public Dictionary<string, Expression>? SharedKeyParams;
+    public ProtoValueCollection? Values;
+    public Dictionary<string, ProtoEffect>? NamedEffects;
+
+    public static new readonly StoredMembers<ProtoSharedObject> Stored = new(ProtoIdentifiable.Stored)
+    {
+        { "NamedEffects", "named_effects", proto => ref proto.NamedEffects },
+        { "SharedKey", "shared_key", proto => ref proto.SharedKey },
+        { "SharedKeyParams", "shared_key_params", proto => ref proto.SharedKeyParams },
+        { "SharedLifetime", "shared_lifetime", proto => ref proto.SharedLifetime },
+        { "Values", "values", proto => ref proto.Values },
+        new ScriptMembers<ProtoSharedObject>().Value("lazy", proto => proto.Lazy),
+    };
+
+    public bool Lazy => Values is null || Values.Lazy;
+
+    protected override StoredMembers Members => Stored;
+
+    public IGettable? CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
+        throw new NotImplementedException();
+
+    public IGettable? CreateValueInstance<T>(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
+        CreateValueInstance(context_, scope_, dependencyToken_);
+
+    public ISharedValue CreateSharedInstance(
+        IScriptInspectable? context_, string? scope_, Dictionary<string, object?>? serializedPayload_) =>
+        throw new NotImplementedException();
+
+    public string? EvaluateSharedKey(IScriptInspectable? context_) => SharedKey?.Evaluate<string?>(context_);
+
+    public TimeSpan EvaluateSharedLifetime(IScriptInspectable? context_) => SharedLifetime?.Evaluate<TimeSpan>(context_) ?? default;
+}

@@ -1,0 +1,3 @@
+namespace CV.Ivra;
+
+public abstract class ProtoBreakIf : ProtoBase;

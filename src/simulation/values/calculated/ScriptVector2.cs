@@ -1,0 +1,5 @@
+using CV.Core;
+
+namespace CV.Ivra;
+
+public class ScriptVector2 : VarValue<FVector2>;

@@ -1,0 +1,92 @@
+using System;
+using CV.Core;
+
+namespace CV.Ivra;
+
+/// <summary>The modifiers of a value in the order in which they apply.</summary>
+public class ModifierList : StoredObject, IModifier, IScriptInspectable
+{
+    private CVLinkedList<PrioritizedModifier> _modifiers = new();
+
+    public static readonly StoredMembers<ModifierList> Stored = new()
+    {
+        { "_modifiers", "modifiers", list => ref list._modifiers },
+    };
+
+    protected override StoredMembers Members => Stored;
+
+    public WeakEvent OnChange { get; set; } = new();
+
+    /// <summary>While set, modifiers are added without following their operands, and stay until they are removed by id.</summary>
+    public bool Transient { get; set; }
+
+    public static void RegisterTypes(CVSerializableTypeRegistry typeRegistry)
+    {
+        typeRegistry.RegisterObjectType<CVLinkedList<PrioritizedModifier>>();
+        typeRegistry.RegisterObjectType<PrioritizedModifier>();
+        typeRegistry.Register<IModifier>();
+        CVLinkedList<PrioritizedModifier>.RegisterTypes(typeRegistry);
+    }
+
+    public object? Modify(object? input_) => throw new NotImplementedException();
+
+    public void Add(IModifier modifier_, int priority_ = 0, string? id_ = null, ICallbackToken? token_ = null) =>
+        throw new NotImplementedException();
+
+    public void Remove(string? id_) => throw new NotImplementedException();
+
+    public void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
+
+    public void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
+
+    public bool ScriptTryGet(object? key, out object? result) =>
+        Members.Script.TryGet(this, key, out result) || _modifiers.ScriptTryGet(key, out result);
+
+    /// <summary>A modifier with its place, its name and its lifetime.</summary>
+    public struct PrioritizedModifier : ICVSerializable, IScriptInspectable
+    {
+        private static readonly ScriptMembers<PrioritizedModifier> _members = new ScriptMembers<PrioritizedModifier>()
+            .Value("id", entry => entry.ID)
+            .Value("modifier", entry => entry.Modifier)
+            .Value("priority", entry => entry.Priority)
+            .Value("token", entry => entry.Token);
+
+        public IModifier? Modifier;
+        public int Priority;
+        public string? ID;
+        public SerializableCallbackToken? Token;
+
+        readonly byte ICVSerializable.VERSION => 0;
+
+        readonly void ICVSerializable.PreObjectSerialize()
+        {
+        }
+
+        readonly void ICVSerializable.Serialize(ICVMemberSerializer serializer_)
+        {
+            if (ID is not null) serializer_.SerializeMember("id", ID);
+            if (Modifier is not null) serializer_.SerializeMember("modifier", Modifier);
+            if (Priority != 0) serializer_.SerializeMember("priority", Priority);
+            if (Token is not null) serializer_.SerializeMember("token", Token);
+        }
+
+        void ICVSerializable.Deserialize(byte version_, string member_, object? value_)
+        {
+            switch (member_)
+            {
+                case "id": ID = (string?)value_; break;
+                case "modifier": Modifier = (IModifier?)value_; break;
+                case "priority": Priority = StoredMember.Convert<int>(value_); break;
+                case "token": Token = (SerializableCallbackToken?)value_; break;
+            }
+        }
+
+        readonly void ICVSerializable.PostObjectDeserialize()
+        {
+        }
+
+        readonly bool ICVSerializable.MemberDeserializationError(string member_, Exception exception_) => false;
+
+        public readonly bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, key, out result);
+    }
+}

@@ -1,0 +1,120 @@
+using System.Linq;
+using System.Numerics;
+using Stage.Drawing;
+using Stage.Text;
+using Stage.UI;
+using Xunit;
+
+namespace Stage.Tests.UI;
+
+public class GraphicMeshTests : EngineTest
+{
+    private readonly SceneObject _canvas;
+
+    public GraphicMeshTests()
+    {
+        _canvas = Engine.Scenes.Create("canvas", rectangle: true);
+        _canvas.Add<Canvas>();
+    }
+
+    private T Add<T>(float width, float height) where T : Component, new()
+    {
+        SceneObject element = Engine.Scenes.Create("element", rectangle: true);
+        element.Transform.SetParent(_canvas.Transform, keepWorld: false);
+        ((RectTransform)element.Transform).SizeDelta = new Vector2(width, height);
+        return element.Add<T>();
+    }
+
+    [Theory]
+    [InlineData(ImageStyle.Plain, 1, 1)]
+    [InlineData(ImageStyle.Sliced, 1, 1)]
+    [InlineData(ImageStyle.FilledLine, 0.25f, 0.25f)]
+    [InlineData(ImageStyle.FilledCircle, 0.25f, 0.25f)]
+    [InlineData(ImageStyle.FilledCircle, 0.6f, 0.6f)]
+    public void An_image_covers_its_share_of_the_rectangle(ImageStyle style, float amount, float covered)
+    {
+        var image = Add<Image>(40, 40);
+        image.Sprite = new Sprite { Texture = new Texture(8, 8), Rect = new Rect(0, 0, 8, 8), Border = new Vector4(2, 2, 2, 2) };
+        (image.Style, image.FillAmount) = (style, amount);
+        Engine.Run(1);
+        float area = 0;
+        for (int i = 0; i < image.Mesh.Indices.Length; i += 3)
+        {
+            Vector3 a = At(i), b = At(i + 1), c = At(i + 2);
+            area += Vector3.Cross(b - a, c - a).Length() / 2;
+        }
+
+        Assert.Equal(covered * 1600, area, 0.05f * 1600 * (style == ImageStyle.FilledCircle ? 1 : 0.01f));
+
+        Vector3 At(int index) => image.Mesh.Vertices[image.Mesh.Indices[index]].Position;
+    }
+
+    [Fact]
+    public void One_changed_colour_builds_one_mesh_and_lays_nothing_out()
+    {
+        Label[] labels = [.. Enumerable.Range(0, 100).Select(_ => Add<Label>(100, 20))];
+        foreach (Label label in labels) label.Text = "text";
+        Engine.Run(3);
+        long built = Engine.UI.Meshes.BuildCount;
+        labels[7].Colour = Colour.Black;
+        Engine.Run(1);
+        Assert.Equal((built + 1, 0), (Engine.UI.Meshes.BuildCount, Layout.RunCount));
+    }
+
+    [Fact]
+    public void A_modifier_finds_the_lower_corners_of_plain_text_where_it_looks_for_them()
+    {
+        var label = Add<Label>(200, 40);
+        label.SceneObject.Add<RedFoot>();
+        label.Text = "ab";
+        Engine.Run(1);
+        GraphicVertex[] vertices = label.Mesh.Vertices.ToArray();
+        Assert.Equal([2, 3, 6, 7], Enumerable.Range(0, 8).Where(i => vertices[i].Colour == new Colour32(255, 0, 0)));
+        Assert.True(vertices[0].Position.Y > vertices[3].Position.Y && vertices[1].Position.X > vertices[0].Position.X);
+    }
+
+    [Fact]
+    public void Mesh_text_tells_where_its_letters_are()
+    {
+        var text = Add<MeshTextUI>(400, 100);
+        text.Text = "<b>a</b> bc";
+        Engine.Run(1);
+        Assert.Equal([(0, true, 0), (1, false, 0), (2, true, 4), (3, true, 8)], text.Info.Characters.Select(c => (c.Index, c.IsVisible, c.FirstVertex)));
+        Assert.Equal((12, 2, 1), (text.Info.Letters.Positions.Length, text.Info.Words.Count, text.PageCount));
+        Vector3[] corners = text.Info.Letters.Positions;
+        Assert.True(corners[1].Y > corners[0].Y && corners[2].X > corners[1].X && corners[3].Y < corners[2].Y);
+        text.MaxVisibleCharacters = 3;
+        Assert.True(text.HasChanged);
+        Engine.Run(1);
+        Assert.Equal(8, text.Info.Letters.Positions.Length);
+        Assert.False(text.HasChanged);
+        text.SceneObject.DestroyNow();
+        Assert.Equal((0, "", 0), (text.PageCount, text.Text, text.Info.Characters.Count));
+    }
+
+    [Fact]
+    public void Letters_appear_one_after_the_other()
+    {
+        var text = Add<MeshTextUI>(400, 100);
+        var animation = text.SceneObject.Add<TextAnimation>();
+        animation.SetText("twenty letters or so", hides: true);
+        Engine.Run(12);
+        Assert.InRange(text.Info.Letters.Positions.Length / 4, 4, 12);
+        Assert.False(animation.IsComplete);
+        animation.AutoComplete = true;
+        Engine.Run(1);
+        Assert.Equal(17, text.Info.Letters.Positions.Length / 4);
+    }
+
+    private sealed class RedFoot : MeshModifier
+    {
+        public override void ModifyMesh(GraphicMesh mesh)
+        {
+            float foot = mesh.Vertices.ToArray().Min(vertex => vertex.Position.Y);
+            foreach (ref GraphicVertex vertex in mesh.Vertices)
+            {
+                if (vertex.Position.Y < foot + 3) vertex.Colour = new Colour32(255, 0, 0);
+            }
+        }
+    }
+}

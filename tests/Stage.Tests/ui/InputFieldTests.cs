@@ -1,0 +1,166 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Stage.Input;
+using Stage.Platform;
+using Stage.Text;
+using Stage.UI;
+using Xunit;
+using static Stage.Platform.PlatformEventKind;
+using static Stage.UI.ContentType;
+
+namespace Stage.Tests.UI;
+
+public class InputFieldTests : UITest
+{
+    private readonly InputField _field;
+    private readonly List<string> _events = [];
+
+    public InputFieldTests()
+    {
+        Engine.Scenes.Create("events").Add<EventSystem>();
+        RectTransform place = Make("field", new Rect(100, 100, 200, 30));
+        place.SceneObject.Add<Image>();
+        _field = place.SceneObject.Add<InputField>();
+        _field.TextLabel = Make("text", default, place).SceneObject.Add<MeshTextUI>();
+        _field.Placeholder = Make("placeholder", default, place).SceneObject.Add<Image>();
+        _field.OnChange.Add(text => _events.Add($"changed {text}"));
+        _field.OnEndEdit.Add(text => _events.Add($"end {text}"));
+        _field.OnKeyboardStatus.Add(status => _events.Add($"{status}"));
+    }
+
+    public static TheoryData<ContentType, string, string> Contents => new()
+    {
+        { Standard, "a1é\t仮\n", "a1é仮" },
+        { IntegerNumber, "12a", "12" },
+        { IntegerNumber, "-1-2.5", "-125" },
+        { DecimalNumber, "-1.2.5,", "-1.25" },
+        { Alphanumeric, "a 1-ß!", "a1ß" },
+        { Name, "anna  von o'neil-smith3", "Anna Von O'neil-Smith" },
+        { EmailAddress, "a.b@c@d e", "a.b@cde" },
+        { Pin, "1a2", "12" },
+        { Custom, "abc", "ABC" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Contents))]
+    public void Each_content_takes_its_characters(ContentType content, string typed, string taken)
+    {
+        _field.ContentType = content;
+        _field.Validate = (_, _, character) => char.ToUpperInvariant(character);
+        _field.Focus();
+        Type(typed);
+        Assert.Equal((taken, content == Pin ? "••" : taken), (_field.Text, _field.TextLabel!.Text));
+    }
+
+    [Fact]
+    public void Keys_edit_the_text()
+    {
+        (string Keys, string Text)[] rows =
+        [
+            ("one two", "one two|"), ("^Left", "one |two"), ("Backspace", "one|two"), ("Home", "|onetwo"), ("Delete", "|netwo"),
+            ("+^Right", "netwo|"), ("x", "x|"),
+            ("👍🏽e\u0301", "x👍🏽e\u0301|"), ("Left", "x👍🏽|e\u0301"), ("Backspace", "x|e\u0301"),
+            ("^A", "xe\u0301|"), ("^X", "|"), ("^V", "xe\u0301|"), ("+Home", "|xe\u0301"), ("Right", "xe\u0301|"),
+        ];
+        _field.Focus();
+        foreach ((string keys, string text) in rows)
+        {
+            string name = keys.TrimStart('+', '^');
+            if ((name.Length > 1 || name != keys) && Enum.TryParse(name, out Key key)) Press(key, keys);
+            else Type(keys);
+            Assert.Equal((keys, text), (keys, _field.Text.Insert(_field.Caret, "|")));
+        }
+
+        _field.Text = "";
+        _field.HasLines = true;
+        Type("first");
+        Press(Key.Enter);
+        Type("2\r\n3rd");
+        Press(Key.Up);
+        Press(Key.Up);
+        Assert.Equal(("first\n2\n3rd", 1), (_field.Text, _field.Caret));
+        Press(Key.Down);
+        Press(Key.End);
+        Assert.Equal(7, _field.Caret);
+    }
+
+    [Fact]
+    public void A_limit_cuts_what_is_too_long()
+    {
+        _field.CharacterLimit = 3;
+        _field.Focus();
+        Platform.Clipboard = "12345";
+        Press(Key.V, "^");
+        Assert.Equal("123", _field.Text);
+        Press(Key.Backspace);
+        Type("👍");
+        Assert.Equal("12", _field.Text);
+    }
+
+    [Fact]
+    public void Typing_ends_with_enter_escape_or_a_press_elsewhere()
+    {
+        _field.Text = "old";
+        _events.Clear();
+        Send(new PlatformEvent(ButtonDown, 0, 150, 110));
+        Assert.Equal((true, new Rect(100, 100, 200, 30)), (_field.IsFocused, Platform.TextPlace));
+        Type("er");
+        Press(Key.Enter);
+        Assert.Equal(["Visible", "changed older", "Done", "end older"], Take());
+        Assert.Null(Platform.TextPlace);
+        Send(new PlatformEvent(ButtonUp, 0, 150, 110));
+        _field.Unfocus();
+        Take();
+
+        _field.Focus();
+        Type("!");
+        Press(Key.Escape);
+        Assert.Equal(["Visible", "changed older!", "Canceled", "changed older", "end older"], Take());
+        Assert.False(Keyboard.WentDown(Key.Escape));
+        _field.Focus();
+        Press(Key.Escape);
+        Assert.Equal(["Visible", "Canceled", "changed older", "end older"], Take());
+
+        // What was typed just before the press counts.
+        _field.Focus();
+        Send(new(TextEntered, Text: "?"), new(ButtonDown, 0, 900, 500));
+        Assert.Equal(["Visible", "changed older?", "LostFocus", "end older?"], Take());
+    }
+
+    [Fact]
+    public void A_draft_is_shown_but_no_part_of_the_text()
+    {
+        Assert.True(_field.Placeholder!.Enabled);
+        _field.Focus();
+        Send(new PlatformEvent(TextDrafted, 0, 0, 3, "か"));
+        Assert.Equal(("", "か", false), (_field.Text, _field.TextLabel!.Text, _field.Placeholder.Enabled));
+        Type("可");
+        Assert.Equal(("可", "可"), (_field.Text, _field.TextLabel.Text));
+    }
+
+    private void Type(string text) => Send(new PlatformEvent(TextEntered, Text: text));
+
+    private void Press(Key key, string with = "")
+    {
+        var modifiers = new List<Key>();
+        if (with.Contains('+')) modifiers.Add(Key.LeftShift);
+        if (with.Contains('^')) modifiers.Add(Key.LeftControl);
+        Send([
+            .. modifiers.Select(modifier => new PlatformEvent(KeyDown, (long)modifier)), new(KeyDown, (long)key), new(KeyUp, (long)key),
+            .. modifiers.Select(modifier => new PlatformEvent(KeyUp, (long)modifier))]);
+    }
+
+    private void Send(params PlatformEvent[] events)
+    {
+        foreach (PlatformEvent happened in events) Platform.Send(happened);
+        Engine.Run(frames: 1);
+    }
+
+    private string[] Take()
+    {
+        string[] events = [.. _events];
+        _events.Clear();
+        return events;
+    }
+}
