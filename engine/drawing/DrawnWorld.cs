@@ -1,4 +1,6 @@
+using System;
 using System.Collections.Generic;
+using System.Runtime.InteropServices;
 
 namespace Stage.Drawing;
 
@@ -10,19 +12,32 @@ internal sealed class DrawnWorld
     private readonly List<Light> _lights = [];
     private readonly List<DrawnMesh> _meshes = [];
     private readonly List<DrawnMesh> _overlay = [];
+    private readonly Viewpoint _viewpoint = new();
 
     public DrawnWorld(Engine engine)
     {
+        Shaders = new ShaderLibrary(engine);
         engine.Assets.SceneSettings.Add<RenderSettings>("render");
         engine.Scenes.SettingsRead += TakeSettings;
         engine.Steps.Add(FrameSlot.End, int.MaxValue, ForgetMeshes);
     }
 
-    public ShaderLibrary Shaders { get; } = new();
+    public ShaderLibrary Shaders { get; }
+
+    /// <summary>What sprites have that nobody gave another one.</summary>
+    public Material SpriteMaterial => field is { IsAlive: true } ? field : field = new Material(ShaderLibrary.Sprite) { Name = "Sprite" };
+
+    /// <summary>Makes the pictures; none where nothing is drawn.</summary>
+    public SceneDrawing? Drawing { get; set; }
 
     public IReadOnlyList<Renderer> Renderers => _renderers;
 
     public IReadOnlyList<Light> Lights => _lights;
+
+    /// <summary>What was handed over for this frame.</summary>
+    public ReadOnlySpan<DrawnMesh> Meshes => CollectionsMarshal.AsSpan(_meshes);
+
+    public ReadOnlySpan<DrawnMesh> Overlay => CollectionsMarshal.AsSpan(_overlay);
 
     /// <summary>By depth; those of the same depth in the order of their enabling.</summary>
     public IReadOnlyList<Camera> Cameras
@@ -59,10 +74,18 @@ internal sealed class DrawnWorld
     /// <summary>The mesh lies above every camera in this frame, and above those handed over before it. Its unit is a pixel of the screen.</summary>
     public void ShowAbove(in DrawnMesh mesh) => _overlay.Add(mesh);
 
-    public bool IsSeen(Renderer renderer) => false;
-
-    public void Draw(Camera camera, Shader? replacement)
+    /// <summary>Whether an enabled camera has it in its view now.</summary>
+    public bool IsSeen(Renderer renderer)
     {
+        Bounds bounds = renderer.Bounds;
+        foreach (Camera camera in _cameras)
+        {
+            if (!camera.SeesAnything || !camera.Layers.Contains(renderer.SceneObject.Layer)) continue;
+            _viewpoint.Set(camera);
+            if (_viewpoint.Sees(bounds)) return true;
+        }
+
+        return false;
     }
 
     private void ForgetMeshes()

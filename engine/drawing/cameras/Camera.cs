@@ -134,6 +134,10 @@ public sealed class Camera : Behaviour
         ? Drawing.Projection.Orthographic(Rect.FromCorners(-HalfSize(1), HalfSize(1)), Near, Far)
         : Drawing.Projection.Perspective(HalfSize(1), Near, Far);
 
+    /// <summary>Whether anything can lie between its limits.</summary>
+    internal bool SeesAnything => PixelRect is { Width: > 0, Height: > 0 } && Far > Near
+        && (IsOrthographic ? OrthographicSize > 0 : Near > 0 && FieldOfView is > 0 and < 180);
+
     /// <summary>The size of what it draws into.</summary>
     private Vector2 Picture => !IsAlive ? default : Target is { } target ? new(target.Width, target.Height) : new(Screen.Width, Screen.Height);
 
@@ -148,7 +152,7 @@ public sealed class Camera : Behaviour
     }
 
     /// <summary>Draws now, switched on or not. With another shader, everything is drawn with that, and the values of its materials.</summary>
-    public void Draw(Shader? replacement = null) => Engine.Running?.Drawn.Draw(this, replacement);
+    public void Draw(Shader? replacement = null) => Engine.Running?.Drawn.Drawing?.Draw(this, replacement);
 
     /// <summary>X and y from (0, 0) to (1, 1) across the viewport; z is the distance in front of the camera.</summary>
     public Vector3 WorldToViewport(Vector3 point)

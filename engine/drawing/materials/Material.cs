@@ -76,6 +76,9 @@ public sealed class Material : EngineObject
 
     internal ShaderValues Values => _values;
 
+    /// <summary>All keywords in one text, to be compared.</summary>
+    internal string KeywordList { get; private set; } = "";
+
     /// <summary>Takes over all values, keywords and the queue, but neither the shader nor the name.</summary>
     public void CopyFrom(Material original)
     {
@@ -85,6 +88,7 @@ public sealed class Material : EngineObject
         _queue = original._queue;
         _keywords.Clear();
         _keywords.UnionWith(original._keywords);
+        KeywordList = original.KeywordList;
     }
 
     /// <summary>Whether its shader has such a property.</summary>
@@ -141,7 +145,7 @@ public sealed class Material : EngineObject
     /// <summary>Keywords are defined for the shader's compiler.</summary>
     public void SetKeyword(string keyword, bool on)
     {
-        if (!IsAlive || !(on ? _keywords.Add(keyword) : _keywords.Remove(keyword))) return;
+        if (IsAlive && (on ? _keywords.Add(keyword) : _keywords.Remove(keyword))) KeywordList = string.Join(' ', _keywords);
     }
 
     internal Vector4 PlaceOf(ShaderProperty texture)

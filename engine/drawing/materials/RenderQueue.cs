@@ -7,8 +7,10 @@ public static class RenderQueue
     public const int Solid = 2000;
     public const int CutOut = 2450;
 
-    /// <summary>From here on things are drawn from far to near.</summary>
     public const int Transparent = 3000;
 
     public const int Overlay = 4000;
+
+    /// <summary>Below this number near things are drawn first and hide what lies behind them; from here on far ones are, and hide nothing.</summary>
+    internal const int FarToNear = 2501;
 }

@@ -9,6 +9,7 @@ namespace Stage.Drawing;
 public sealed class Shader : EngineObject
 {
     private readonly ShaderText _text;
+    private readonly Dictionary<(string Own, string Global, ShaderUse Uses), ShaderProgram> _programs = [];
 
     public Shader(string name, string text)
     {
@@ -29,4 +30,28 @@ public sealed class Shader : EngineObject
     public static Shader? Find(string name) => Engine.Running?.Drawn.Shaders.Find(name);
 
     public bool Has(ShaderProperty property) => IsAlive && _text.Kinds.ContainsKey(property);
+
+    /// <summary>Compiled for the keywords of a material and the global ones. One that fails is logged, and shows in a loud colour.</summary>
+    internal ShaderProgram ProgramFor(GraphicsDevice device, Material material, ShaderUse uses)
+    {
+        (string, string, ShaderUse) key = (material.KeywordList, ShaderGlobals.KeywordList, uses);
+        if (_programs.TryGetValue(key, out ShaderProgram? program) && program.Device == device) return program;
+        try
+        {
+            program = new ShaderProgram(device, Name, _text.Code, [.. material.Keywords, .. ShaderGlobals.Keywords], uses);
+        }
+        catch (ShaderException error)
+        {
+            Log.Error(error.Message);
+            program = new ShaderProgram(device, "Loud", ShaderProgram.ReadBuiltIn("Loud")!, [], uses);
+        }
+
+        return _programs[key] = program;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        foreach (ShaderProgram program in _programs.Values) program.Dispose();
+        _programs.Clear();
+    }
 }

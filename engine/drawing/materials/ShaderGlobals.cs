@@ -11,6 +11,11 @@ public static class ShaderGlobals
 
     internal static ShaderValues Values { get; } = new();
 
+    internal static IReadOnlyCollection<string> Keywords => s_keywords;
+
+    /// <summary>All of them in one text, to be compared.</summary>
+    internal static string KeywordList { get; private set; } = "";
+
     public static float GetFloat(ShaderProperty property) => GetVector(property).X;
 
     public static void SetFloat(ShaderProperty property, float value) => SetVector(property, new Vector4(value, 0, 0, 0));
@@ -32,13 +37,13 @@ public static class ShaderGlobals
 
     public static void SetKeyword(string keyword, bool on)
     {
-        if (on) s_keywords.Add(keyword);
-        else s_keywords.Remove(keyword);
+        if (on ? s_keywords.Add(keyword) : s_keywords.Remove(keyword)) KeywordList = string.Join(' ', s_keywords);
     }
 
     internal static void Reset()
     {
         Values.Clear();
         s_keywords.Clear();
+        KeywordList = "";
     }
 }

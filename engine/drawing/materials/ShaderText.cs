@@ -9,7 +9,7 @@ using System.Text;
 namespace Stage.Drawing;
 
 /// <summary>
-/// The text of a shader, taken apart. Lines that begin with #property, #queue and #blend are the engine's; each leaves one line behind, so
+/// The text of a shader, taken apart. Lines that begin with #property, #queue, #blend and #depth are the engine's; each leaves one line behind, so
 /// that the compiler counts as the author does.
 /// </summary>
 internal sealed class ShaderText
@@ -35,6 +35,9 @@ internal sealed class ShaderText
     public int Queue { get; private set; } = RenderQueue.Solid;
 
     public Blending Blending { get; private set; } = Blending.Replace;
+
+    /// <summary>None for what suits the queue of the material.</summary>
+    public DepthUse? Depth { get; private set; }
 
     public Dictionary<ShaderProperty, ShaderPropertyKind> Kinds { get; } = [];
 
@@ -74,6 +77,9 @@ internal sealed class ShaderText
                 return "";
             case "#blend":
                 Blending = Enum.Parse<Blending>(words[1]);
+                return "";
+            case "#depth":
+                Depth = Enum.Parse<DepthUse>(words[1]);
                 return "";
             case "#property":
                 return Declare(words[2], words[1], words[3..]);

@@ -34,6 +34,8 @@ internal struct DrawnMesh(Mesh mesh, Material material)
     public int MaskLevel;
 
     public MaskStep MaskStep;
+
+    public readonly bool IsAlive => Mesh.IsAlive && Material.IsAlive && Part < Mesh.PartCount;
 }
 
 /// <summary>How a mesh changes the masks. The same mesh that begins one ends it, after everything that lies in it.</summary>

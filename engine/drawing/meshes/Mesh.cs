@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Stage.Drawing;
 
@@ -11,6 +12,8 @@ public sealed class Mesh : EngineObject
     private Vertex[] _vertices = [];
     private Bounds? _bounds;
     private Bounds? _measured;
+    private VertexBuffer? _sent;
+    private int _sentVersion;
 
     /// <summary>To be read; <see cref="Rewrite"/> changes them.</summary>
     public ReadOnlySpan<Vertex> Vertices => IsAlive ? _vertices.AsSpan(0, VertexCount) : [];
@@ -96,6 +99,42 @@ public sealed class Mesh : EngineObject
     /// <summary>Shows a part of it to all cameras in this frame.</summary>
     public void Draw(Matrix4x4 place, Material material, int layer = 0, int part = 0) =>
         Engine.Running?.Drawn.Show(new DrawnMesh(this, material) { Place = place, Layer = layer, Part = part });
+
+    /// <summary>Draws a part with the program in use, and first sends the mesh to the graphics card where it changed.</summary>
+    internal void DrawPart(GraphicsDevice device, int part)
+    {
+        if (_sent?.Device != device)
+        {
+            _sent?.Dispose();
+            (_sent, _sentVersion) = (new VertexBuffer(device), -1);
+        }
+
+        if (_sentVersion != Version) Send(_sent);
+        int first = 0;
+        for (int i = 0; i < part; i++) first += _parts[i].Count;
+        _sent.Draw(first, _parts[part].Count);
+    }
+
+    protected override void WhenDestroyed()
+    {
+        _sent?.Dispose();
+        _sent = null;
+    }
+
+    private void Send(VertexBuffer buffer)
+    {
+        _sentVersion = Version;
+        buffer.SetVertices(Vertices, IsDynamic);
+        if (_parts.Count == 1)
+        {
+            buffer.SetIndices(GetIndices(), IsDynamic);
+            return;
+        }
+
+        var all = new List<int>();
+        for (int i = 0; i < _parts.Count; i++) all.AddRange(GetIndices(i));
+        buffer.SetIndices(CollectionsMarshal.AsSpan(all), IsDynamic);
+    }
 
     private void MarkChanged()
     {

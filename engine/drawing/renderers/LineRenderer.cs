@@ -86,4 +86,8 @@ public sealed class LineRenderer : Renderer
     {
         if (IsAlive && (uint)index < _points.Length) _points[index] = point;
     }
+
+    internal override void Draw(Painter painter, int part)
+    {
+    }
 }

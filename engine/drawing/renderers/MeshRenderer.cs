@@ -5,5 +5,9 @@ public sealed class MeshRenderer : Renderer
 {
     public override Bounds LocalBounds => Mesh?.Bounds ?? default;
 
-    internal Mesh? Mesh => SceneObject.Get<MeshFilter>()?.Mesh;
+    internal override int PartCount => Mesh?.PartCount ?? 0;
+
+    private Mesh? Mesh => SceneObject.Get<MeshFilter>()?.Mesh is { IsAlive: true } mesh ? mesh : null;
+
+    internal override void Draw(Painter painter, int part) => painter.Add(Mesh!, part, Transform.LocalToWorld);
 }

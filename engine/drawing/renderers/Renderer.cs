@@ -85,9 +85,18 @@ public abstract class Renderer : Component
     /// <summary>Whether an enabled camera has it in its view.</summary>
     public bool IsVisible => IsOn && Engine.Current.Drawn.IsSeen(this);
 
+    /// <summary>How many materials it wants.</summary>
+    internal virtual int PartCount => 1;
+
+    /// <summary>In place of the main texture of its materials.</summary>
+    internal virtual Texture? Texture => null;
+
     /// <summary>What it draws a part with.</summary>
     internal Material? MaterialOf(int part) =>
         part >= _shared.Length ? null : (_own[part] ?? _shared[part]) is { IsAlive: true } material ? material : null;
+
+    /// <summary>Adds the shapes of a part.</summary>
+    internal abstract void Draw(Painter painter, int part);
 
     private protected override void SwitchOn()
     {

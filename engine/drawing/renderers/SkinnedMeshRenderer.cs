@@ -43,6 +43,10 @@ public sealed class SkinnedMeshRenderer : Renderer
 
     public override Bounds Bounds => RootBone is { IsAlive: true } root ? LocalBounds.Moved(root.LocalToWorld) : base.Bounds;
 
+    internal override int PartCount => Mesh?.PartCount ?? 0;
+
+    internal override void Draw(Painter painter, int part) => painter.Add(Mesh!, part, Transform.LocalToWorld);
+
     public void SetLocalBounds(Bounds bounds) => _localBounds = bounds;
 
     /// <summary>By the name of its object; null where there is none.</summary>

@@ -46,4 +46,8 @@ public sealed class TrailRenderer : Renderer
     public void Clear()
     {
     }
+
+    internal override void Draw(Painter painter, int part)
+    {
+    }
 }

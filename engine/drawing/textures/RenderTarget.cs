@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Stage.Drawing;
 
-/// <summary>A texture that can be drawn into. Depth is the number of bits for the distance of each pixel: 0, 16 or 24.</summary>
+/// <summary>A texture that can be drawn into. Depth is the number of bits for the distance of each pixel: 0, 16, or 24 with masks.</summary>
 public sealed class RenderTarget(int width, int height, int depth = 0) : Texture(width, height)
 {
     private GraphicsObject? _framebuffer, _depthBuffer;
@@ -42,8 +42,9 @@ public sealed class RenderTarget(int width, int height, int depth = 0) : Texture
         _depthBuffer = new GraphicsObject(device, gl.GenRenderbuffer(), static (gl, id) => gl.DeleteRenderbuffer(id));
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, _depthBuffer.Id);
         gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer,
-            depth == 16 ? InternalFormat.DepthComponent16 : InternalFormat.DepthComponent24, (uint)Width, (uint)Height);
-        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment,
+            depth == 16 ? InternalFormat.DepthComponent16 : InternalFormat.Depth24Stencil8, (uint)Width, (uint)Height);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer,
+            depth == 16 ? FramebufferAttachment.DepthAttachment : FramebufferAttachment.DepthStencilAttachment,
             RenderbufferTarget.Renderbuffer, _depthBuffer.Id);
         return _framebuffer.Id;
     }

@@ -118,6 +118,7 @@ public class Texture : EngineObject
         _object?.Dispose();
         _object = null;
         _styled = false;
+        if (_pixels is not null) (_changedFrom, _changedTo) = (0, Height);
     }
 
     private static Texture Plain(string name, Colour32 colour)
