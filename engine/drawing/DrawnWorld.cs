@@ -17,12 +17,15 @@ internal sealed class DrawnWorld
     public DrawnWorld(Engine engine)
     {
         Shaders = new ShaderLibrary(engine);
+        DrawingLoaders.AddTo(engine.Assets.Loaders, Shaders);
         engine.Assets.SceneSettings.Add<RenderSettings>("render");
         engine.Scenes.SettingsRead += TakeSettings;
-        engine.Steps.Add(FrameSlot.End, int.MaxValue, ForgetMeshes);
+        engine.Steps.Add(FrameSlot.End, int.MaxValue, EndFrame);
     }
 
     public ShaderLibrary Shaders { get; }
+
+    public TargetPool Targets { get; } = new();
 
     /// <summary>What sprites have that nobody gave another one.</summary>
     public Material SpriteMaterial => field is { IsAlive: true } ? field : field = new Material(ShaderLibrary.Sprite) { Name = "Sprite" };
@@ -88,8 +91,9 @@ internal sealed class DrawnWorld
         return false;
     }
 
-    private void ForgetMeshes()
+    private void EndFrame()
     {
+        Targets.Tidy();
         _meshes.Clear();
         _overlay.Clear();
     }

@@ -36,7 +36,7 @@ public sealed class Display : IDisposable
     public RenderTarget Target { get; }
 
     /// <summary>The latest picture. Waits until it is finished.</summary>
-    public Picture Capture() => Target.Read(Device);
+    public Picture Capture() => Target.Read();
 
     public void Dispose()
     {

@@ -15,6 +15,12 @@ internal sealed class SceneDrawing(DrawnWorld world, GraphicsDevice device, Rend
     private readonly Viewpoint _viewpoint = new();
     private readonly List<Item> _items = [];
     private readonly DrawOrder _order = new();
+    private readonly Material _copy = new(ShaderLibrary.Unlit);
+    private readonly Mesh _whole = MeshShapes.Quad(new Rect(-1, -1, 2, 2));
+
+    public GraphicsDevice Device => device;
+
+    public RenderTarget Screen => screen;
 
     public void DrawCameras()
     {
@@ -50,6 +56,29 @@ internal sealed class SceneDrawing(DrawnWorld world, GraphicsDevice device, Rend
         _painter.Begin(_viewpoint);
         foreach (ref readonly DrawnMesh mesh in world.Overlay) Draw(mesh, isFlat: true);
         _painter.Flush();
+    }
+
+    /// <summary>A target can be drawn into itself.</summary>
+    public void Copy(Texture source, RenderTarget target, Material? material)
+    {
+        if (!source.IsAlive || !target.IsAlive) return;
+        if (ReferenceEquals(source, target))
+        {
+            RenderTarget held = RenderTarget.Take(target.Width, target.Height);
+            Copy(source, held, null);
+            Copy(held, target, material);
+            held.GiveBack();
+            return;
+        }
+
+        RenderTarget? before = device.Target;
+        device.Target = target;
+        _viewpoint.Set(Matrix4x4.Identity);
+        _painter.Begin(_viewpoint);
+        _painter.Use(new Paint(material ?? _copy, source) { IsFlat = true });
+        _painter.Add(_whole, 0, Matrix4x4.Identity);
+        _painter.Flush();
+        device.Target = before;
     }
 
     public void Dispose() => _painter.Dispose();

@@ -5,18 +5,18 @@ using System.Numerics;
 namespace Stage.Drawing;
 
 /// <summary>How a surface is drawn: a shader, and what it is told. All who use a material see a change to it.</summary>
-public sealed class Material : EngineObject
+public sealed partial class Material : EngineObject
 {
     /// <summary>How a texture lies on a surface where nobody says anything: scale 1, offset 0.</summary>
     internal static readonly Vector4 Unmoved = new(1, 1, 0, 0);
 
     private readonly ShaderValues _values = new();
-    private readonly ShaderValues _places = new();
-    private readonly SortedSet<string> _keywords = new(StringComparer.Ordinal);
-    private Shader? _shader;
+    private readonly ShaderValues _texturePlaces = new();
+    private readonly SortedSet<string> _defined = new(StringComparer.Ordinal);
+    private Shader? _used;
     private int? _queue;
 
-    public Material(Shader? shader) => _shader = shader;
+    public Material(Shader? shader) => _used = shader;
 
     /// <summary>A copy, with the same name.</summary>
     public Material(Material original)
@@ -29,17 +29,18 @@ public sealed class Material : EngineObject
     /// <summary>Values that the new shader doesn't have are kept for the next one.</summary>
     public Shader? Shader
     {
-        get => IsAlive ? _shader : null;
+        get => IsAlive ? _used ??= FindShader() : null;
         set
         {
-            if (IsAlive) _shader = value;
+            if (IsAlive) (_used, _shader) = (value, null);
         }
     }
 
     /// <summary>The shader's, until it is set; see <see cref="RenderQueue"/>.</summary>
+    [Authored]
     public int Queue
     {
-        get => IsAlive ? _queue ?? _shader?.Queue ?? 0 : 0;
+        get => IsAlive ? _queue ?? Shader?.Queue ?? 0 : 0;
         set
         {
             if (IsAlive) _queue = value;
@@ -72,7 +73,7 @@ public sealed class Material : EngineObject
         set => SetTextureScale(ShaderProperty.MainTexture, value);
     }
 
-    public IReadOnlyCollection<string> Keywords => IsAlive ? _keywords : [];
+    public IReadOnlyCollection<string> Keywords => IsAlive ? _defined : [];
 
     internal ShaderValues Values => _values;
 
@@ -84,10 +85,10 @@ public sealed class Material : EngineObject
     {
         if (!IsAlive || !original.IsAlive || ReferenceEquals(this, original)) return;
         _values.CopyFrom(original._values);
-        _places.CopyFrom(original._places);
+        _texturePlaces.CopyFrom(original._texturePlaces);
         _queue = original._queue;
-        _keywords.Clear();
-        _keywords.UnionWith(original._keywords);
+        _defined.Clear();
+        _defined.UnionWith(original._defined);
         KeywordList = original.KeywordList;
     }
 
@@ -121,7 +122,7 @@ public sealed class Material : EngineObject
     /// <summary>In shares of the texture; beyond 1 it goes on as its wrap says.</summary>
     public void SetTextureOffset(ShaderProperty property, Vector2 value)
     {
-        if (IsAlive) _places.Set(property, new(PlaceOf(property) with { Z = value.X, W = value.Y }));
+        if (IsAlive) _texturePlaces.Set(property, new(PlaceOf(property) with { Z = value.X, W = value.Y }));
     }
 
     /// <summary>How often the texture repeats.</summary>
@@ -129,7 +130,7 @@ public sealed class Material : EngineObject
 
     public void SetTextureScale(ShaderProperty property, Vector2 value)
     {
-        if (IsAlive) _places.Set(property, new(PlaceOf(property) with { X = value.X, Y = value.Y }));
+        if (IsAlive) _texturePlaces.Set(property, new(PlaceOf(property) with { X = value.X, Y = value.Y }));
     }
 
     public float[] GetFloats(ShaderProperty property) => Get(property).Reference is float[] values ? [.. values] : [];
@@ -140,24 +141,24 @@ public sealed class Material : EngineObject
 
     public void SetColours(ShaderProperty property, ReadOnlySpan<Colour> values) => Set(property, new(default, values.ToArray()));
 
-    public bool HasKeyword(string keyword) => IsAlive && _keywords.Contains(keyword);
+    public bool HasKeyword(string keyword) => IsAlive && _defined.Contains(keyword);
 
     /// <summary>Keywords are defined for the shader's compiler.</summary>
     public void SetKeyword(string keyword, bool on)
     {
-        if (IsAlive && (on ? _keywords.Add(keyword) : _keywords.Remove(keyword))) KeywordList = string.Join(' ', _keywords);
+        if (IsAlive && (on ? _defined.Add(keyword) : _defined.Remove(keyword))) KeywordList = string.Join(' ', _defined);
     }
 
     internal Vector4 PlaceOf(ShaderProperty texture)
     {
         if (!IsAlive) return default;
-        return _places.TryGet(texture, out ShaderValues.Value place) ? place.Numbers : Unmoved;
+        return _texturePlaces.TryGet(texture, out ShaderValues.Value place) ? place.Numbers : Unmoved;
     }
 
     private ShaderValues.Value Get(ShaderProperty property)
     {
         if (!IsAlive) return default;
-        if (!_values.TryGet(property, out ShaderValues.Value value)) _shader?.Text.Defaults.TryGet(property, out value);
+        if (!_values.TryGet(property, out ShaderValues.Value value)) Shader?.Text.Defaults.TryGet(property, out value);
         return value;
     }
 

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Concurrent;
+using Stage.Assets;
 
 namespace Stage.Drawing;
 
@@ -11,13 +12,20 @@ internal sealed class ShaderLibrary(Engine engine)
     private readonly ConcurrentDictionary<string, Shader> _shaders = new(StringComparer.Ordinal);
 
     /// <summary>A texture, tinted and see-through.</summary>
-    public static Shader Sprite { get => field.IsAlive ? field : field = BuiltIn("Sprite")!; } = BuiltIn("Sprite")!;
+    public static Shader Sprite => field is { IsAlive: true } ? field : field = BuiltIn(nameof(Sprite))!;
+
+    /// <summary>A texture, tinted and solid.</summary>
+    public static Shader Unlit => field is { IsAlive: true } ? field : field = BuiltIn(nameof(Unlit))!;
 
     public Shader? Find(string name)
     {
         if (_shaders.TryGetValue(name, out Shader? known) && known.IsAlive) return known;
-        if (BuiltIn(name) is not { } found) return engine.Assets.LoadBuiltIn<Shader>(Folder + name);
-        return _shaders[name] = found;
+        if (BuiltIn(name) is { } found) return _shaders[name] = found;
+        if (engine.Assets.Find(Folder + name) is null) return null;
+        AssetHandle<Shader> handle = engine.Assets.Load<Shader>(Folder + name);
+        found = handle.Wait();
+        if (handle.Error is { } error) Log.Exception(error);
+        return found;
     }
 
     /// <summary>From any thread: the shader of a file, from now on found by its name.</summary>

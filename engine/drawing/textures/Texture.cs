@@ -94,7 +94,7 @@ public class Texture : EngineObject
 
     protected override void WhenDestroyed()
     {
-        Release();
+        Drop();
         _pixels = null;
     }
 
@@ -103,7 +103,7 @@ public class Texture : EngineObject
     {
         GL gl = device.Gl;
         gl.ActiveTexture(TextureUnit.Texture0 + unit);
-        if (_object?.Device != device) Release();
+        if (_object?.Device != device) Drop();
         bool isNew = _object is null;
         _object ??= new GraphicsObject(device, gl.GenTexture(), static (gl, id) => gl.DeleteTexture(id));
         gl.BindTexture(TextureTarget.Texture2D, _object.Id);
@@ -113,7 +113,8 @@ public class Texture : EngineObject
         return _object.Id;
     }
 
-    private protected virtual void Release()
+    /// <summary>Lets go of what the graphics card holds.</summary>
+    private protected virtual void Drop()
     {
         _object?.Dispose();
         _object = null;
