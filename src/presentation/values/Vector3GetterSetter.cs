@@ -8,9 +8,9 @@ public class Vector3GetterSetter(Func<Vector3> get_, Action<Vector3> set_, strin
     : VectorGetterSetter<Vector3>(get_, set_, scope_, strictSet_)
 {
     private static readonly ScriptMembers<Vector3GetterSetter> _members = new ScriptMembers<Vector3GetterSetter>(CommonMembers)
-        .Kept("x", it => it.Part(v => v.X, (v, x) => v with { X = x }))
-        .Kept("y", it => it.Part(v => v.Y, (v, y) => v with { Y = y }))
-        .Kept("z", it => it.Part(v => v.Z, (v, z) => v with { Z = z }));
+        .Kept("x", it => it.Part(v => v.X, VectorExtensions.WithX))
+        .Kept("y", it => it.Part(v => v.Y, VectorExtensions.WithY))
+        .Kept("z", it => it.Part(v => v.Z, VectorExtensions.WithZ));
 
     protected override ScriptMembers Members => _members;
 }
