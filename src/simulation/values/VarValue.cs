@@ -62,7 +62,13 @@ public class VarValue : WatchedValue, IBindableValue, ISerializableValue, ICVSer
 
     public bool GetPayload(out object? payload_, bool withMeta_) => Payload.TryCreate(_value, out payload_);
 
-    public void SetPayload(object? payload_) => Set(Payload.Restore(payload_));
+    public void SetPayload(object? payload_)
+    {
+        object? content = Payload.Restore(payload_);
+        Set(content);
+        // A reference to a definition that is missing now reads as nothing, but has to be there at the next save.
+        if (content is SerializableProtoReference) _value = content;
+    }
 
     public void PostDeserialize()
     {
