@@ -13,7 +13,8 @@ public sealed partial class CVSerializer
     /// Whether an object could be written, as far as that shows without asking it for its members. What can't be written makes the
     /// whole container fail, so ask this of values that come from outside.
     /// </summary>
-    public static bool CanSerialize(object? object_, SerializationSettings settings_)
+    /// <param name="refuse_">Says of an object, or of a part of it, that it isn't to be written although it could be.</param>
+    public static bool CanSerialize(object? object_, SerializationSettings settings_, Predicate<object>? refuse_ = null)
     {
         CVSerializableTypeRegistry types = settings_.TypeRegistry ?? throw new ArgumentNullException("TypeRegistry");
         if (settings_.TryGetSerializeReplacement(object_, out object? replacement)) object_ = replacement;
@@ -23,6 +24,7 @@ public sealed partial class CVSerializer
         while (open.TryPop(out object? value))
         {
             if (value == null) continue;
+            if (refuse_?.Invoke(value) == true) return false;
             if (value is string text && !IsWellFormed(text) || value is char letter && char.IsSurrogate(letter)) return false;
             if (value is LocalizedString localized)
             {

@@ -7,6 +7,8 @@ namespace CV.Ivra;
 /// <summary>The definition of a collection of named values, which may itself be a value of another.</summary>
 public class ProtoValueCollection : ProtoBase, IProtoValue, IProtoSharedValue, IScriptInspectable
 {
+    private static readonly ProtoDataScope _protoContext = new(BuildProtoContext);
+
     private string? _name;
     private bool _isLazy;
 
@@ -55,20 +57,81 @@ public class ProtoValueCollection : ProtoBase, IProtoValue, IProtoSharedValue, I
 
     protected override StoredMembers Members => Stored;
 
-    public virtual IGettable? CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
-        throw new NotImplementedException();
+    /// <summary>The root functions and the current definitions, with their global functions.</summary>
+    public static IScriptInspectable ProtoContext => _protoContext.Value;
+
+    public virtual IGettable? CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    {
+        ValueCollection values = Value is null ? new ValueCollection() : new GettableValueCollection();
+        values.Initialize(this, context_, scope_);
+        return new NestedValueCollection(values);
+    }
 
     public virtual IGettable? CreateValueInstance<T>(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
         CreateValueInstance(context_, scope_, dependencyToken_);
 
+    /// <summary>The values alone: they aren't registered, and see the scope that is given here.</summary>
     public virtual ISharedValue CreateSharedInstance(
-        IScriptInspectable? context_, string? scope_, Dictionary<string, object?>? serializedPayload_) =>
-        throw new NotImplementedException();
+        IScriptInspectable? context_, string? scope_, Dictionary<string, object?>? serializedPayload_)
+    {
+        var values = new ValueCollection(context_, scope_, null);
+        values.LoadSerializedValues(serializedPayload_);
+        values.Initialize(Values, context_, scope_);
+        return values;
+    }
 
     public virtual string? EvaluateSharedKey(IScriptInspectable? context_) => SharedKey?.Evaluate<string?>(context_);
 
     public virtual TimeSpan EvaluateSharedLifetime(IScriptInspectable? context_) => SharedLifetime?.Evaluate<TimeSpan>(context_) ?? default;
 
+    /// <summary>Values that are computed on a definition itself. Nothing changes them.</summary>
+    /// <param name="protoRoot_">The definitions, which expressions find under their script names.</param>
+    /// <param name="this_">The definition, which expressions find as "this".</param>
+    /// <param name="fallback_">Answers the names that are not among the values.</param>
+    public ValueCollection CreateProtoValues(object? protoRoot_, object? this_, object? fallback_)
+    {
+        Context context = Context.Create(ScriptFunctions.Context).Set("this", this_);
+        if (protoRoot_ is IScriptNameProvider provider) context.Set(provider.ScriptNames, provider);
+        else if (protoRoot_ is not null) context.Set(protoRoot_.ToString().Scriptify(), protoRoot_);
+        var values = new ValueCollection(context, "READONLY", null);
+        values.Initialize(this, context);
+        values.SetFallback(fallback_.AsScriptInspectable());
+        return values;
+    }
+
+    /// <summary>The descriptions of those values that have one, by name. Null when none has.</summary>
+    public Dictionary<string, object?>? GetAdmins(IScriptInspectable? context_)
+    {
+        Dictionary<string, object?>? admins = null;
+        foreach ((string name, IProtoValue proto) in Values ?? [])
+        {
+            if (proto is ProtoValue { Admin: { } admin }) (admins ??= [])[name] = admin.Evaluate(name, context_);
+        }
+        return admins;
+    }
+
+    /// <summary>Finds a definition here or, depth first, in the collections inside.</summary>
+    public IProtoValue? FindValue(string name_)
+    {
+        foreach ((string name, IProtoValue proto) in Values ?? [])
+        {
+            if (name == name_) return proto;
+            if ((proto as ProtoValueCollection)?.FindValue(name_) is { } found) return found;
+        }
+        return null;
+    }
+
     public virtual bool ScriptTryGet(object? key, out object? result) =>
         Members.Script.TryGet(this, key, out result) || Values.ScriptTryGet(key, out result);
+
+    private static Context BuildProtoContext(GameProtoData? data)
+    {
+        Context context = Context.Create(ScriptFunctions.Context);
+        if (data is null) return context;
+        context.Set(data.ScriptNames, data);
+        if (data.GlobalFunctionValues is null) return context;
+        var functions = new ValueCollection();
+        functions.Initialize(data.GlobalFunctionValues, ScriptFunctions.Context);
+        return context.Import(functions);
+    }
 }

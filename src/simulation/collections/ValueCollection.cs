@@ -1,136 +1,265 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
+using System.Runtime.CompilerServices;
 using CV.Core;
 
 namespace CV.Ivra;
 
 /// <summary>
-/// The named values of an owner. Each is made from its definition when it is first asked for, unless the definition wants it at once,
-/// and then takes what was saved of it.
+/// The named values of an owner. Each is made from its definition when it is first asked for, unless the definition wants it at once, and
+/// then takes what was saved of it.
 /// </summary>
 public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValue, IScriptInspectable
 {
+    private static readonly ScriptMembers<ValueCollection> _members = new ScriptMembers<ValueCollection>()
+        .Value("values", collection => collection.Values)
+        .Value("entries", collection => collection.Entries)
+        .Value("proto", collection => collection.Proto)
+        .Value("context", collection => collection.Context)
+        .Value("keys", collection => collection.Keys)
+        .Function("find", collection => collection.Find)
+        .Function("get_serialized_values", collection => collection.Gather);
+
+    private Dictionary<string, IGettable> _values = [];
+    private readonly HashSet<string> _inCreation = [];
+    private Dictionary<string, IProtoValue>? _protoValues;
+    private List<string>? _adds;
+    private List<string>? _keys;
+    private IScriptInspectable? _fallback;
+    private object?[]? _kept;
+
     public ValueCollection()
     {
     }
 
     /// <summary>Has a definition and a scope, but no values yet: <see cref="Merge"/> or <c>Initialize</c> bring them.</summary>
     public ValueCollection(
-        IScriptInspectable? context_, string? scope_, ProtoValueCollection? proto_, Func<EventHandler?>? getEventHandler_ = null) =>
-        throw new NotImplementedException();
+        IScriptInspectable? context_, string? scope_, ProtoValueCollection? proto_, Func<EventHandler?>? getEventHandler_ = null)
+    {
+        Proto = proto_;
+        SetDefaultContext(context_, scope_, getEventHandler_);
+    }
 
     public ProtoValueCollection? Proto { get; set; }
 
     /// <summary>Raised for each change of a value.</summary>
     public virtual WeakEvent OnChange { get; set; } = new();
 
-    /// <summary>Where the definitions' expressions are evaluated: they see the other values by name, then the owner's scope.</summary>
-    public IScriptInspectable? Context => throw new NotImplementedException();
-
     /// <summary>The names of the definitions in their order, then those of added values.</summary>
-    public IReadOnlyList<string> Keys => throw new NotImplementedException();
+    public IReadOnlyList<string> Keys => _keys ??= [.. _protoValues?.Keys ?? Enumerable.Empty<string>(), .. _adds ?? []];
 
     public int Count => Keys.Count;
 
     /// <summary>Makes all values that don't exist yet.</summary>
-    public IReadOnlyDictionary<string, IGettable> AllValues => throw new NotImplementedException();
+    public IReadOnlyDictionary<string, IGettable> AllValues
+    {
+        get
+        {
+            if (_values.Count == Count) return _values;
+            foreach (string key in Keys) GetOrCreateValue(key, out _);
+            return _values;
+        }
+    }
+
+    /// <summary><see cref="AllValues"/> as scripts list them.</summary>
+    public object? Values => AllValues.ScriptGet("values");
+
+    public object? Entries => AllValues.ScriptGet("entries");
 
     /// <summary>Raises an error for a name that has no value.</summary>
     public IGettable this[string key_] => GetOrCreateValue(key_, out IGettable? value) ? value! : throw new KeyNotFoundException(key_);
 
-    public virtual bool HasPopulatedSharedValues => throw new NotImplementedException();
-
-    public virtual int SharedSchemaID => Proto?.SharedSchemaID ?? 0;
-
-    public virtual int SharedInstanceID { get; private set; }
-
-    public virtual Dictionary<string, object?>? SharedKeyParams { get; private set; }
-
     /// <summary>Starts over with the values of a definition. One with a shared key makes the collection a shared one.</summary>
     public void Initialize(
-        ProtoValueCollection? proto_, IScriptInspectable? context_, string? scope_ = null, Func<EventHandler?>? getEventHandler_ = null) =>
-        throw new NotImplementedException();
+        ProtoValueCollection? proto_, IScriptInspectable? context_, string? scope_ = null, Func<EventHandler?>? getEventHandler_ = null)
+    {
+        Proto = proto_;
+        if (proto_?.SharedKey is not null) (context_, scope_) = Share(proto_, context_);
+        Initialize(proto_?.Values, context_, scope_, getEventHandler_);
+    }
 
     /// <summary>Starts over with these values. What was saved of them is still there.</summary>
     /// <param name="scope_">The layer that owns the values. Without one, it stays or is the context's "value_scope".</param>
     /// <param name="getEventHandler_">Lets definitions depend on events: <c>event('name')</c>.</param>
     public void Initialize(
         IReadOnlyDictionary<string, IProtoValue>? protoValues_, IScriptInspectable? context_, string? scope_ = null,
-        Func<EventHandler?>? getEventHandler_ = null) =>
-        throw new NotImplementedException();
+        Func<EventHandler?>? getEventHandler_ = null)
+    {
+        _values.Clear();
+        _protoValues = protoValues_.CopyOrNull();
+        _createParams = null;
+        _keys = null;
+        SetDefaultContext(context_, scope_ ?? _defaultCreateParams.Scope ?? ScopeOf(context_), getEventHandler_);
+        CreateEagerValues(protoValues_);
+    }
 
     /// <summary>Adds definitions that the collection lacks. Their expressions are evaluated in a context of their own.</summary>
-    public void Merge(IReadOnlyDictionary<string, IProtoValue>? protoValues_, IScriptInspectable? context_, string? scope_ = null) =>
-        throw new NotImplementedException();
+    public void Merge(IReadOnlyDictionary<string, IProtoValue>? protoValues_, IScriptInspectable? context_, string? scope_ = null)
+    {
+        if (protoValues_ is not { Count: > 0 }) return;
+        CreateParams? createParams = null;
+        foreach ((string name, IProtoValue proto) in protoValues_)
+        {
+            if (!(_protoValues ??= []).TryAdd(name, proto)) continue;
+            (_createParams ??= [])[proto] = createParams ??= new CreateParams(BuildContext(context_, null), scope_ ?? ScopeOf(context_));
+            _keys = null;
+        }
+        CreateEagerValues(protoValues_);
+    }
 
-    /// <summary>False for a name that has no value.</summary>
-    public bool GetOrCreateValue(string key_, out IGettable? value_) => throw new NotImplementedException();
+    /// <summary>False for a name that has no value. Raises an error for a value that can't be made.</summary>
+    public bool GetOrCreateValue(string key_, out IGettable? value_)
+    {
+        if (_values.TryGetValue(key_, out value_)) return true;
+        if (_protoValues is null || !_protoValues.TryGetValue(key_, out IProtoValue? proto)) return false;
+        if (!_inCreation.Add(key_))
+        {
+            Stage.Log.Warning($"'{key_}' is needed to make '{key_}'");
+            return false;
+        }
+        CreateParams createParams = ParamsOf(proto);
+        Exception? failure = null;
+        try
+        {
+            RuntimeHelpers.EnsureSufficientExecutionStack();
+            var dependencyToken = new CallbackToken();
+            value_ = proto.CreateValueInstance(createParams.Context, createParams.Scope, dependencyToken);
+            if (value_ is null) return false;
+            dependencyToken.Invoke();
+        }
+        catch (Exception error)
+        {
+            failure = error;
+        }
+        finally
+        {
+            _inCreation.Remove(key_);
+        }
+        if (failure is not null)
+        {
+            // Thrown out here, errors of values that need each other don't pile up on the stack.
+            object? name = createParams.Context.ScriptGetOrDefault<object>("context_name");
+            throw new InvalidOperationException(
+                $"Unable to create value: {key_}(context: {name}, scope: {createParams.Scope})", failure);
+        }
+        _values[key_] = value_!;
+        Load(key_, value_!);
+        Adopt(value_!);
+        return true;
+    }
 
     /// <param name="fallback_">Also asks the fallback.</param>
-    public bool TryGetValue(object? key_, out object? result_, bool fallback_) => throw new NotImplementedException();
+    public bool TryGetValue(object? key_, out object? result_, bool fallback_)
+    {
+        if (key_?.ToString() is { } name && GetOrCreateValue(name, out IGettable? value))
+        {
+            result_ = value;
+            return true;
+        }
+        result_ = null;
+        return fallback_ && _fallback is not null && _fallback.ScriptTryGet(key_, out result_);
+    }
 
     /// <summary>Null for a name that has no value, or one that can't be made.</summary>
-    public IGettable? GetOrDefault(string key_) => throw new NotImplementedException();
+    public IGettable? GetOrDefault(string key_)
+    {
+        IGettable? value = null;
+        try
+        {
+            GetOrCreateValue(key_, out value);
+        }
+        catch (Exception)
+        {
+        }
+        return value;
+    }
 
-    public T? GetOrDefaultAs<T>(string key_, T? default_ = default) => ScriptConvert.ConvertOrDefault(GetOrDefault(key_), default_);
+    public T? GetOrDefaultAs<T>(string key_, T? default_ = default) =>
+        GetOrDefault(key_) is { } value ? ScriptConvert.ConvertOrDefault(value, default_) : default_;
 
-    public bool ContainsKey(string key_) => throw new NotImplementedException();
+    public bool ContainsKey(string key_) => _protoValues?.ContainsKey(key_) == true || _adds?.Contains(key_) == true;
 
     /// <summary>Finds a value here or, breadth first, in the collections inside. Null when there is none.</summary>
-    public IGettable? Find(string name_) => throw new NotImplementedException();
+    public IGettable? Find(string name_)
+    {
+        var collections = new Queue<ValueCollection>([this]);
+        while (collections.TryDequeue(out ValueCollection? collection))
+        {
+            if (collection.GetOrCreateValue(name_, out IGettable? found)) return found;
+            foreach (string key in collection.Keys)
+            {
+                // Only these are worth making on the way.
+                bool mayNest = collection._protoValues.GetOrDefault(key) is null or ProtoValueCollection;
+                if (mayNest && collection.GetOrCreateValue(key, out IGettable? value) && value is NestedValueCollection nested)
+                    collections.Enqueue(nested.Get());
+            }
+        }
+        return null;
+    }
 
     /// <summary>Adds a value that has no definition.</summary>
-    public void Add(string key_, IGettable value_) => throw new NotImplementedException();
+    public void Add(string key_, IGettable value_)
+    {
+        if (ContainsKey(key_)) throw new ArgumentException($"Key {key_} already exists in the ValueCollection");
+        _values[key_] = value_;
+        (_adds ??= []).Add(key_);
+        _keys = null;
+        AddDependency(value_ as IBindable);
+    }
 
     /// <summary>Forgets a value and its definition; all of them without a name.</summary>
-    public void Clear(string? name_ = null) => throw new NotImplementedException();
+    public void Clear(string? name_ = null)
+    {
+        _keys = null;
+        if (name_ is null)
+        {
+            _values.Clear();
+            _protoValues?.Clear();
+            _adds = null;
+            return;
+        }
+        // What is added later to the same dictionary would take the free place between the others.
+        if (_values.Remove(name_, out IGettable? value))
+        {
+            _values = new Dictionary<string, IGettable>(_values);
+            RemoveDependency(value as IBindable);
+        }
+        if (_protoValues?.Remove(name_, out IProtoValue? proto) == true)
+        {
+            _protoValues = new Dictionary<string, IProtoValue>(_protoValues);
+            _createParams?.Remove(proto);
+        }
+        _adds?.Remove(name_);
+    }
 
     /// <summary>Asked by scripts for names that the collection doesn't know.</summary>
-    public void SetFallback(IScriptInspectable? fallback_) => throw new NotImplementedException();
-
-    /// <summary>From now on the values' change effects run, in this scope. Shared collections run none.</summary>
-    public void SetOnChangeContext(IScriptInspectable? context_) => throw new NotImplementedException();
+    public void SetFallback(IScriptInspectable? fallback_) => _fallback = fallback_;
 
     public virtual void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
 
     public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
 
-    /// <summary>What is to be saved, by name.</summary>
-    /// <param name="withMeta_">Asks for all values, each with the flags of its definition.</param>
-    public Dictionary<string, object?> GetSerializedValues(bool withMeta_) => throw new NotImplementedException();
+    public virtual bool ScriptTryGet(object? key, out object? result) =>
+        _members.TryGet(this, ref _kept, key, out result) || TryGet(key, out result);
 
-    public virtual Dictionary<string, object?> GetSerializedValues() => GetSerializedValues(false);
-
-    /// <summary>Gives the values what was saved of them. Values that don't exist yet take it when they are made.</summary>
-    public virtual void LoadSerializedValues(Dictionary<string, object?>? values_) => throw new NotImplementedException();
-
-    public virtual bool ScriptTryGet(object? key, out object? result) => throw new NotImplementedException();
-
-    public static void RegisterTypes(CVSerializableTypeRegistry typeRegistry)
-    {
-        typeRegistry.RegisterObjectType<RemoveDependencyOperation>();
-        typeRegistry.RegisterObjectType<OnChangeOperation>();
-    }
-
-    /// <summary>What scripts find by name; the last step of <see cref="ScriptTryGet"/>.</summary>
+    /// <summary>What scripts find by name, after the collection's own members.</summary>
     protected virtual bool TryGet(object? key_, out object? result_) => TryGetValue(key_, out result_, true);
 
-    byte ICVSerializable.VERSION => 0;
-
-    void ICVSerializable.PreObjectSerialize()
+    private void CreateEagerValues(IReadOnlyDictionary<string, IProtoValue>? protoValues)
     {
+        if (protoValues is null) return;
+        foreach ((string name, IProtoValue proto) in protoValues)
+        {
+            if (!proto.Lazy) GetOrCreateValue(name, out _);
+        }
     }
 
-    void ICVSerializable.Serialize(ICVMemberSerializer serializer_)
+    /// <summary>Makes a new value one of the collection's.</summary>
+    private void Adopt(IGettable value)
     {
-        foreach ((string name, object? payload) in GetSerializedValues(false)) serializer_.SerializeMember(name, payload);
+        if (value is BaseValue baseValue) baseValue.Collection = this;
+        if (_onChangeContext is not null) SetOnChangeContext(value, _onChangeContext);
+        if (value is not NestedValueCollection { Proto.SharedKey: not null }) AddDependency(value as IBindable);
     }
-
-    void ICVSerializable.Deserialize(byte version_, string member_, object? value_) => throw new NotImplementedException();
-
-    void ICVSerializable.PostObjectDeserialize()
-    {
-    }
-
-    bool ICVSerializable.MemberDeserializationError(string member_, Exception exception_) => false;
 }

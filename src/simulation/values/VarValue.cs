@@ -1,5 +1,4 @@
 using System;
-using System.Collections.Generic;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -23,15 +22,6 @@ public class VarValue : WatchedValue, IBindableValue, ISerializableValue, ICVSer
     }
 
     public virtual string? Scope { get; set; }
-
-    /// <summary>Always null: what scripts may have put here is saved.</summary>
-    public Func<bool>? SkipIf
-    {
-        get => null;
-        set { }
-    }
-
-    public byte VERSION => 0;
 
     /// <summary>The kind of value that fits: numbers, truth values, vectors, rectangles and times get a type of their own.</summary>
     public static IValue Create(object? value_, string? scope_ = null)
@@ -62,14 +52,12 @@ public class VarValue : WatchedValue, IBindableValue, ISerializableValue, ICVSer
 
     public bool GetPayload(out object? payload_, bool withMeta_) => Payload.TryCreate(_value, out payload_);
 
-    public void SetPayload(object? payload_) => Set(Payload.Restore(payload_));
-
-    public void PostDeserialize()
+    public void SetPayload(object? payload_)
     {
-    }
-
-    public void PreObjectSerialize()
-    {
+        object? content = Payload.Restore(payload_);
+        Set(content);
+        // A reference to a definition that is missing now reads as nothing, but has to be there at the next save.
+        if (content is SerializableProtoReference) _value = content;
     }
 
     public void Serialize(ICVMemberSerializer serializer_)
@@ -81,12 +69,6 @@ public class VarValue : WatchedValue, IBindableValue, ISerializableValue, ICVSer
     {
         if (member_ == "_payload") SetPayload(value_);
     }
-
-    public void PostObjectDeserialize()
-    {
-    }
-
-    public bool MemberDeserializationError(string member_, Exception exception_) => false;
 
     public virtual bool ScriptTryGet(object? key_, out object? result_) =>
         _members.TryGet(this, key_, out result_) || _value.ScriptTryGet(key_, out result_);

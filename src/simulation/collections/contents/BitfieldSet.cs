@@ -14,21 +14,11 @@ public class BitfieldSet : StoredObject, ISerializableValue, IScriptInspectable
     /// <summary>The bits as they are saved; null for an empty set.</summary>
     public object? Payload => GetPayload(out object? payload, false) ? payload : null;
 
-    public Func<bool>? SkipIf
-    {
-        get => null;
-        set { }
-    }
-
     protected override StoredMembers Members => Stored;
 
     public bool GetPayload(out object? payload_, bool withMeta_) => throw new NotImplementedException();
 
     public void SetPayload(object? payload_) => throw new NotImplementedException();
-
-    public void PostDeserialize()
-    {
-    }
 
     public bool ScriptTryGet(object? key, out object? result) => throw new NotImplementedException();
 }

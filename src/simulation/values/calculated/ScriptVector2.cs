@@ -2,4 +2,42 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-public class ScriptVector2 : VarValue<FVector2>;
+/// <inheritdoc/>
+public class ScriptVector2 : ScriptVector<FVector2>, IVector2
+{
+    private static readonly ScriptMembers<ScriptVector2> _members = new ScriptMembers<ScriptVector2>(CommonMembers)
+        .Value("x", vector => vector.x)
+        .Value("y", vector => vector.y);
+
+    public ScriptVector2() : this(null, null)
+    {
+    }
+
+    public ScriptVector2(IVector2 vector_) : this(Value.Create(vector_.x), Value.Create(vector_.y))
+    {
+    }
+
+    public ScriptVector2(IBindableValue<FixedPointNumber>? x_, IBindableValue<FixedPointNumber>? y_) : base(x_, y_)
+    {
+    }
+
+    FixedPointNumber IVector2.x => x.Get();
+
+    FixedPointNumber IVector2.y => y.Get();
+
+    public override FVector2 Get() => new(x.Get(), y.Get());
+
+    public override void Set(FVector2 vector_)
+    {
+        x.Set(vector_.x);
+        y.Set(vector_.y);
+    }
+
+    public IVector2 Add(IVector2 v_) => Get() + v_.ToFVector2();
+
+    public IVector2 Sub(IVector2 v_) => Get() - v_.ToFVector2();
+
+    public FVector2 ToFVector2() => Get();
+
+    public override bool ScriptTryGet(object? key_, out object? result_) => _members.TryGet(this, key_, out result_);
+}

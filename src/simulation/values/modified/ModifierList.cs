@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -28,12 +29,48 @@ public class ModifierList : StoredObject, IModifier, IScriptInspectable
         CVLinkedList<PrioritizedModifier>.RegisterTypes(typeRegistry);
     }
 
-    public object? Modify(object? input_) => throw new NotImplementedException();
+    public object? Modify(object? input_)
+    {
+        foreach (PrioritizedModifier entry in _modifiers)
+        {
+            if (entry.Modifier is not null) input_ = entry.Modifier.Modify(input_);
+        }
+        return input_;
+    }
 
-    public void Add(IModifier modifier_, int priority_ = 0, string? id_ = null, ICallbackToken? token_ = null) =>
-        throw new NotImplementedException();
+    public List<IModifier?> GetModifiers() => _modifiers.Select(static entry => entry.Modifier);
 
-    public void Remove(string? id_) => throw new NotImplementedException();
+    /// <param name="priority_">Lower ones apply first, equal ones in the order in which they were added.</param>
+    /// <param name="id_">Removes the modifier by name.</param>
+    /// <param name="token_">Removes the modifier when it fires. A serializable one also does after a save.</param>
+    public void Add(IModifier modifier_, int priority_ = 0, string? id_ = null, ICallbackToken? token_ = null)
+    {
+        ArgumentNullException.ThrowIfNull(modifier_);
+        if (Transient) token_ = null;
+        Insert(new() { Modifier = modifier_, Priority = priority_, ID = id_, Token = token_ as SerializableCallbackToken }, token_);
+        OnChange.Invoke();
+    }
+
+    /// <summary>Removes the modifiers of that name; all of them without one.</summary>
+    public void Remove(string? id_)
+    {
+        bool removed = _modifiers.Remove(entry =>
+        {
+            if (id_ is not null && entry.ID != id_) return false;
+            RemoveDependency(entry.Modifier);
+            return true;
+        });
+        if (removed) OnChange.Invoke();
+    }
+
+    /// <summary>Takes the modifiers of another list in place of its own.</summary>
+    public void Set(ModifierList modifiers_)
+    {
+        List<PrioritizedModifier> entries = modifiers_._modifiers.ToList();
+        _modifiers.Clear(entry => RemoveDependency(entry.Modifier));
+        foreach (PrioritizedModifier entry in entries) Insert(entry, Transient ? null : entry.Token);
+        OnChange.Invoke();
+    }
 
     public void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
 
@@ -41,6 +78,15 @@ public class ModifierList : StoredObject, IModifier, IScriptInspectable
 
     public bool ScriptTryGet(object? key, out object? result) =>
         Members.Script.TryGet(this, key, out result) || _modifiers.ScriptTryGet(key, out result);
+
+    private void Insert(PrioritizedModifier entry, ICallbackToken? token)
+    {
+        _modifiers.SortedInsert(entry, static (a, b) => a.Priority.CompareTo(b.Priority), token);
+        if (Transient) return;
+        AddDependency(entry.Modifier);
+        token?.OnInvoke(new RemoveDependencyOperation(this, entry.Modifier));
+        token?.OnInvoke(new OnChangeOperation(this));
+    }
 
     /// <summary>A modifier with its place, its name and its lifetime.</summary>
     public struct PrioritizedModifier : ICVSerializable, IScriptInspectable

@@ -1,4 +1,3 @@
-using System;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -16,26 +15,53 @@ public class ValueModifier : StoredObject, IModifier, IScriptInspectable
     }
 
     public Ops Op;
+
+    /// <summary>The operand. One that changes is followed, until the modifier has been saved and loaded.</summary>
     public object? Value;
+
+    /// <summary>Who made the modifier.</summary>
     public object? Instigator;
 
+    // Scripts see what was handed over; a save may have to hold something else in its place.
     public static readonly StoredMembers<ValueModifier> Stored = new()
     {
-        { "Instigator", "instigator", modifier => ref modifier.Instigator },
+        { "Instigator", modifier => PayloadOf(modifier.Instigator), (modifier, value) => modifier.Instigator = Payload.Restore(value) },
         { "Op", "op", modifier => ref modifier.Op },
-        { "Value", "value", modifier => ref modifier.Value },
-        new ScriptMembers<ValueModifier>().Value("on_change", modifier => modifier.OnChange),
+        { "Value", modifier => PayloadOf(modifier.Value), (modifier, value) => modifier.Value = Payload.Restore(value) },
+        new ScriptMembers<ValueModifier>()
+            .Value("instigator", modifier => modifier.Instigator)
+            .Value("on_change", modifier => modifier.OnChange)
+            .Value("value", modifier => modifier.Value),
     };
+
+    public ValueModifier()
+    {
+    }
+
+    public ValueModifier(Ops op_, object? value_, object? instigator_ = null)
+    {
+        (Op, Value, Instigator) = (op_, value_, instigator_);
+        AddDependency(value_ as IBindable);
+    }
 
     protected override StoredMembers Members => Stored;
 
     public WeakEvent OnChange { get; set; } = new();
 
-    public object? Modify(object? value_) => throw new NotImplementedException();
+    public object? Modify(object? value_) => Op switch
+    {
+        Ops.Add => ScriptFunctions.Add(value_, Value),
+        Ops.Sub => ScriptFunctions.Sub(value_, Value),
+        Ops.Mul => ScriptFunctions.Mul(value_, Value),
+        Ops.Div => ScriptFunctions.Div(value_, Value),
+        _ => Value,
+    };
 
     public void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
 
     public void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
 
     public bool ScriptTryGet(object? key, out object? result) => Members.Script.TryGet(this, key, out result);
+
+    private static object? PayloadOf(object? content) => Payload.TryCreate(content, out object? payload) ? payload : null;
 }

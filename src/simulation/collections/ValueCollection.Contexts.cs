@@ -1,0 +1,97 @@
+using System;
+using System.Collections.Generic;
+using System.Reflection;
+using CV.Core;
+
+namespace CV.Ivra;
+
+// The scopes in which values are made and in which the effects of their changes run.
+public partial class ValueCollection
+{
+    private static readonly ProtoDataScope _sharedContext = new(static data => Core.Context.Create(ScriptFunctions.Context)
+        .Set(data?.ScriptNames ?? [], data)
+        .Set("SHARED", true)
+        .Set("value_scope", SharedScope));
+
+    private static readonly NativeMethod _subscribe =
+        new(typeof(ValueCollection).GetMethod(nameof(Subscribe), BindingFlags.Instance | BindingFlags.NonPublic)!);
+
+    private const string SharedScope = "SHARED";
+
+    private CreateParams _defaultCreateParams = new(null, null);
+    private Dictionary<IProtoValue, CreateParams>? _createParams;
+    private ValueContext? _valueContext;
+    private IScriptInspectable? _onChangeContext;
+    private Func<EventHandler?>? _getEventHandler;
+
+    /// <summary>Where the definitions' expressions are evaluated: they see the other values by name, then the owner's scope.</summary>
+    public IScriptInspectable? Context => _defaultCreateParams.Context;
+
+    private ValueContext NamedValues => _valueContext ??= new ValueContext(this);
+
+    /// <summary>From now on the values' change effects run, in this scope. Shared collections run none.</summary>
+    public void SetOnChangeContext(IScriptInspectable? context_)
+    {
+        if (Proto?.SharedKey is not null) return;
+        _onChangeContext = Core.Context.Create(NamedValues, context_);
+        foreach (IGettable value in new List<IGettable>(_values.Values))
+        {
+            IProtoValue? proto = value is IGettable<ValueCollection> nested ? nested.Get().Proto : (value as BaseValue)?.ProtoValue;
+            SetOnChangeContext(value, Core.Context.Create(ParamsOf(proto).Context, _onChangeContext));
+        }
+    }
+
+    /// <summary>What the collection is worth as a value, where its definition says that.</summary>
+    protected object? Evaluate() => Proto?.Value?.Evaluate(Context);
+
+    private static void SetOnChangeContext(IGettable value, IScriptInspectable context)
+    {
+        if (value is BaseValue baseValue) baseValue.SetOnChangeContext(context);
+        else if (value is IChangeContextual contextual) contextual.SetOnChangeContext(context);
+    }
+
+    private static string? ScopeOf(IScriptInspectable? context) => context.ScriptGetOrDefault<string>("value_scope");
+
+    private CreateParams ParamsOf(IProtoValue? proto) => _createParams.GetOrDefault(proto) ?? _defaultCreateParams;
+
+    private void SetDefaultContext(IScriptInspectable? context, string? scope, Func<EventHandler?>? getEventHandler)
+    {
+        _getEventHandler = getEventHandler ?? _getEventHandler;
+        _defaultCreateParams = new CreateParams(BuildContext(context, Proto?.Params.Evaluate(context)), scope);
+    }
+
+    private Context BuildContext(IScriptInspectable? context, Dictionary<string, object?>? parameters)
+    {
+        Context built = Core.Context.Create(NamedValues, parameters, context).Set("value_collection", this);
+        return _getEventHandler is null ? built : built.Set("event", new ScriptFunction(this, _subscribe, null, false, true));
+    }
+
+    /// <summary>Backs the script function "event": something to depend on that changes with every such event.</summary>
+    private IBindable? Subscribe(IScriptInspectable? context_, Expression name_, Expression? scope_ = null) =>
+        _getEventHandler?.Invoke()?.Subscribe(
+            name_.Evaluate<string>(context_), scope_.EvaluateAsEventScope(context_, GlobalScope.Instance));
+
+    /// <summary>Registers the collection, and gives the context and the scope that shared values have instead of their owner's.</summary>
+    private (IScriptInspectable Context, string Scope) Share(ProtoValueCollection proto, IScriptInspectable? context)
+    {
+        SharedIdentity.EnsureNotNested(context);
+        if (SharedIdentity.Register(context, proto.SharedSchemaID, proto.SharedKeyParams, this) is { } identity)
+            (SharedInstanceID, SharedKeyParams) = (identity.InstanceID, identity.KeyParams);
+        return (_sharedContext.Value, SharedScope);
+    }
+
+    /// <summary>Where a definition's expressions are evaluated, and the layer that owns its value.</summary>
+    private sealed record CreateParams(IScriptInspectable? Context, string? Scope);
+
+    /// <summary>Answers the values by name and nothing else.</summary>
+    private sealed class ValueContext(ValueCollection values) : IScriptInspectable
+    {
+        public bool ScriptTryGet(object? key, out object? result) => values.TryGetValue(key, out result, false);
+    }
+
+    /// <summary>Knows the shared collections, so that what the server sends reaches them.</summary>
+    public interface ISharedValuesRegistry
+    {
+        void RegisterSharedValues(int key_, ValueCollection values_);
+    }
+}

@@ -1,0 +1,96 @@
+using System.Collections.Generic;
+using CV.Core;
+
+namespace CV.Ivra;
+
+// What is saved of the values: one payload for each name, kept until the value of that name exists.
+public partial class ValueCollection
+{
+    private Dictionary<string, object?>? _serializedValues;
+
+    public virtual bool HasPopulatedSharedValues => Proto?.SharedKey is not null && _serializedValues is not null;
+
+    public virtual int SharedSchemaID => Proto?.SharedSchemaID ?? 0;
+
+    public virtual int SharedInstanceID { get; private set; }
+
+    public virtual Dictionary<string, object?>? SharedKeyParams { get; private set; }
+
+    /// <summary>What is to be saved, by name.</summary>
+    /// <param name="withMeta_">Asks for all values, each with the flags of its definition.</param>
+    public Dictionary<string, object?> GetSerializedValues(bool withMeta_)
+    {
+        var payloads = new Dictionary<string, object?>(Count);
+        if (_protoValues is null) payloads.Merge(_serializedValues);
+        foreach (string name in Keys)
+        {
+            IGettable? value = withMeta_ ? this[name] : _values.GetValueOrDefault(name);
+            object? payload = null;
+            bool isSaved = value is null
+                ? _serializedValues?.TryGetValue(name, out payload) == true
+                : value is ISerializableValue saved && saved.SkipIf?.Invoke() != true && saved.GetPayload(out payload, withMeta_);
+            if (isSaved) payloads[name] = withMeta_ ? WithFlags(payload, (value as BaseValue)?.ProtoValue) : payload;
+        }
+        if (!withMeta_) _serializedValues = payloads;
+        return payloads;
+    }
+
+    public virtual Dictionary<string, object?> GetSerializedValues() => GetSerializedValues(false);
+
+    /// <summary>Gives the values what was saved of them. Values that don't exist yet take it when they are made.</summary>
+    public virtual void LoadSerializedValues(Dictionary<string, object?>? values_)
+    {
+        if (values_ is null) return;
+        _serializedValues = values_;
+        if (_values.Count == 0) return;
+        foreach ((string name, object? payload) in values_)
+        {
+            if (_values.GetValueOrDefault(name) is ISerializableValue value) value.SetPayload(payload);
+        }
+    }
+
+    public static void RegisterTypes(CVSerializableTypeRegistry typeRegistry)
+    {
+        typeRegistry.RegisterObjectType<RemoveDependencyOperation>();
+        typeRegistry.RegisterObjectType<OnChangeOperation>();
+    }
+
+    void ICVSerializable.Serialize(ICVMemberSerializer serializer_)
+    {
+        foreach ((string name, object? payload) in GetSerializedValues(false)) serializer_.SerializeMember(name, payload);
+    }
+
+    void ICVSerializable.Deserialize(byte version_, string member_, object? value_) => (_serializedValues ??= [])[member_] = value_;
+
+    private Dictionary<string, object?> Gather(bool withMeta_ = false) => GetSerializedValues(withMeta_);
+
+    private void Load(string name, IGettable value)
+    {
+        // What the server knows of a shared value is newer than what was saved.
+        if (value is ISharedValue { HasPopulatedSharedValues: true }) _serializedValues?.Remove(name);
+        if (value is not ISerializableValue saved) return;
+        if (_serializedValues?.TryGetValue(name, out object? payload) == true)
+        {
+            saved.SetPayload(payload);
+            _serializedValues.Remove(name);
+        }
+        saved.PostDeserialize();
+    }
+
+    /// <summary>Marks a copy: a payload may be the value's own content.</summary>
+    private static object? WithFlags(object? payload, ProtoValue? proto)
+    {
+        if (proto is not ({ CsModify: true } or { CsShow: true })) return payload;
+        if (payload is Dictionary<object, object?> map)
+        {
+            var marked = new Dictionary<object, object?>(map);
+            if (proto.CsModify) marked["cs_modify"] = true;
+            if (proto.CsShow) marked["cs_show"] = true;
+            return marked;
+        }
+        Dictionary<string, object?> parts = payload is Dictionary<string, object?> named ? new(named) : new() { ["value"] = payload };
+        if (proto.CsModify) parts["cs_modify"] = true;
+        if (proto.CsShow) parts["cs_show"] = true;
+        return parts;
+    }
+}

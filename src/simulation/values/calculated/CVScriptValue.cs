@@ -1,0 +1,40 @@
+using System.Collections.Generic;
+using CV.Core;
+
+namespace CV.Ivra;
+
+/// <summary>
+/// What an expression gives, whatever that is. Further dependencies are only asked for when a cached value is computed for a read.
+/// </summary>
+public class CVScriptValue : ComputedValue<object?>, IGettable<IScriptInspectable?>
+{
+    private readonly IScriptInspectable? _context;
+    private readonly Expression? _dependenciesExp;
+    private List<WeakRef<IBindable>>? _dependencies;
+
+    /// <inheritdoc cref="CVScriptValue{T}(Expression, IScriptInspectable, bool, bool, Expression)"/>
+    public CVScriptValue(
+        Expression? expression_, IScriptInspectable? context_, bool cached_ = true, bool strictOnChange_ = false,
+        Expression? dependenciesExp_ = null)
+    {
+        (Expression, _context, _dependenciesExp) = (expression_, context_, dependenciesExp_);
+        Dirty.Scope = context_.ScriptGetOrDefault<string>("value_scope");
+        OnRefresh();
+        SetMode(cached_, strictOnChange_);
+    }
+
+    public Expression? Expression { get; }
+
+    /// <inheritdoc cref="CVScriptValue{T}.Evaluate"/>
+    public object? Evaluate(IScriptInspectable? context_ = null) =>
+        Expression?.Evaluate(context_ is null ? _context : Context.Create(context_, _context));
+
+    /// <summary>The names of the result's members, when the value serves as a scope.</summary>
+    IScriptInspectable? IGettable<IScriptInspectable?>.Get() => Get().AsScriptInspectable();
+
+    public override string ToString() => Get()?.ToString() ?? "<null>";
+
+    protected override object? Compute() => Evaluate();
+
+    protected override void OnRefresh() => DynamicDependencies.Update(this, _context, ref _dependencies, _dependenciesExp);
+}
