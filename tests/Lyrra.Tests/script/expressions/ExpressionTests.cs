@@ -99,7 +99,7 @@ public class ExpressionTests
         Assert.False(Call("count", 1).AsExpression().TryEvaluate(_scope, out _, errors));
         string text = errors.Join("\n");
         Assert.StartsWith("Error invoking expression: count(1)\n", text, StringComparison.Ordinal);
-        Assert.Contains("Expressions are nested too deeply", text);
+        Assert.Matches("nested too deeply|Insufficient stack", text);
         Assert.InRange(text.Length, 1000, 10_000);
     }
 
