@@ -47,7 +47,7 @@ internal sealed class TitleScene : IDisposable
 
     public void Dispose()
     {
-        foreach (Texture texture in (ReadOnlySpan<Texture>)[_sky, _glow, _book, _farHills, _middleHills, _nearHill]) texture.Dispose();
+        foreach (Texture texture in (ReadOnlySpan<Texture>)[_sky, _glow, _book, _farHills, _middleHills, _nearHill]) texture.DestroyNow();
         _batch.Dispose();
         _glyphs.Dispose();
         _font.Dispose();

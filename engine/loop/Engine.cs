@@ -2,6 +2,7 @@ using System;
 using Stage.Assets;
 using Stage.Content;
 using Stage.Device;
+using Stage.Drawing;
 using Stage.Input;
 using Stage.Localization;
 using Stage.Physics;
@@ -34,6 +35,7 @@ public sealed partial class Engine : IDisposable
         Input = new InputState(this);
         UI = new UISystem(this);
         Movers = new Movers(Steps);
+        Drawn = new DrawnWorld(this);
         Physics = new PhysicsWorld(this);
         Sound = new SoundEngine(this);
     }
@@ -73,6 +75,8 @@ public sealed partial class Engine : IDisposable
     internal InputState Input { get; }
 
     internal UISystem UI { get; }
+
+    internal DrawnWorld Drawn { get; }
 
     internal Updates Updates { get; } = new();
 
@@ -161,5 +165,7 @@ public sealed partial class Engine : IDisposable
         Log.Reset();
         Problems.Reset();
         SharedRandom.Reset();
+        ShaderGlobals.Reset();
+        RenderSettings.Current = new RenderSettings();
     }
 }

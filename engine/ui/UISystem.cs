@@ -19,6 +19,9 @@ internal sealed class UISystem
         engine.Steps.Add(FrameSlot.Pointer, 0, FitCanvases);
         engine.Steps.Add(FrameSlot.Pointer, 0, Pointers.Run);
         engine.Steps.Add(FrameSlot.Layout, 0, Update);
+        // Whatever else the slot changes shows in the same picture.
+        Drawing = new CanvasDrawing(engine, this);
+        engine.Steps.Add(FrameSlot.Layout, int.MaxValue, Drawing.Run);
     }
 
     public LayoutPass Layout { get; } = new();
@@ -26,6 +29,8 @@ internal sealed class UISystem
     public Pointers Pointers { get; }
 
     public MeshPass Meshes { get; } = new();
+
+    public CanvasDrawing Drawing { get; }
 
     /// <summary>Letters that texts have drawn.</summary>
     public GlyphPages Glyphs { get; }

@@ -24,6 +24,13 @@ public struct Bounds(Vector3 centre, Vector3 size) : IEquatable<Bounds>
     /// <summary>The smallest box around both.</summary>
     public readonly Bounds Including(Bounds other) => FromCorners(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
 
+    /// <summary>The smallest box around this one, moved as a matrix says.</summary>
+    public readonly Bounds Moved(in Matrix4x4 matrix) => new(
+        Vector3.Transform(Centre, matrix),
+        Vector3.Abs(Vector3.TransformNormal(new Vector3(Size.X, 0, 0), matrix))
+            + Vector3.Abs(Vector3.TransformNormal(new Vector3(0, Size.Y, 0), matrix))
+            + Vector3.Abs(Vector3.TransformNormal(new Vector3(0, 0, Size.Z), matrix)));
+
     /// <summary>The surface belongs to the box.</summary>
     public readonly bool Contains(Vector3 point) => SquaredDistance(point) == 0;
 

@@ -68,7 +68,7 @@ internal static class EngineValueRules
         Div.Register<Colour, Number>(static (colour, number) => (Colour)colour! / Single(number));
     }
 
-    private static void Convert<T1, T2>(Func<T1, T2> convert) => ScriptConvert.Register(convert, TypeMatch.Exact, TypeMatch.Exact);
+    internal static void Convert<T1, T2>(Func<T1, T2> convert) => ScriptConvert.Register(convert, TypeMatch.Exact, TypeMatch.Exact);
 
     private static FixedPointNumber Fixed(float number) => FixedPointNumber.Create(number);
 

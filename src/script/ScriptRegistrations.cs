@@ -13,6 +13,7 @@ public static class ScriptRegistrations
         Context.RegisterRules();
         PreventGettableUnwrap.RegisterRules();
         EngineValueRules.Register();
+        EngineObjectRules.Register();
     }
 
     /// <summary>Called by the tables. The pass runs on the first call, and other threads wait for it.</summary>

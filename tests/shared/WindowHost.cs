@@ -20,7 +20,8 @@ public static class WindowHost
     private static SdlPlatform? s_window;
 
     /// <summary>Runs a test with an engine that draws pictures of a size, 60 in a second of its own clock.</summary>
-    public static void Draw(int width, int height, Action<Engine, Display> test) => Run(window =>
+    /// <param name="checkLog">Looks at the errors in the log. Without it there may be none.</param>
+    public static void Draw(int width, int height, Action<Engine, Display> test, Action<List<string>>? checkLog = null) => Run(window =>
     {
         var errors = new List<string>();
         Log.Output = null;
@@ -32,7 +33,7 @@ public static class WindowHost
             test(engine, display);
         }
 
-        Assert.Empty(errors);
+        (checkLog ?? Assert.Empty)(errors);
     });
 
     /// <summary>Runs a test on the window's thread.</summary>

@@ -66,7 +66,7 @@ public sealed class GlyphPages : IDisposable
 
     public void Dispose()
     {
-        foreach (Page page in _pages) page.Texture.Dispose();
+        foreach (Page page in _pages) page.Texture.DestroyNow();
         _pages.Clear();
         _glyphs.Clear();
     }

@@ -229,6 +229,9 @@ public abstract class MeshText : Graphic, ILayoutElement
     public Vector2 Measure(string text, float width = float.PositiveInfinity) =>
         TextLayout.Measure(new ShapedText(text, Font ?? Engine.Running?.UI.DefaultFont, RichText), Format, width);
 
+    /// <summary>Shows the letters of a mesh in place of the text's own, until those are built again.</summary>
+    public void SetMesh(Mesh mesh) => Overwrite(mesh.Vertices);
+
     protected internal override void BuildMesh(GraphicMesh mesh)
     {
         HasChanged = false;

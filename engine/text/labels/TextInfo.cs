@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Numerics;
 using Stage.Drawing;
@@ -36,6 +37,15 @@ public sealed class LetterMesh
 
     public Colour32[] Colours { get; internal set; } = [];
 
-    /// <summary>What is shown: it takes over the arrays when they are put into it. None before the text is built.</summary>
-    public Mesh? Mesh { get; internal set; }
+    /// <summary>The arrays as they are now, for <see cref="MeshText.SetMesh"/>.</summary>
+    public Mesh Mesh
+    {
+        get
+        {
+            field ??= new Mesh { IsDynamic = true };
+            Span<Vertex> vertices = field.Rewrite(Positions.Length);
+            for (int i = 0; i < vertices.Length; i++) vertices[i] = new Vertex(Positions[i], Colours[i], UV[i]) { UV2 = UV2[i] };
+            return field;
+        }
+    }
 }

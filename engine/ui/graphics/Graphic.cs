@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Numerics;
 using Stage.Drawing;
@@ -65,6 +66,17 @@ public abstract class Graphic : UIElement
         {
             if (components[i] is MeshModifier { IsActiveAndEnabled: true } modifier) modifier.ModifyMesh(Mesh);
         }
+
+        Mesh.Finish();
+    }
+
+    /// <summary>Shows other vertices in the first places of the mesh, until that is built again.</summary>
+    private protected void Overwrite(ReadOnlySpan<Vertex> vertices)
+    {
+        Span<GraphicVertex> own = Mesh.Vertices;
+        for (int i = 0; i < Math.Min(vertices.Length, own.Length); i++)
+            (own[i].Position, own[i].Colour, own[i].UV, own[i].UV2) = (vertices[i].Position, vertices[i].Colour, vertices[i].UV, vertices[i].UV2);
+        BuildCount++;
     }
 
     /// <summary>Whether a pointer over the rectangle really is over the graphic. No camera stands for an overlay.</summary>

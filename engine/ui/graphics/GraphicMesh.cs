@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Runtime.InteropServices;
+using Stage.Drawing;
 
 namespace Stage.UI;
 
@@ -19,10 +20,27 @@ public sealed class GraphicMesh
     /// <summary>Three for each triangle.</summary>
     public ReadOnlySpan<int> Indices => CollectionsMarshal.AsSpan(_indices);
 
+    /// <summary>Triangles in a row that show the same page, or the texture of the graphic where that is none.</summary>
+    internal List<(Texture? Page, int FirstIndex, int Count)> Runs { get; } = [];
+
     public void Clear()
     {
         _vertices.Clear();
         _indices.Clear();
+        Runs.Clear();
+    }
+
+    /// <summary>Nothing changes any more until the mesh is cleared.</summary>
+    internal void Finish()
+    {
+        Runs.Clear();
+        for (int start = 0, at = 0; at < _indices.Count; start = at)
+        {
+            Texture? page = _vertices[_indices[start]].Page;
+            do at += 3;
+            while (at < _indices.Count && _vertices[_indices[at]].Page == page);
+            Runs.Add((page, start, at - start));
+        }
     }
 
     /// <summary>The corners in turn, whichever is the first.</summary>

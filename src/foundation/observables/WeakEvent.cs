@@ -83,6 +83,9 @@ public partial class WeakEvent
         }
     }
 
+    /// <summary>Whether raising the event has any effect. Where it has none, its arguments needn't be made.</summary>
+    internal bool IsHeard => _handlers is { Count: > 0 } || !Enabled;
+
     /// <summary>
     /// Calls the handlers in the order in which they were added. One that fails doesn't keep the others from being called: the
     /// errors are raised together at the end.

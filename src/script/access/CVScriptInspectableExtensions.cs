@@ -32,7 +32,7 @@ public static partial class CVScriptInspectableExtensions
         using Pool<List<string>>.Returner _ = ListPool<string>.Use(out List<string> errors);
         return invokable.TryInvoke(out object? result, errors, args_)
             ? result
-            : throw new InvalidOperationException($"Error invoking {value}.{name_}:\n{errors.Join("\n")}");
+            : throw new InvalidOperationException($"Error invoking {value}.{name_}:\n{errors.JoinMessages()}");
     }
 
     /// <summary>False for a member that can't be set.</summary>

@@ -1,7 +1,6 @@
 using System;
 using System.Collections.Generic;
 using System.Runtime.CompilerServices;
-using CV.Core.CollectionPool;
 
 namespace CV.Core;
 
@@ -14,6 +13,10 @@ public abstract class Expression : StoredObject, IEvaluatable
 {
     public static readonly StoredMembers<Expression> Stored = new() { { "Source", node => ref node._source } };
 
+    /// <summary>Free lists for messages. Some operators evaluate their operands here: a common pool's lock would slow them.</summary>
+    [ThreadStatic]
+    private static Stack<List<string>>? _spareLists;
+
     private string? _source;
 
     /// <summary>The text that the author wrote. Messages show it.</summary>
@@ -22,10 +25,19 @@ public abstract class Expression : StoredObject, IEvaluatable
     /// <summary>Raises the messages of an evaluation that fails, one a line.</summary>
     public virtual object? Evaluate(IScriptInspectable? context_)
     {
-        using Pool<List<string>>.Returner _ = ListPool<string>.Use(out List<string> errors);
-        return TryEvaluate(context_, out object? result, errors)
-            ? result
-            : throw new InvalidOperationException($"Unable to evaluate expression: \"{this}\"\n{errors.Join("\n")}");
+        Stack<List<string>> spareLists = _spareLists ??= new();
+        if (!spareLists.TryPop(out List<string>? errors)) errors = [];
+        try
+        {
+            return TryEvaluate(context_, out object? result, errors)
+                ? result
+                : throw new InvalidOperationException($"Unable to evaluate expression: \"{this}\"\n{errors.JoinMessages()}");
+        }
+        finally
+        {
+            errors.Clear();
+            spareLists.Push(errors);
+        }
     }
 
     public virtual bool TryEvaluate(IScriptInspectable? context_, out object? result_, List<string>? errors_ = null)

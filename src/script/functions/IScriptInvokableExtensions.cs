@@ -12,14 +12,18 @@ public static class IScriptInvokableExtensions
     public static object? Invoke(this IScriptInvokable invokable_, params object?[] args_)
     {
         using Pool<List<string>>.Returner _ = ListPool<string>.Use(out List<string> errors);
-        return invokable_.TryInvoke(out object? result, errors, args_) ? result! : throw new InvalidOperationException(errors.Join("\n"));
+        return invokable_.TryInvoke(out object? result, errors, args_)
+            ? result
+            : throw new InvalidOperationException(errors.JoinMessages());
     }
 
     /// <summary>The same with the result converted. One that doesn't convert has no message.</summary>
     public static T InvokeAs<T>(this IScriptInvokable invokable_, params object?[] args_)
     {
         using Pool<List<string>>.Returner _ = ListPool<string>.Use(out List<string> errors);
-        return invokable_.TryInvokeAs(out T? result, errors, args_) ? result! : throw new InvalidOperationException(errors.Join("\n"));
+        return invokable_.TryInvokeAs(out T? result, errors, args_)
+            ? result!
+            : throw new InvalidOperationException(errors.JoinMessages());
     }
 
     public static bool TryInvokeAs<T>(

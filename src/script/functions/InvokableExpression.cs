@@ -19,29 +19,36 @@ public class InvokableExpression : IScriptInvokable
 
     public bool EvaluateArgs => true;
 
-    /// <summary>
-    /// Parameters without an argument take their defaults, which may use the parameters before them, or null. "args" holds them all, and
-    /// the arguments beyond them.
-    /// </summary>
     public bool TryInvoke(out object? result, List<string>? errors, object?[] args)
     {
         result = null;
         Context scope = Context.Create(_context);
+        return Bind(scope, _args, args, errors, "invokable expression", _expression) is not null
+            && _expression.TryEvaluate(scope, out result, errors);
+    }
+
+    /// <summary>
+    /// Names the arguments of a call in its scope. Parameters without an argument take their defaults, which may use the parameters before
+    /// them, or null. "args" holds them all, and the arguments beyond them. Null when a default fails.
+    /// </summary>
+    internal static object?[]? Bind(
+        Context scope, Dictionary<string, Expression?>? parameters, object?[] args, List<string>? errors, string kind, Expression? body)
+    {
         // The caller's array is lent for the call only.
-        var values = new object?[Math.Max(args.Length, _args?.Count ?? 0)];
+        var values = new object?[Math.Max(args.Length, parameters?.Count ?? 0)];
         args.CopyTo(values, 0);
         int position = 0;
-        foreach ((string name, Expression? standard) in _args ?? [])
+        foreach ((string name, Expression? standard) in parameters ?? [])
         {
             if (position >= args.Length && standard is not null && !standard.TryEvaluate(scope, out values[position], errors))
             {
-                errors?.Add($"Error evaluating arg ({name}) in invokable expression ({_expression})");
-                return false;
+                errors?.Add($"Error evaluating arg ({name}) in {kind} ({body})");
+                return null;
             }
             scope.Set(name, values[position++]);
         }
         scope.Set("args", values);
-        return _expression.TryEvaluate(scope, out result, errors);
+        return values;
     }
 }
 
@@ -54,6 +61,6 @@ public class InvokableGettableExpression(Expression expression_, Dictionary<stri
         var errors = new List<string>();
         return TryInvoke(out object? result, errors, [])
             ? result
-            : throw new InvalidOperationException($"Error invoking expression {_expression}:\n{errors.Join("\n")}");
+            : throw new InvalidOperationException($"Error invoking expression {_expression}:\n{errors.JoinMessages()}");
     }
 }

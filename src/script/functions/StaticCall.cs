@@ -12,14 +12,29 @@ internal abstract class StaticCall
     /// <summary>Null for a method that has to go the long way.</summary>
     public static StaticCall? TryCreate(MethodInfo method_, Type[] types_)
     {
-        Type? call = types_.Length switch { 1 => typeof(Call<,>), 2 => typeof(Call<,,>), 3 => typeof(Call<,,,>), _ => null };
-        if (call is null || !method_.IsStatic || method_.ReturnType == typeof(void)) return null;
+        if (!method_.IsStatic || method_.ReturnType == typeof(void)) return null;
         if (Array.Exists(types_, type => type.IsByRef || type.IsByRefLike)) return null;
-        return (StaticCall)Activator.CreateInstance(call.MakeGenericType([.. types_, method_.ReturnType]), method_)!;
+        Type? call = types_ switch
+        {
+            [var a1] => typeof(Call<,>).MakeGenericType(a1, method_.ReturnType),
+            [var a1, var a2] when a1 == typeof(object) && a2 == typeof(object) => typeof(Infix<>).MakeGenericType(method_.ReturnType),
+            [var a1, var a2] => typeof(Call<,,>).MakeGenericType(a1, a2, method_.ReturnType),
+            [var a1, var a2, var a3] => typeof(Call<,,,>).MakeGenericType(a1, a2, a3, method_.ReturnType),
+            _ => null,
+        };
+        return call is null ? null : (StaticCall)Activator.CreateInstance(call, method_)!;
     }
 
     /// <summary>There must be an argument for each parameter.</summary>
     public abstract object? Invoke(ReadOnlySpan<object?> args_);
+
+    /// <summary>An operator, which takes its operands as they are.</summary>
+    private sealed class Infix<R>(MethodInfo method) : StaticCall
+    {
+        private readonly Func<object?, object?, R> _function = method.CreateDelegate<Func<object?, object?, R>>();
+
+        public override object? Invoke(ReadOnlySpan<object?> args_) => Boxed.Of(_function(args_[0], args_[1]));
+    }
 
     private sealed class Call<A1, R>(MethodInfo method) : StaticCall
     {

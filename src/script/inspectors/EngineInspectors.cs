@@ -1,7 +1,22 @@
+using System.Numerics;
+using CV.Praxel;
+using Stage;
+
 namespace CV.Core;
 
 /// <summary>The views of engine objects and of other things that the program offers to scripts, in the order that decides ties.</summary>
 internal static class EngineInspectors
 {
-    public static void Register() => ScriptInspectors.Register<IPrefs>(static prefs => new IPrefsInspector(prefs));
+    public static void Register()
+    {
+        ScriptInspectors.Register<ScriptBehaviour>(static behaviour => new BehaviourInspector(behaviour));
+        ScriptInspectors.Register<Bounds>(static bounds => new BoundsInspector(bounds));
+        ScriptInspectors.Register<SceneObject>(SceneObjectInspector.Create);
+        ScriptInspectors.Register<Quaternion>(static rotation => new QuaternionInspector(rotation));
+        ScriptInspectors.Register<Rect>(static rect => new RectInspector(rect));
+        ScriptInspectors.Register<Transform>(static transform => new TransformInspector(transform));
+        ScriptInspectors.Register<Vector2>(static vector => new Vector2Inspector(vector));
+        ScriptInspectors.Register<Vector3>(static vector => new Vector3Inspector(vector));
+        ScriptInspectors.Register<IPrefs>(static prefs => new IPrefsInspector(prefs));
+    }
 }

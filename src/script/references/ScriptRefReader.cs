@@ -51,10 +51,10 @@ internal sealed class ScriptRefReader<T>(object? context, string name, Func<obje
         if (!_isDirty) return;
         object? value = RawValue;
         _cachedValue = Read(value);
-        if (_cachedBindable is null && value is IBindable bindable)
+        if (_cachedBindable is null && value is IBindable { OnChange: { } onChange } bindable)
         {
             _cachedBindable = bindable;
-            bindable.OnChange?.Add(MarkDirty);
+            onChange.Add(MarkDirty);
         }
         _isDirty = false;
     }

@@ -13,7 +13,9 @@ public class Context : IScriptInspectable
 {
     public const string THIS = "context";
 
-    private List<IScriptInspectable>? _imports;
+    private static readonly int _hashOfThis = NameTable.HashOf(THIS);
+
+    private IScriptInspectable[] _imports = [];
     private NameTable _data;
     private HashSet<string>? _undefined;
 
@@ -40,7 +42,7 @@ public class Context : IScriptInspectable
     {
         if (string.IsNullOrEmpty(name_)) throw new ArgumentNullException(nameof(name_));
         if (name_ == THIS) throw new ArgumentException("context is reserved");
-        _data[name_] = value_;
+        _data.Set(name_, value_);
         _undefined?.Remove(name_);
         return this;
     }
@@ -80,27 +82,26 @@ public class Context : IScriptInspectable
     public bool TryGet(string name_, out object? result_)
     {
         result_ = this;
-        if (name_ == THIS) return true;
+        int hash = NameTable.HashOf(name_);
+        if (hash == _hashOfThis && name_ == THIS) return true;
 
         // A chain of scopes that import one each, which most are, is walked here and not scope by scope.
         Context scope = this;
-        ulong mark = NameTable.MarkOf(name_);
         bool found = false;
         while (scope._undefined is null || !scope._undefined.Contains(name_))
         {
-            if (scope._data.MayHold(mark) && scope._data.TryGetValue(name_, out result_))
+            if (scope._data.TryGetValue(name_, hash, out result_))
             {
                 if (scope == this) return true;
                 found = true;
                 break;
             }
-            if (scope._imports is not [var import, ..]) break;
-            if (scope._imports.Count > 1 || import.GetType() != typeof(Context))
+            if (scope._imports.Length != 1 || scope._imports[0].GetType() != typeof(Context))
             {
                 found = scope.TryGetImported(name_, out result_);
                 break;
             }
-            scope = (Context)import;
+            scope = (Context)scope._imports[0];
         }
         result_ = !found ? null : result_ is ScriptGetter getter ? getter.Get() : result_;
         return found;
@@ -114,7 +115,7 @@ public class Context : IScriptInspectable
 
     public Context Import(IScriptInspectable? import_)
     {
-        if (import_ is not null) (_imports ??= []).Add(import_);
+        if (import_ is not null) _imports = [.. _imports, import_];
         return this;
     }
 
@@ -134,7 +135,12 @@ public class Context : IScriptInspectable
         return scope is not null;
     }
 
-    public bool RemoveImport(IScriptInspectable import_) => _imports is not null && _imports.Remove(import_);
+    public bool RemoveImport(IScriptInspectable import_)
+    {
+        int i = Array.IndexOf(_imports, import_);
+        if (i >= 0) _imports = [.. _imports[..i], .. _imports[(i + 1)..]];
+        return i >= 0;
+    }
 
     /// <summary>Forgets what was set under the name, and that it was undefined.</summary>
     public Context Clear(string name_)
@@ -148,7 +154,7 @@ public class Context : IScriptInspectable
     {
         _data.Clear();
         _undefined?.Clear();
-        if (imports_) _imports?.Clear();
+        if (imports_) _imports = [];
         return this;
     }
 
@@ -161,7 +167,7 @@ public class Context : IScriptInspectable
 
     private bool TryGetImported(string name, out object? result)
     {
-        foreach (IScriptInspectable import in _imports!)
+        foreach (IScriptInspectable import in _imports)
         {
             if (import.ScriptTryGet(name, out result)) return true;
         }

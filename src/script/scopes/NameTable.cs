@@ -1,87 +1,87 @@
 using System;
-using System.Collections.Generic;
+using System.Runtime.InteropServices;
 
 namespace CV.Core;
 
 /// <summary>
-/// Values by name. Most scopes hold a handful of names and live for one call: those are searched in place, which takes less time and
-/// memory than a dictionary.
+/// Values by name, for scopes. Most of those hold a handful of names and live for one call, and most lookups pass through several of them:
+/// so a table takes one array, and a name's hash is made once for all.
 /// </summary>
 internal struct NameTable
 {
-    private const int MaxSearched = 8;
+    /// <summary>A name stands at its hash or behind it, before the next gap. There is always one.</summary>
+    private Entry[]? _entries;
 
-    private (string Name, object? Value)[]? _entries;
     private int _count;
-    private Dictionary<string, object?>? _index;
 
-    /// <summary>The marks of all names that were ever set.</summary>
-    private ulong _marks;
-
-    public object? this[string name_]
+    /// <summary>Looks at both ends of the name, which tell enough.</summary>
+    public static int HashOf(string name_)
     {
-        set
-        {
-            _marks |= MarkOf(name_);
-            int i = Find(name_);
-            if (_index is not null) _index[name_] = value;
-            else if (i >= 0) _entries![i].Value = value;
-            else Add(name_, value);
-        }
+        if (name_.Length < 4) return name_.Length == 0 ? 0 : name_[0] * 31 + name_[^1] + name_.Length;
+        ReadOnlySpan<byte> bytes = MemoryMarshal.AsBytes(name_.AsSpan());
+        ulong ends = MemoryMarshal.Read<ulong>(bytes) * 31 + MemoryMarshal.Read<ulong>(bytes[^8..]) + (uint)name_.Length;
+        return (int)(ends * 0x9E3779B97F4A7C15 >> 40);
     }
 
-    /// <summary>One bit for a name, which tells most names apart.</summary>
-    public static ulong MarkOf(string name_) => name_.Length == 0 ? 1 : 1UL << (name_[0] + name_.Length * 5);
-
-    /// <summary>False when no name of that mark is here, which spares the search.</summary>
-    public readonly bool MayHold(ulong mark_) => (_marks & mark_) != 0;
-
-    public readonly bool TryGetValue(string name_, out object? value_)
+    public readonly bool TryGetValue(string name_, int hash_, out object? value_)
     {
-        if (_index is not null) return _index.TryGetValue(name_, out value_);
-        int i = Find(name_);
-        value_ = i < 0 ? null : _entries![i].Value;
-        return i >= 0;
+        value_ = null;
+        if (_entries is null) return false;
+        ref Entry entry = ref _entries[Find(_entries, name_, hash_)];
+        value_ = entry.Value;
+        return entry.Name is not null;
+    }
+
+    public void Set(string name_, object? value_)
+    {
+        _entries ??= new Entry[4];
+        int hash = HashOf(name_), i = Find(_entries, name_, hash);
+        if (_entries[i].Name is null && ++_count * 2 > _entries.Length)
+        {
+            var larger = new Entry[_entries.Length * 2];
+            foreach (Entry entry in _entries)
+            {
+                if (entry.Name is not null) larger[Find(larger, entry.Name, entry.Hash)] = entry;
+            }
+            _entries = larger;
+            i = Find(larger, name_, hash);
+        }
+        _entries[i] = new Entry(name_, value_, hash);
     }
 
     public void Remove(string name_)
     {
-        _index?.Remove(name_);
-        int i = Find(name_);
-        if (i < 0) return;
-        _entries![i] = _entries[--_count];
-        _entries[_count] = default;
+        if (_entries is null) return;
+        int i = Find(_entries, name_, HashOf(name_));
+        if (_entries[i].Name is null) return;
+        _entries[i] = default;
+        _count--;
+        // Those behind it may have stood there only because this place was taken.
+        while (_entries[i = i + 1 & _entries.Length - 1] is { Name: not null } entry)
+        {
+            _entries[i] = default;
+            _entries[Find(_entries, entry.Name, entry.Hash)] = entry;
+        }
     }
 
     public void Clear()
     {
-        _index?.Clear();
-        if (_count > 0) Array.Clear(_entries!, 0, _count);
+        if (_count > 0) Array.Clear(_entries!);
         _count = 0;
-        _marks = 0;
     }
 
-    private readonly int Find(string name)
+    /// <summary>Where the name stands, or else belongs.</summary>
+    private static int Find(Entry[] entries, string name, int hash)
     {
-        for (int i = 0; i < _count; i++)
+        int i = hash;
+        while (true)
         {
-            if (_entries![i].Name == name) return i;
+            i &= entries.Length - 1;
+            ref Entry entry = ref entries[i];
+            if (entry.Name is null || entry.Hash == hash && entry.Name == name) return i;
+            i++;
         }
-        return -1;
     }
 
-    private void Add(string name, object? value)
-    {
-        if (_count == MaxSearched)
-        {
-            _index = new Dictionary<string, object?>(MaxSearched * 2);
-            foreach ((string key, object? item) in _entries!) _index.Add(key, item);
-            _index.Add(name, value);
-            _entries = null;
-            _count = 0;
-            return;
-        }
-        if (_entries is null || _entries.Length == _count) Array.Resize(ref _entries, _count == 0 ? 2 : _count * 2);
-        _entries[_count++] = (name, value);
-    }
+    private readonly record struct Entry(string? Name, object? Value, int Hash);
 }

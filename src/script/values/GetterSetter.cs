@@ -9,6 +9,9 @@ namespace CV.Core;
 /// </summary>
 public class GetterSetter<T> : Getter<T>, IScoped, IValue<T>, IValue, IBindable
 {
+    /// <summary>Plain values without an order, such as vectors, are equal for scripts only where they really are.</summary>
+    private static readonly bool _mayLookEqual = !typeof(T).IsValueType || typeof(IComparable).IsAssignableFrom(typeof(T));
+
     private readonly Action<T> _set;
     private readonly bool _strictSet;
 
@@ -33,9 +36,9 @@ public class GetterSetter<T> : Getter<T>, IScoped, IValue<T>, IValue, IBindable
             return;
         }
         T old = Get();
-        if (EqualityComparer<T>.Default.Equals(old, value_) || ScriptFunctions.EqualTo(old, value_)) return;
+        if (EqualityComparer<T>.Default.Equals(old, value_) || _mayLookEqual && ScriptFunctions.EqualTo(old, value_)) return;
         _set(value_);
-        OnChange.Invoke(old);
+        if (OnChange.IsHeard) OnChange.Invoke(Boxed.Of(old));
     }
 
     void ISettable.Set(object? value_) => Set(ScriptConvert.Convert<T>(value_));

@@ -6,10 +6,12 @@ namespace CV.Core;
 public interface ICVSerializable
 {
     /// <summary>Version of the stored form; every instance of a type reports the same one.</summary>
-    byte VERSION { get; }
+    byte VERSION => 0;
 
     /// <summary>Called once before <see cref="Serialize"/>, to bring derived state into its stored form.</summary>
-    void PreObjectSerialize();
+    void PreObjectSerialize()
+    {
+    }
 
     /// <summary>Hands over each member that differs from its default.</summary>
     void Serialize(ICVMemberSerializer serializer_);
@@ -18,8 +20,10 @@ public interface ICVSerializable
     void Deserialize(byte version_, string member_, object? value_);
 
     /// <summary>Called when the members have been delivered.</summary>
-    void PostObjectDeserialize();
+    void PostObjectDeserialize()
+    {
+    }
 
     /// <summary>True accepts the loss of a member that could not be read; false makes the failure fatal.</summary>
-    bool MemberDeserializationError(string member_, Exception exception_);
+    bool MemberDeserializationError(string member_, Exception exception_) => false;
 }

@@ -9,5 +9,6 @@ public class GettableValueCollection : ValueCollection, IGettable
 
     public override string ToString() => Get()?.ToString() ?? "<null>";
 
-    protected override bool TryGet(object? key_, out object? result_) => base.TryGet(key_, out result_) || Get().ScriptTryGet(key_, out result_);
+    protected override bool TryGet(object? key_, out object? result_) =>
+        base.TryGet(key_, out result_) || Get().ScriptTryGet(key_, out result_);
 }

@@ -1,6 +1,4 @@
-using System;
 using System.Collections.Generic;
-using System.Diagnostics.CodeAnalysis;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -11,17 +9,10 @@ public class NestedValueCollection(ValueCollection values_)
 {
     public ProtoValueCollection? Proto => values_.Proto;
 
-    [MaybeNull]
     public WeakEvent OnChange
     {
         get => values_.OnChange;
         set => values_.OnChange = value;
-    }
-
-    public Func<bool>? SkipIf
-    {
-        get => null;
-        set { }
     }
 
     public bool HasPopulatedSharedValues => values_.HasPopulatedSharedValues;
@@ -49,10 +40,6 @@ public class NestedValueCollection(ValueCollection values_)
 
     public void SetPayload(object? payload_) =>
         values_.LoadSerializedValues(ScriptConvert.ConvertOrDefault<Dictionary<string, object?>>(payload_));
-
-    public void PostDeserialize()
-    {
-    }
 
     public void SetOnChangeContext(IScriptInspectable? context_) => values_.SetOnChangeContext(context_);
 

@@ -26,7 +26,8 @@ public class RemovableGettableValueCollection<T>(IDictionary<T, ValueCollection>
 
     public override string ToString() => Get()?.ToString() ?? "<null>";
 
-    protected override bool TryGet(object? key_, out object? result_) => base.TryGet(key_, out result_) || Get().ScriptTryGet(key_, out result_);
+    protected override bool TryGet(object? key_, out object? result_) =>
+        base.TryGet(key_, out result_) || Get().ScriptTryGet(key_, out result_);
 }
 
 public static class RemovableValueCollection

@@ -1,4 +1,3 @@
-using System;
 using System.Collections.Generic;
 using CV.Core;
 
@@ -16,8 +15,6 @@ public partial class ValueCollection
     public virtual int SharedInstanceID { get; private set; }
 
     public virtual Dictionary<string, object?>? SharedKeyParams { get; private set; }
-
-    byte ICVSerializable.VERSION => 0;
 
     /// <summary>What is to be saved, by name.</summary>
     /// <param name="withMeta_">Asks for all values, each with the flags of its definition.</param>
@@ -58,22 +55,12 @@ public partial class ValueCollection
         typeRegistry.RegisterObjectType<OnChangeOperation>();
     }
 
-    void ICVSerializable.PreObjectSerialize()
-    {
-    }
-
     void ICVSerializable.Serialize(ICVMemberSerializer serializer_)
     {
         foreach ((string name, object? payload) in GetSerializedValues(false)) serializer_.SerializeMember(name, payload);
     }
 
     void ICVSerializable.Deserialize(byte version_, string member_, object? value_) => (_serializedValues ??= [])[member_] = value_;
-
-    void ICVSerializable.PostObjectDeserialize()
-    {
-    }
-
-    bool ICVSerializable.MemberDeserializationError(string member_, Exception exception_) => false;
 
     private Dictionary<string, object?> Gather(bool withMeta_ = false) => GetSerializedValues(withMeta_);
 

@@ -21,7 +21,7 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
         .Function("find", collection => collection.Find)
         .Function("get_serialized_values", collection => collection.Gather);
 
-    private readonly Dictionary<string, IGettable> _values = [];
+    private Dictionary<string, IGettable> _values = [];
     private readonly HashSet<string> _inCreation = [];
     private Dictionary<string, IProtoValue>? _protoValues;
     private List<string>? _adds;
@@ -88,6 +88,7 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
     {
         _values.Clear();
         _protoValues = protoValues_.CopyOrNull();
+        _createParams = null;
         _keys = null;
         SetDefaultContext(context_, scope_ ?? _defaultCreateParams.Scope ?? ScopeOf(context_), getEventHandler_);
         CreateEagerValues(protoValues_);
@@ -218,12 +219,16 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
             _adds = null;
             return;
         }
-        if (_values.Remove(name_, out IGettable? value)) RemoveDependency(value as IBindable);
+        // What is added later to the same dictionary would take the free place between the others.
+        if (_values.Remove(name_, out IGettable? value))
+        {
+            _values = new Dictionary<string, IGettable>(_values);
+            RemoveDependency(value as IBindable);
+        }
         if (_protoValues?.Remove(name_, out IProtoValue? proto) == true)
         {
-            _createParams?.Remove(proto);
-            // What is added later would take the free place between the others.
             _protoValues = new Dictionary<string, IProtoValue>(_protoValues);
+            _createParams?.Remove(proto);
         }
         _adds?.Remove(name_);
     }

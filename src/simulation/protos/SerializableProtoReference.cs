@@ -28,17 +28,11 @@ public struct SerializableProtoReference : IScriptInspectable, IGettable<IProtoI
         }
     }
 
-    readonly byte ICVSerializable.VERSION => 0;
-
     public readonly IProtoIdentifiable? Get() => Proto;
 
     readonly object? IGettable.Get() => Proto;
 
     public readonly bool ScriptTryGet(object? key, out object? result) => Proto.ScriptTryGet(key, out result);
-
-    readonly void ICVSerializable.PreObjectSerialize()
-    {
-    }
 
     readonly void ICVSerializable.Serialize(ICVMemberSerializer serializer_)
     {
@@ -49,12 +43,6 @@ public struct SerializableProtoReference : IScriptInspectable, IGettable<IProtoI
     {
         if (member_ == "SerializedID") SerializedID = StoredMember.Convert<int>(value_);
     }
-
-    readonly void ICVSerializable.PostObjectDeserialize()
-    {
-    }
-
-    readonly bool ICVSerializable.MemberDeserializationError(string member_, Exception exception_) => false;
 
     /// <summary>Equals the definition itself, too.</summary>
     public override readonly bool Equals(object? obj) => obj switch

@@ -11,8 +11,6 @@ public abstract class BindableValue<T> : Bindable<T>, IBindableValue<T>, IBindab
 
     public Func<bool>? SkipIf { get; set; }
 
-    public byte VERSION => 0;
-
     public abstract void Set(T value_);
 
     void ISettable.Set(object? value_) => Set(ScriptConvert.Convert<T>(value_));
@@ -31,14 +29,6 @@ public abstract class BindableValue<T> : Bindable<T>, IBindableValue<T>, IBindab
         if (ScriptConvert.TryConvert(payload_, out T? value)) Set(value!);
     }
 
-    public virtual void PostDeserialize()
-    {
-    }
-
-    public void PreObjectSerialize()
-    {
-    }
-
     public void Serialize(ICVMemberSerializer serializer_)
     {
         if (GetPayload(out object? payload, false)) serializer_.SerializeMember("payload", payload);
@@ -48,10 +38,4 @@ public abstract class BindableValue<T> : Bindable<T>, IBindableValue<T>, IBindab
     {
         if (member_ == "payload") SetPayload(value_);
     }
-
-    public void PostObjectDeserialize()
-    {
-    }
-
-    public bool MemberDeserializationError(string member_, Exception exception_) => false;
 }

@@ -13,8 +13,14 @@ public interface ISerializableValue
     void SetPayload(object? payload_);
 
     /// <summary>Called once, when the value is in place and has taken what was saved of it.</summary>
-    void PostDeserialize();
+    void PostDeserialize()
+    {
+    }
 
-    /// <summary>While this answers true, the value isn't saved.</summary>
-    Func<bool>? SkipIf { get; set; }
+    /// <summary>While this answers true, the value isn't saved. Kinds that are always saved drop it.</summary>
+    Func<bool>? SkipIf
+    {
+        get => null;
+        set { }
+    }
 }

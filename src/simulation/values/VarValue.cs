@@ -1,5 +1,4 @@
 using System;
-using System.Collections.Generic;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -23,15 +22,6 @@ public class VarValue : WatchedValue, IBindableValue, ISerializableValue, ICVSer
     }
 
     public virtual string? Scope { get; set; }
-
-    /// <summary>Always null: what scripts may have put here is saved.</summary>
-    public Func<bool>? SkipIf
-    {
-        get => null;
-        set { }
-    }
-
-    public byte VERSION => 0;
 
     /// <summary>The kind of value that fits: numbers, truth values, vectors, rectangles and times get a type of their own.</summary>
     public static IValue Create(object? value_, string? scope_ = null)
@@ -70,14 +60,6 @@ public class VarValue : WatchedValue, IBindableValue, ISerializableValue, ICVSer
         if (content is SerializableProtoReference) _value = content;
     }
 
-    public void PostDeserialize()
-    {
-    }
-
-    public void PreObjectSerialize()
-    {
-    }
-
     public void Serialize(ICVMemberSerializer serializer_)
     {
         if (GetPayload(out object? payload, false) && payload is not null) serializer_.SerializeMember("_payload", payload);
@@ -87,12 +69,6 @@ public class VarValue : WatchedValue, IBindableValue, ISerializableValue, ICVSer
     {
         if (member_ == "_payload") SetPayload(value_);
     }
-
-    public void PostObjectDeserialize()
-    {
-    }
-
-    public bool MemberDeserializationError(string member_, Exception exception_) => false;
 
     public virtual bool ScriptTryGet(object? key_, out object? result_) =>
         _members.TryGet(this, key_, out result_) || _value.ScriptTryGet(key_, out result_);

@@ -13,6 +13,9 @@ internal static class Scripts
         foreach ((Term script, string result) in rows) Assert.Equal($"{script} gives {result}", $"{script} gives {Outcome(script, scope)}");
     }
 
+    /// <summary>For calls on a term that was written where it is used.</summary>
+    public static Expression AsExpression(this Term term) => term;
+
     public static string Outcome(Expression script, IScriptInspectable scope)
     {
         var errors = new List<string>();

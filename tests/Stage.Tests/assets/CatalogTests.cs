@@ -88,9 +88,9 @@ public class CatalogTests : ContentTest
             await load.ToMain();
             Assert.True(MainThread.IsCurrent);
             return new Picture { Size = bytes.Length };
-        }, ".png");
-        Engine.Assets.Loaders.Add(async load => new Sprite { Picture = await load.Need<Picture>(load.Address) }, ".png");
-        Write("heart.png", "12345");
+        }, ".pic");
+        Engine.Assets.Loaders.Add(async load => new Sprite { Picture = await load.Need<Picture>(load.Address) }, ".pic");
+        Write("heart.pic", "12345");
         Write("album.json", """{ "data": "Album", "fields": { "sprite": "heart", "picture": "heart" } }""");
         Album album = Engine.Assets.Load<Album>("album").Wait()!;
         Assert.Equal(5, album.Picture!.Size);

@@ -14,8 +14,8 @@ public class QuadBatchTests
     public void Quads_are_turned_tinted_and_blended_in_the_order_of_drawing() => WindowHost.Draw(40, 20, (engine, display) =>
     {
         var picture = new Picture(2, 2) { [0, 0] = s_red, [1, 0] = s_green, [0, 1] = s_blue, [1, 1] = s_black };
-        using var texture = new Texture(picture) { Filter = TextureFilter.Nearest };
-        using var white = new Texture(new Picture(1, 1) { [0, 0] = new Colour32(255, 255, 255) });
+        var texture = new Texture(picture) { Filter = TextureFilter.Nearest };
+        var white = new Texture(new Picture(1, 1) { [0, 0] = new Colour32(255, 255, 255) });
         using var batch = new QuadBatch(display.Device);
         engine.Steps.Add(FrameSlot.Draw, 0, () =>
         {
@@ -42,7 +42,7 @@ public class QuadBatchTests
     [Fact]
     public void More_quads_than_indices_reach_are_all_drawn() => WindowHost.Draw(200, 100, (engine, display) =>
     {
-        using var white = new Texture(new Picture(1, 1) { [0, 0] = new Colour32(255, 255, 255) });
+        var white = new Texture(new Picture(1, 1) { [0, 0] = new Colour32(255, 255, 255) });
         using var batch = new QuadBatch(display.Device);
         engine.Steps.Add(FrameSlot.Draw, 0, () =>
         {

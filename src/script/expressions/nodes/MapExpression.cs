@@ -88,13 +88,14 @@ public sealed class MapExpression : Expression
         foreach ((Expression test, Expression value) in _map ?? [])
         {
             if (!test.TryEvaluate(scope, out object? expected, errors)) return false;
-            bool matches = expected is IList list
-                ? list.Cast<object?>().Any(item => ScriptFunctions.EqualTo(item, subject))
-                : ScriptFunctions.EqualTo(expected, subject);
-            if (matches) return value.TryEvaluate(scope, out result, errors);
+            if (Matches(expected, subject)) return value.TryEvaluate(scope, out result, errors);
         }
         return _default is null || _default.TryEvaluate(scope, out result, errors);
     }
+
+    private static bool Matches(object? expected, object? subject) => expected is IList list
+        ? list.Cast<object?>().Any(item => ScriptFunctions.EqualTo(item, subject))
+        : ScriptFunctions.EqualTo(expected, subject);
 
     private static void Bind(Context scope, string? name, object? value)
     {

@@ -21,10 +21,11 @@ public sealed class PropertyExpression : Expression
 
     protected override StoredMembers Members => Stored;
 
-    /// <summary>A plain name takes the short way, as there are more of them than of anything else.</summary>
+    public override object? Evaluate(IScriptInspectable? context_) =>
+        TryFindName(context_, out object? result) ? result : base.Evaluate(context_);
+
     public override bool TryEvaluate(IScriptInspectable? context_, out object? result_, List<string>? errors_ = null) =>
-        _root is null && context_ is not null && _key is LiteralExpression name && context_.ScriptTryGet(name.Value, out result_)
-        || base.TryEvaluate(context_, out result_, errors_);
+        TryFindName(context_, out result_) || base.TryEvaluate(context_, out result_, errors_);
 
     protected override bool TryEvaluateNode(IScriptInspectable? context_, out object? result_, List<string>? errors_)
     {
@@ -35,5 +36,12 @@ public sealed class PropertyExpression : Expression
         if (root.ScriptTryGet(key, out result_)) return true;
         errors_?.Add($"{(root ?? context_).ForMessage()} does not contain property {_key} ({(key ?? "null").ForMessage()})");
         return false;
+    }
+
+    /// <summary>The short way for a plain name, of which there are more than of anything else.</summary>
+    private bool TryFindName(IScriptInspectable? context, out object? result)
+    {
+        result = null;
+        return _root is null && context is not null && _key is LiteralExpression name && context.ScriptTryGet(name.Value, out result);
     }
 }

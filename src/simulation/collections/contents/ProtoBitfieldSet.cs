@@ -27,5 +27,12 @@ public class ProtoBitfieldSet : ProtoValue
 
     protected override StoredMembers Members => Stored;
 
+    public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    {
+        IGettable value = new BitfieldSet(this, context_).Wrapper;
+        ((IScoped)value).Scope = scope_;
+        return value;
+    }
+
     public static void RegisterTypes(CVSerializableTypeRegistry typeRegistry) => typeRegistry.RegisterArrayType<ulong>();
 }

@@ -1,3 +1,5 @@
+using System.Collections;
+using System.Collections.Generic;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -12,4 +14,15 @@ public class ProtoDictionaryValue : ProtoValue
     };
 
     protected override StoredMembers Members => Stored;
+
+    /// <summary>A dictionary that belongs to something else is shared with it, not copied.</summary>
+    public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    {
+        IDictionary? content = Value?.Evaluate<IDictionary?>(context_);
+        // These two belong to the content itself, or to nobody.
+        if (Value is LiteralExpression || content == ScriptFunctions.Dict()) content = new Dictionary<object, object?>().Merge(content);
+        var dictionary = new DictionaryValue(content, scope_);
+        dictionary.Init(this, context_);
+        return dictionary;
+    }
 }

@@ -1,4 +1,3 @@
-using System;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -29,9 +28,9 @@ public class ProtoFilterValue : ProtoNamed, IProtoValue
 
     protected override StoredMembers Members => Stored;
 
-    public IGettable? CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
-        throw new NotImplementedException();
+    public IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
+        new FilterValue(context_, this);
 
-    public IGettable? CreateValueInstance<T>(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
+    public IGettable CreateValueInstance<T>(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
         CreateValueInstance(context_, scope_, dependencyToken_);
 }

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using CV.Core;
 
@@ -30,4 +31,26 @@ public class ProtoFunc : ProtoValue
     };
 
     protected override StoredMembers Members => Stored;
+
+    /// <summary>Scripts that read the value of a function call it, unless it has required parameters: then they get the function.</summary>
+    public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    {
+        bool isGettable = Args?.ContainsValue(null) != true;
+        if (Values is null && Effects is null && DependsOn is null && Cached is null)
+        {
+            if (isGettable) return new InvokableGettableExpression(Exp!, Args, context_!);
+            var expression = new InvokableExpression(Exp!, Args, context_!);
+            return new Getter<object?>(() => expression);
+        }
+        IBindable?[] dependencies = DependsOn is null ? [] : ScriptConvert.ConvertToArray<IBindable?>(DependsOn.Evaluate(context_));
+        bool isCached = DependsOn is not null || Cached?.Evaluate<bool>(context_) == true;
+        FuncValue function = isGettable
+            ? new GettableFuncValue(Exp, Args, Values, Effects, context_, isCached)
+            : new FuncValue(Exp, Args, Values, Effects, context_, isCached);
+        foreach (IBindable? dependency in dependencies) dependency?.OnChange?.Add(function.ClearCache);
+        return function as IGettable ?? new Getter<object?>(() => function);
+    }
+
+    public bool TryInvoke<T>(IScriptInspectable? context_, out T? result_, params object?[] args_) =>
+        throw new NotImplementedException("Invoking Proto Values is no longer supported.");
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -12,4 +13,14 @@ public class ProtoListValue : ProtoValue
     };
 
     protected override StoredMembers Members => Stored;
+
+    /// <summary>Without an initial content that is a list, it starts empty.</summary>
+    public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    {
+        object? content = null;
+        Value?.TryEvaluateSafely(context_, out content, null, unwrap: true);
+        var list = new ListValue(content as IList, scope_);
+        list.Init(this, context_);
+        return list;
+    }
 }

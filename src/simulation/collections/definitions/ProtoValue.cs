@@ -15,7 +15,7 @@ public class ProtoValue : ProtoNamed, IProtoValue
     public bool CsModify;
     public bool CsShow;
 
-    /// <summary>Whether a calculated value only announces real changes. Without an answer, it does when there is an effect to run.</summary>
+    /// <summary>Whether a calculated value only announces real changes. If not said, it does when there is an effect to run.</summary>
     public bool? Strict;
 
     /// <summary>Runs when the value changes, with "previous_value" if it declares that.</summary>

@@ -2,12 +2,17 @@ using System;
 using System.Collections.Generic;
 using CV.Core;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Script;
 
 public class ExpressionExtensionsTests
 {
+    private static readonly Expression
+        _x = Name("x"), _word = Name("word"), _missing = Name("missing"), _broken = Name("broken"), _late = Name("late");
+
+    private static readonly Expression? _none = null;
+
     private readonly Context _scope = Context.Create(
             ScriptFunctions.Context, Context.Create().SetGetter("broken", static () => throw new TimeoutException("late")))
         .Set("x", 3).Set("word", "w").Set("late", new Getter<int>(static () => throw new TimeoutException("later")));
@@ -15,36 +20,36 @@ public class ExpressionExtensionsTests
     [Fact]
     public void Values_are_converted_or_the_default_is_taken()
     {
-        Expression? none = null;
+        Expression friday = Name("friday");
         Rows.AreEqual(
-            (3L, Name("x").Evaluate<long>(_scope)), ("3", Name("x").EvaluateAs<string>(_scope)), (7, none.EvaluateAs(_scope, 7)),
-            (7, Name("missing").EvaluateAs(_scope, 7)), (7, Name("word").EvaluateAs(_scope, 7)), (7, Name("broken").EvaluateAs(_scope, 7)),
-            (DayOfWeek.Friday, Name("friday").EvaluateAs<DayOfWeek>(_scope)), (3, none.EvaluateOrGet<int>(_scope, "x")),
-            (5, none.EvaluateOrGet(_scope, "word", 5)), (5, none.EvaluateOrGet(_scope, null, 5)),
-            ("w", Name("word").EvaluateAsArray<string>(_scope)));
-        Assert.Equal("Conversion Error string -> int", Record.Exception(() => Name("word").Evaluate<int>(_scope))?.Message);
-        Assert.True(Name("monday").TryEvaluateAsType(_scope, typeof(DayOfWeek), out object? day));
-        Assert.Equal(DayOfWeek.Monday, day);
-        Assert.False(Name("word").TryEvaluateAsArray(_scope, out int[]? _));
+            (3L, _x.Evaluate<long>(_scope)), ("3", _x.EvaluateAs<string>(_scope)), (7, _none.EvaluateAs(_scope, 7)),
+            (7, _missing.EvaluateAs(_scope, 7)), (7, _word.EvaluateAs(_scope, 7)), (7, _broken.EvaluateAs(_scope, 7)),
+            (DayOfWeek.Friday, friday.EvaluateAs<DayOfWeek>(_scope)), (3, _none.EvaluateOrGet<int>(_scope, "x")),
+            (5, _none.EvaluateOrGet(_scope, "word", 5)), (5, _none.EvaluateOrGet(_scope, null, 5)),
+            ("w", _word.EvaluateAsArray<string>(_scope)));
+        Assert.Equal("Conversion Error string -> int", Record.Exception(() => _word.Evaluate<int>(_scope))?.Message);
+        Assert.True(friday.TryEvaluateAsType(_scope, typeof(DayOfWeek), out object? day));
+        Assert.Equal(DayOfWeek.Friday, day);
+        Assert.False(_word.TryEvaluateAsArray(_scope, out int[]? _));
     }
 
     [Fact]
     public void Messages_tell_why_a_value_could_not_be_had()
     {
         var errors = new List<string>();
-        Assert.False(Name("word").TryEvaluateAs(_scope, out bool _, errors));
-        Assert.False(Name("broken").TryEvaluateAs(_scope, out int _, errors));
-        Assert.False(Name("late").TryEvaluateAs(_scope, out int _, errors));
-        Assert.False(Name("y").TryEvaluateAs(_scope, out string? _, errors));
+        Assert.False(_word.TryEvaluateAs(_scope, out bool _, errors));
+        Assert.False(_broken.TryEvaluateAs(_scope, out int _, errors));
+        Assert.False(_late.TryEvaluateAs(_scope, out int _, errors));
+        Assert.False(_missing.TryEvaluateAs(_scope, out string? _, errors));
         string[] messages =
         [
             "Did you forget single-quotes?", "word: Unable to cast (string)w to bool", "late\n",
-            "late: Unable to cast (Getter<int>)later to int", "CV.Core.Context does not contain property y (y)",
+            "late: Unable to cast (Getter<int>)later to int", "CV.Core.Context does not contain property missing (missing)",
         ];
         Assert.Equal(messages, errors);
 
         errors = ["before"];
-        Expression[] some = [Name("a"), Name("x"), Name("b")];
+        Expression[] some = [Name("a"), _x, Name("b")];
         Assert.False(some.TryEvaluate(_scope, out object?[]? values, errors));
         Assert.Null(values);
         Assert.Equal(["before", "Failed to Evaluate Expression: b", "Failed to Evaluate Expression: a"], errors[..3]);
@@ -53,7 +58,7 @@ public class ExpressionExtensionsTests
     [Fact]
     public void Named_expressions_see_those_before_them()
     {
-        var table = new Dictionary<string, Expression> { ["x"] = Of(1), ["y"] = Infix(Name("x"), "+", 1) };
+        var table = new Dictionary<string, Expression> { ["x"] = Value(1), ["y"] = Name("x") + 1 };
         Assert.Equal(new Dictionary<string, object?> { ["x"] = 1L, ["y"] = 2L }, table.Evaluate(_scope));
         Assert.True(table.TryEvaluate(_scope, out Dictionary<string, object?>? values));
         Assert.Equal(2L, values!["y"]);
@@ -62,25 +67,25 @@ public class ExpressionExtensionsTests
         var given = new Dictionary<string, object?> { ["x"] = 5 };
         Assert.Equal(4L, given.Merged(table, _scope)!["y"]);
         Assert.Single(given);
-        var own = new Dictionary<string, Expression> { ["z"] = Member(Name("params"), "x") };
+        var own = new Dictionary<string, Expression> { ["z"] = Name("params")["x"] };
         Assert.Equal(5, given.Merge(own, _scope, "params")!["z"]);
-        Assert.Equal(["x", "z", "a"], given.Merge(Dictionary(("a", 1), ("x", 2)), _scope)!.Keys);
+        Assert.Equal(["x", "z", "a"], given.Merge(Dict(("a", 1), ("x", 2)).AsExpression(), _scope)!.Keys);
     }
 
     [Fact]
     public void Expressions_become_native_functions()
     {
-        Func<int, long> twice = Infix(Name("n"), "*", 2).ToFunc<int, long>("n", _scope)!;
+        Func<int, long> twice = (Name("n") * 2).AsExpression().ToFunc<int, long>("n", _scope)!;
         Assert.Equal((6, 8), (twice(3), twice(4)));
-        Assert.Equal(3, Name("x").ToFunc<int>(_scope)!());
+        Assert.Equal(3, _x.ToFunc<int>(_scope)!());
 
         // One that names a function calls that.
-        Assert.Equal(5, Name("infix +").ToFunc<int, int, int>("a", "b", _scope)!(2, 3));
+        Assert.Equal(5, Name("infix +").AsExpression().ToFunc<int, int, int>("a", "b", _scope)!(2, 3));
 
         // A call within a call keeps the arguments apart.
         Func<int, long>? factorial = null;
         _scope.SetFunction("next", (int n) => n < 1 ? 1 : factorial!(n));
-        factorial = Infix(Call("next", Infix(Name("n"), "-", 1)), "*", Name("n")).ToFunc<int, long>("n", _scope);
+        factorial = (Call("next", Name("n") - 1) * Name("n")).AsExpression().ToFunc<int, long>("n", _scope);
         Assert.Equal(120, factorial!(5));
     }
 }

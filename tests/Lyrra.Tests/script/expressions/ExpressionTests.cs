@@ -1,8 +1,10 @@
 using System;
 using System.Collections.Generic;
+using System.Globalization;
 using CV.Core;
+using Lyrra.Content;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Script;
 
@@ -11,10 +13,12 @@ public class ExpressionTests
     private const string StoredX =
         "BAIAgUylkfOjBiYAAAQAAAAEX2tleQZfdmFsdWUBeAZTb3VyY2UCAAAAGAAAAAAAAgAAAAAA//8BAAAAAwAAAPH/AgAAAA4AAAABAAEAAQAAAPH/AgAAAP//AAAAAA==";
 
+    private static readonly Term x = Name("x"), missing = Name("missing");
+
     private readonly Context _scope = Context.Create(ScriptFunctions.Context)
-        .Set("x", 3).Set("five", 5).Set("name", "Ann").Set("items", new object[] { 10, 20 })
+        .Set("x", 3).Set("five", 5).Set("name", "Ann")
         .SetFunction("fail", (Action)(static () => throw new InvalidOperationException("no")))
-        .SetFunction("raw", static (IScriptInspectable scope, params Expression[] _) => scope is Context, evaluateArgs_: false);
+        .SetFunction("raw", static (IScriptInspectable scope, params Expression[] args) => $"{scope} {args.Length}", evaluateArgs_: false);
 
     [Fact]
     public void A_stored_expression_is_read_evaluated_and_written_again()
@@ -23,78 +27,85 @@ public class ExpressionTests
         var expression = CVDeserializer.Base64DecodeAndDeserialize<Expression>(StoredX, settings)!;
         Assert.Equal(3, expression.Evaluate(_scope));
         Assert.Equal(StoredX, CVSerializer.SerializeAndBase64Encode(expression, settings));
+        Assert.Equal(StoredX, CVSerializer.SerializeAndBase64Encode((Expression)x, settings));
 
         var error = Assert.Throws<InvalidOperationException>(() => expression.Evaluate(Context.Create()));
         Assert.Equal("Unable to evaluate expression: \"x\"\nCV.Core.Context does not contain property x (x)", error.Message);
     }
 
     [Fact]
-    public void Nodes_give_values_or_messages()
+    public void Messages_stand_in_the_order_from_the_outer_node_to_the_inner()
     {
-        (Expression Expression, string Result)[] rows =
+        const string NoMissing = "CV.Core.Context does not contain property missing (missing)";
+        (Expression Expression, string Messages)[] rows =
         [
-            (Member(Name("items"), 1), "20"),
-            (Member("name", "size"), "name does not contain property size (size)"),
-            (List(1, Name("name"), List()), "[1, \"Ann\", []]"),
-            (List(Name("a"), Name("b")), "CV.Core.Context does not contain property a (a)"),
-            (Call("five", 1), "Error invoking expression: five(1) | five(5) is not ScriptInvokable"),
-            (Call("fail"), "Error invoking expression: fail() | no\n"),
-            (Call("raw"), "true"),
-            (Infix(Infix(Name("x"), "+", 1), "*", 2), "8"),
-            (Infix(1, "+", Name("y")), "Error invoking expression: 1 + y | CV.Core.Context does not contain property y (y)"),
-            (Node<StringExpression>(null, ("_format", Of("{1} has {0:D2}")), ("_args", new[] { Name("x"), Name("name") })),
-                "\"Ann has 03\""),
-            (Node<OptionalExpression>(null, ("_expression", Name("nothing"))), "<null>"),
-            (Node<FunctionExpression>("f()"), "Error invoking expression: f() | f() has no _func"),
-            (Node<PropertyExpression>(null), "CV.Core.PropertyExpression has no _key"),
-            (Node<StringExpression>("''"), "'' has no _format"),
+            (Name("name")["size"], "Ann does not contain property size (size)"), (List(missing, Name("fail").Call()), NoMissing),
+            (Name("five").Call(1), "Error invoking expression: five(1) | five(5) is not ScriptInvokable"),
+            (Name("fail").Call(), "Error invoking expression: fail() | no\n"),
+            (1 + missing, "Error invoking expression: 1 + missing | " + NoMissing),
+            (new FunctionExpression(),
+                "Error invoking expression: CV.Core.FunctionExpression | CV.Core.FunctionExpression has no _func"),
+            (new PropertyExpression(), "CV.Core.PropertyExpression has no _key"),
+            (new StringExpression(), "CV.Core.StringExpression has no _format"),
         ];
-        foreach ((Expression expression, string result) in rows) Assert.Equal(result, Outcome(expression));
+        foreach ((Expression expression, string messages) in rows)
+        {
+            var errors = new List<string> { "before" };
+            Assert.False(expression.TryEvaluate(_scope, out object? result, errors));
+            Assert.Equal(("before | " + messages, null), (errors.Join(" | "), result));
+            Assert.False(expression.TryEvaluate(_scope, out _));
+        }
+        Scripts.Give(_scope, (Name("raw").Call(missing, missing), "\"CV.Core.Context 2\""));
     }
 
     [Fact]
     public void Dictionaries_are_written_out_with_keys_of_any_kind()
     {
-        Expression dictionary = Dictionary((1, "one"), (Name("name"), Name("x")));
+        Expression dictionary = Dict((1, "one"), (Name("name"), x));
         Assert.Equal(new Dictionary<object, object?> { [1L] = "one", ["Ann"] = 3 }, dictionary.Evaluate(_scope));
-        Assert.Throws<ArgumentException>(() => Dictionary((1, 2), (1, 3)).TryEvaluate(_scope, out _));
-        Assert.False(Dictionary((Name("nothing"), Name("fail"))).TryEvaluate(_scope, out _));
+        Assert.Throws<ArgumentException>(() => Dict((1, 2), (1, 3)).AsExpression().TryEvaluate(_scope, out _));
+        // The value of a key that fails isn't evaluated: its error would go through.
+        Assert.False(Dict((missing, Dict((1, 2), (1, 3)))).AsExpression().TryEvaluate(_scope, out _));
     }
 
     [Fact]
     public void Numbers_of_literals_become_64_bits_wide_when_they_are_read()
     {
-        Rows.AreEqual(
-            (2L, ((LiteralExpression)Of(2.5)).Value),
-            (4L, ((LiteralExpression)Of(3.5f)).Value),
-            (7L, ((LiteralExpression)Of((byte)7)).Value),
-            (5L, ((LiteralExpression)Of(DayOfWeek.Friday)).Value),
-            (FixedPointNumber.OneHalf, ((LiteralExpression)Of(FixedPointNumber.OneHalf)).Value),
-            (true, ((LiteralExpression)Of(true)).Value));
+        (object Value, object Read)[] rows =
+        [
+            (2.5, 2L), (3.5f, 4L), ((byte)7, 7L), (DayOfWeek.Friday, 5L), (true, true),
+            (FixedPointNumber.OneHalf, FixedPointNumber.OneHalf),
+        ];
+        foreach ((object value, object read) in rows) Assert.Equal(read, Value(value).AsExpression().Evaluate(null));
     }
 
     [Fact]
-    public void Expressions_nested_beyond_the_stack_fail()
+    public void Scripts_that_go_too_deep_fail_with_a_short_message()
     {
-        Expression calls = Name("x"), members = Name("x");
+        Expression calls = x, members = x;
         for (int i = 0; i < 100_000; i++)
         {
-            calls = Node<FunctionExpression>(null, ("_func", Name("infix +")), ("_args", new[] { calls, calls }));
-            members = Node<PropertyExpression>(null, ("_root", members), ("_key", Of("a")));
+            calls = Filled(new FunctionExpression(), ("_func", Name("infix +").AsExpression()), ("_args", new[] { calls, calls }));
+            members = Filled(new PropertyExpression(), ("_root", members), ("_key", Value("a").AsExpression()));
         }
         var errors = new List<string>();
         Assert.False(calls.TryEvaluate(_scope, out _, errors));
         Assert.Contains("Expressions are nested too deeply", errors);
         Assert.False(members.TryEvaluate(_scope, out _));
 
-        var self = Context.Create(_scope);
-        self.Set("self", Lambda(Call("self", Name("n")), ("n", null)).Evaluate(self));
-        Assert.False(Call("self", 1).TryEvaluate(self, out _));
+        // Each && turns the messages within it into an error of its own.
+        _scope.Set("count", Lambda(n => n > 0 & Call("count", n + 1)).AsExpression().Evaluate(_scope));
+        errors.Clear();
+        Assert.False(Call("count", 1).AsExpression().TryEvaluate(_scope, out _, errors));
+        string text = errors.Join("\n");
+        Assert.StartsWith("Error invoking expression: count(1)\n", text, StringComparison.Ordinal);
+        Assert.Contains("Expressions are nested too deeply", text);
+        Assert.InRange(text.Length, 1000, 10_000);
     }
 
-    private string Outcome(Expression expression)
+    private static Expression Filled(Expression node, params (string Member, object Value)[] members)
     {
-        var errors = new List<string>();
-        return expression.TryEvaluate(_scope, out object? result, errors) ? ScriptFunctions.Print(result) : errors.Join(" | ");
+        foreach ((string member, object value) in members) node.Deserialize(0, member, value);
+        return node;
     }
 }

@@ -2,8 +2,9 @@ using System;
 using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
+using Lyrra.Content;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Script;
 
@@ -24,7 +25,7 @@ public sealed class LocalizedStringExpressionTests : IDisposable
             },
         };
         StringTableManager.Instance.LoadStringTable("texts", null);
-        GameProtoData.LoadedData = new GameProtoData { SharedICUVariables = new() { ["count"] = Name("x"), ["name"] = Of("shared") } };
+        GameProtoData.LoadedData = new GameProtoData { SharedICUVariables = new() { ["count"] = Name("x"), ["name"] = Value("shared") } };
     }
 
     public void Dispose()
@@ -38,33 +39,28 @@ public sealed class LocalizedStringExpressionTests : IDisposable
     public void Arguments_come_in_order_or_by_the_names_that_the_text_uses()
     {
         Rows.AreEqual(
-            ("Hello", Show("plain")), ("3, a", Show("order", ("_args", new[] { Name("x"), Of("a") }))),
-            ("shared: 3 gems", Show("named")), ("Ann: 3 gems", Show("named", ("_namedArgs", Named("name", "Ann")))),
-            ("Hello: 3 gems", Show("named", ("_namedArgs", Named("name", Of(Text("plain")))))));
+            ("Hello", Show(Localized("plain"))), ("3, a", Show(Localized("order", Name("x"), "a"))),
+            ("shared: 3 gems", Show(Localized("named"))), ("Ann: 3 gems", Show(Localized("named", ("name", "Ann")))),
+            ("Hello: 3 gems", Show(Localized("named", ("name", Value(Localized("plain").AsExpression()))))));
 
         var errors = new List<string>();
-        Assert.True(Text("named", ("_args", new[] { Name("missing"), Of(1) })).TryEvaluate(_scope, out object? text, errors));
+        Assert.True(Localized("named", Name("missing"), 1).AsExpression().TryEvaluate(_scope, out object? text, errors));
         Assert.Equal(("shared: 3 gems", 2), (text?.ToString(), errors.Count));
 
         GameProtoData.LoadedData = null;
-        Assert.Null(((LocalizedString)Text("named").Evaluate(_scope)!).NamedParams);
+        Assert.Null(((LocalizedString)Localized("named").AsExpression().Evaluate(_scope)!).NamedParams);
     }
 
     [Fact]
     public void Scripts_read_the_id_and_tables_of_texts()
     {
-        Assert.Equal("plain", Text("plain").ScriptGet("id"));
-        var texts = new LocalizedStringExpression.Evaluator(Named("a", Text("plain")), _scope);
+        Assert.Equal("plain", Localized("plain").AsExpression().ScriptGet("id"));
+        var texts = new LocalizedStringExpression.Evaluator(new() { ["a"] = Localized("plain") }, _scope);
         Assert.Equal("Hello", texts.ScriptGet("a")?.ToString());
         Assert.Equal("Hello", texts["a"]?.ToString());
         Assert.Null(texts["b"]);
         Assert.False(texts.ScriptTryGet("b", out _));
     }
 
-    private string? Show(string id, params (string, object?)[] members) => Text(id, members).Evaluate(_scope)?.ToString();
-
-    private static LocalizedStringExpression Text(string id, params (string, object?)[] members) =>
-        Node<LocalizedStringExpression>(id, [("_id", id), .. members]);
-
-    private static Dictionary<string, Expression> Named(string name, object value) => new() { [name] = Of(value) };
+    private string? Show(Term text) => text.AsExpression().Evaluate(_scope)?.ToString();
 }

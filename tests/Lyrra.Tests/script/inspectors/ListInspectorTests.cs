@@ -1,8 +1,9 @@
 using System;
 using CV.Core;
+using Lyrra.Content;
 using Xunit;
+using static Lyrra.Content.Terms;
 using static Lyrra.Tests.Script.Members;
-using static Lyrra.Tests.Script.Nodes;
 
 namespace Lyrra.Tests.Script;
 
@@ -10,7 +11,7 @@ public class ListInspectorTests
 {
     private static readonly object[] _tens = [10, 20, 30], _letters = ["a", "b", "c"];
     private static readonly object[] _words = ["fig", "apple", "plum", "pear"];
-    private static readonly Expression _item = Name("_"), _length = Member(_item, "length");
+    private static readonly Term _item = Name("_"), _length = _item["length"];
 
     [Fact]
     public void Elements_are_read_by_position_and_range()
@@ -29,16 +30,16 @@ public class ListInspectorTests
     [Fact]
     public void Members_read_as_values_and_take_expressions()
     {
-        Expression isLong = Infix(_length, ">", 3), isNamedLong = Infix(Member(Name("w"), "length"), ">", 3);
+        Term isLong = _length > 3, isNamedLong = Name("w")["length"] > 3;
         Rows.AreEqual(
             ("4", Read(_words, "count")), ("3", Call(_words, "count", isLong)), ("3", Call(_words, "count", isNamedLong, "w")),
             ("0", Call(_words, "count")), ("0", Call(_words, "count", Name("nothing"))),
             ("\"fig\"", Read(_words, "first")), ("\"apple\"", Call(_words, "first", isLong)),
             ("<null>", Read(Array.Empty<int>(), "first")),
             ("\"pear\"", Read(_words, "last")), ("\"pear\"", Call(_words, "last", isLong)),
-            ("true", Read(_words, "any")), ("false", Call(_words, "any", Infix(_length, ">", 9))),
-            ("false", Read(_words, "none")), ("true", Call(_words, "none", Infix(_length, ">", 9))),
-            ("false", Call(_words, "all", isLong)), ("true", Call(_words, "all", Infix(_length, ">", 2))),
+            ("true", Read(_words, "any")), ("false", Call(_words, "any", _length > 9)),
+            ("false", Read(_words, "none")), ("true", Call(_words, "none", _length > 9)),
+            ("false", Call(_words, "all", isLong)), ("true", Call(_words, "all", _length > 2)),
             ("60", Read(_tens, "sum")), ("16", Call(_words, "sum", _length)),
             ("20", Read(_tens, "avg")), ("1.5", Read(new[] { 1L, 2L }, "avg")), ("4", Call(_words, "avg", _length)));
     }
@@ -50,7 +51,7 @@ public class ListInspectorTests
         Rows.AreEqual(
             ("10", Read(_tens, "min")), ("30", Read(_tens, "max")),
             ("\"fig\"", Call(_words, "min", _length)), ("\"apple\"", Call(_words, "max", _length)),
-            ("\"apple\"", Call(_words, "min", Infix(_length, "==", 3), _item)),
+            ("\"apple\"", Call(_words, "min", _length == 3, _item)),
             ("0", Read(mixed, "min")), ("<null>", Call(mixed, "min", _item)), ("3", Call(mixed, "max", _item)),
             ("list_ is null or empty", Call(Array.Empty<int>(), "min", _item)));
     }
@@ -74,13 +75,13 @@ public class ListInspectorTests
     [Fact]
     public void Lists_are_folded_and_grouped()
     {
-        Expression a = Name("a"), b = Name("b"), aggregate = Member(Name("it"), "aggregate"), sum = Infix(a, "+", b);
+        Term a = Name("a"), b = Name("b"), aggregate = Name("it")["aggregate"];
         Rows.AreEqual(
-            ("60", Call(_tens, "aggregate", sum)), ("7", Call(new[] { 7 }, "aggregate", Name("nothing"))),
-            ("2", Outcome(Member(Call(aggregate, _length, 1), 4), _words)),
-            ("\"plumpear\"", Outcome(Member(Call(aggregate, _length, _item), 4), _words)),
-            ("\"pearplum\"", Outcome(Member(Call(aggregate, _length, _item, Infix(b, "+", a)), 4), _words)),
-            ("1", Outcome(Member(Call(aggregate, _item, 1), "count"), new object?[] { "x", null, "x" })),
+            ("60", Call(_tens, "aggregate", a + b)), ("7", Call(new[] { 7 }, "aggregate", Name("nothing"))),
+            ("2", Outcome(aggregate.Call(_length, 1)[4], _words)),
+            ("\"plumpear\"", Outcome(aggregate.Call(_length, _item)[4], _words)),
+            ("\"pearplum\"", Outcome(aggregate.Call(_length, _item, b + a)[4], _words)),
+            ("1", Outcome(aggregate.Call(_item, 1)["count"], new object?[] { "x", null, "x" })),
             ("_list.Count == 0", Call(Array.Empty<int>(), "aggregate", a)),
             ("You must provide between 1 and 3 additional expressions.", Call(_tens, "aggregate")));
     }

@@ -1,5 +1,7 @@
 using System.Collections.Generic;
+using System.Linq;
 using CV.Core;
+using Lyrra.Content;
 
 namespace Lyrra.Tests.Script;
 
@@ -7,13 +9,14 @@ namespace Lyrra.Tests.Script;
 internal static class Members
 {
     private static readonly Context _scope = Context.Create(ScriptFunctions.Context);
+    private static readonly Term _it = Terms.Name("it");
 
     /// <summary>The value of <c>it[key]</c>.</summary>
-    public static string Read(object? it, object? key) => Outcome(Nodes.Member(Nodes.Name("it"), key!), it);
+    public static string Read(object? it, object? key) => Outcome(_it[Terms.Value(key)], it);
 
-    /// <summary>The value of <c>it.name(args)</c>.</summary>
+    /// <summary>The value of <c>it.name(args)</c>. Arguments are terms or plain values.</summary>
     public static string Call(object? it, string name, params object?[] args) =>
-        Outcome(Nodes.Call(Nodes.Member(Nodes.Name("it"), name), args), it);
+        Outcome(_it[name].Call(args.Select(arg => arg is Term term ? term : Terms.Value(arg)).ToArray()), it);
 
     /// <summary>The value of an expression about <c>it</c>.</summary>
     public static string Outcome(Expression expression, object? it)

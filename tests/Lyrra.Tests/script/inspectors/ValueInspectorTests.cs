@@ -2,9 +2,10 @@ using System;
 using System.Collections;
 using System.Collections.Generic;
 using CV.Core;
+using Lyrra.Content;
 using Xunit;
+using static Lyrra.Content.Terms;
 using static Lyrra.Tests.Script.Members;
-using static Lyrra.Tests.Script.Nodes;
 
 namespace Lyrra.Tests.Script;
 
@@ -75,14 +76,14 @@ public class ValueInspectorTests
     {
         var letters = new Dictionary<string, int> { ["a"] = 1, ["b"] = 2, ["count"] = 7 };
         var numbers = new Dictionary<object, object?> { [0L] = "zero", [1] = "one" };
-        Expression isLarge = Infix(Member(Name("_"), "value"), ">", 1);
+        Term isLarge = Name("_")["value"] > 1;
         Rows.AreEqual(
             ("1", Read(letters, "a")), ("3", Read(letters, "count")), ("[\"a\", \"b\", \"count\"]", Read(letters, "keys")),
-            ("[1, 2, 7]", Read(letters, "values")), ("\"b\"", Outcome(Member(Member(Member(Name("it"), "entries"), 1), "key"), letters)),
+            ("[1, 2, 7]", Read(letters, "values")), ("\"b\"", Outcome(Name("it")["entries"][1]["key"], letters)),
             ("\"zero\"", Read(numbers, 0)), ("\"one\"", Read(numbers, 1L)), (false, numbers.ScriptTryGet(2, out _)),
             ("2", Call(letters, "count", isLarge)), ("true", Call(letters, "any", isLarge)), ("false", Call(letters, "none", isLarge)),
-            ("false", Call(letters, "all", isLarge)), ("true", Call(letters, "all", Infix(Member(Name("v"), "value"), ">", 0), "v")),
-            ("9", Outcome(Member(Call(Member(Name("it"), "import"), Dictionary(("a", 8), ("z", 9))), "z"), letters)),
+            ("false", Call(letters, "all", isLarge)), ("true", Call(letters, "all", Name("v")["value"] > 0, "v")),
+            ("9", Outcome(Name("it")["import"].Call(Dict(("a", 8), ("z", 9)))["z"], letters)),
             ("Unexpected type passed to import: long", Call(letters, "import", 5)));
 
         var standard = new IDictionaryInspector(letters, "b");

@@ -14,7 +14,11 @@ public class ProtoValueCollectionTests
     {
         Name = "stats",
         Params = new() { ["half"] = Infix(Name("full"), "/", 2L) },
-        Values = new() { ["hp"] = new ProtoCell(Name("half")), ["inner"] = new ProtoValueCollection { Values = new() { ["mp"] = new ProtoCell(1L) } } },
+        Values = new()
+        {
+            ["hp"] = new ProtoCell(Name("half")),
+            ["inner"] = new ProtoValueCollection { Values = new() { ["mp"] = new ProtoCell(1L) } },
+        },
     };
 
     private static Context Scope => Context.Create(ScriptFunctions.Context).Set("full", 20L).Set("value_scope", "SIM");

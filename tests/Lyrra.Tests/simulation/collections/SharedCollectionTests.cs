@@ -13,12 +13,12 @@ public class SharedCollectionTests
     public void The_id_is_the_hash_of_a_text_that_is_the_same_everywhere()
     {
         Dictionary<string, object?> Params(object? value) => new() { ["k"] = value };
+        object[] items = [1L, true, null!, 2.5, new Dictionary<object, object?> { ["a"] = 0.1f }];
         Rows.AreEqual(
             ("{\"12\":null}", SharedIdentity.TextOf(12, null)),
             ("{\"-1\":{}}", SharedIdentity.TextOf(-1, [])),
             ("{\"1\":{\"k\":\"\\\"\\\\\\n\\u0001\\u00fc~\\u007f/<\"}}", SharedIdentity.TextOf(1, Params("\"\\\n\u0001ü~\u007f/<"))),
-            ("{\"1\":{\"k\":[1,true,null,2.5,{\"a\":0.1}]}}",
-                SharedIdentity.TextOf(1, Params(new List<object?> { 1L, true, null, 2.5, new Dictionary<object, object?> { ["a"] = 0.1f } }))),
+            ("{\"1\":{\"k\":[1,true,null,2.5,{\"a\":0.1}]}}", SharedIdentity.TextOf(1, Params(items))),
             ("{\"1\":{\"k\":\"1.5\"}}", SharedIdentity.TextOf(1, Params((FixedPointNumber)1.5))));
     }
 

@@ -110,6 +110,18 @@ public class ValueCollectionTests
     }
 
     [Fact]
+    public void Values_that_need_each_other_in_a_long_row_end_in_an_error_at_worst()
+    {
+        const int Count = 20_000;
+        ValueCollection Row(Func<object, IProtoValue> define) => Collection(
+            [.. Enumerable.Range(0, Count).Select(i => ($"v{i}", define(i < Count - 1 ? Name($"v{i + 1}") : 1L)))]);
+        Assert.IsType<long>(Row(content => new ProtoCell(content))["v0"].Get());
+        ValueCollection strict = Row(content => new ProtoHolder(Of(content)));
+        Assert.Throws<InvalidOperationException>(() => strict["v0"]);
+        Assert.Equal(1L, strict[$"v{Count - 10}"].UnwrapGettable());
+    }
+
+    [Fact]
     public void Names_keep_their_order()
     {
         ValueCollection values = Collection(("a", new ProtoCell(1L)), ("b", new ProtoCell(2L)), ("c", new ProtoCell(3L)));
@@ -178,7 +190,7 @@ public class ValueCollectionTests
     {
         public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
         {
-            var value = new VarValue(content, scope_);
+            var value = new VarValue(content is Expression expression ? expression.Evaluate(context_) : content, scope_);
             value.Init(this, context_);
             return value;
         }

@@ -39,7 +39,8 @@ public class BaseValueTests
 
         foreach ((Expression dependsOn, int expected) in new (Expression, int)[]
                  {
-                     (Name("own"), 1), (List(Name("own"), Name("none"), Name("shared"), Name("plain")), 2), (Of("text"), 0), (Name("none"), 0),
+                     (Name("own"), 1), (List(Name("own"), Name("none"), Name("shared"), Name("plain")), 2),
+                     (Of("text"), 0), (Name("none"), 0),
                  })
         {
             var value = new VarValue<long>();

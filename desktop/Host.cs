@@ -1,0 +1,85 @@
+using System;
+using System.Globalization;
+using System.IO;
+using System.Reflection;
+using CV.Core;
+using CV.Core.SaveService;
+using Stage;
+using Stage.Device;
+using Stage.Drawing;
+using Stage.Platform;
+
+namespace Lyrra.Desktop;
+
+/// <summary>Runs the engine in a window, as the command line asks for it.</summary>
+internal static class Host
+{
+    /// <param name="components">Where scenes find components besides the program's own.</param>
+    /// <returns>The exit code: every mistake is one line on the error output.</returns>
+    public static int Run(string[] arguments, params Assembly[] components)
+    {
+        // Numbers in data read alike everywhere; only what the player sees follows the player's language.
+        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
+        try
+        {
+            Options options = Options.Parse(arguments);
+            if (options.WantsHelp) Console.WriteLine(Options.Help);
+            else Play(options, components);
+            return Environment.ExitCode;
+        }
+        catch (Exception error) when (error is UsageException or PlatformException or IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"Lyrra: {error.Message}");
+            return error is UsageException ? 2 : 1;
+        }
+    }
+
+    private static void Play(Options options, Assembly[] components)
+    {
+        var window = new WindowSettings { Title = "Lyrra", Width = options.Size.Width, Height = options.Size.Height };
+        using var engine = new Engine(new EngineSettings
+        {
+            Platform = new SdlPlatform(window),
+            Components = [typeof(StringTableManager).Assembly, typeof(Options).Assembly, .. components],
+            Application = new ApplicationSettings
+            {
+                Version = typeof(Options).Assembly.GetName().Version!.ToString(3),
+                PlatformName = "Android",
+                PersistentFolder = options.IsTrial ? null : ApplicationSettings.UserFolder("Lyrra"),
+            },
+        });
+        StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
+        SaveService.Start(engine, new FileSaveServiceImplementation());
+        Screen.Simulated = options.Device;
+        if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
+        using var display = new Display(engine);
+        using TitleScene? title = options.Scene is null ? new TitleScene(engine, display, engine.Assets.Folder) : null;
+        if (options.Scene is { } scene) Open(engine, scene);
+        engine.Run(options.Frames);
+        if (options.Screenshot is { } file) Save(display.Capture(), file);
+
+        // What was begun in the last frame is finished all the same.
+        engine.Quit();
+        engine.Run();
+    }
+
+    private static void Open(Engine engine, string address) => engine.Scenes.Load(address).Completed += load =>
+    {
+        if (load.Error is not { } error) return;
+        Console.Error.WriteLine($"Lyrra: {error.Message}");
+        Environment.ExitCode = 1;
+        engine.Quit();
+    };
+
+    private static void Save(Picture picture, string file)
+    {
+        try
+        {
+            picture.SavePng(file);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            throw new IOException($"The picture can't be written to {file}. {error.Message}");
+        }
+    }
+}

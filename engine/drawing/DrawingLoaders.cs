@@ -1,0 +1,40 @@
+using System;
+using System.IO;
+using System.Text.Json;
+using System.Threading.Tasks;
+using Stage.Assets;
+
+namespace Stage.Drawing;
+
+/// <summary>Pictures and shaders as assets. Materials, sprites and atlases are data files.</summary>
+internal static class DrawingLoaders
+{
+    private static readonly string[] s_pictures = [".png", ".jpg", ".jpeg", ".webp"];
+
+    /// <summary>What a file "x.texture" says: {"picture": "ground/stones", "filter": "Mipmapped", "wrap": "Repeat"}.</summary>
+    private sealed record TextureFile(string Picture, string? Filter, string? Wrap);
+
+    public static void AddTo(AssetLoaders loaders, ShaderLibrary shaders)
+    {
+        loaders.Add(load => Task.FromResult(MakeTexture(Read(load), load.Address)), s_pictures);
+        loaders.Add(async load => new Sprite { Name = NameOf(load.Address), Texture = await load.Need<Texture>(load.Address) }, s_pictures);
+        loaders.Add(load => Task.FromResult(Read(load)), s_pictures);
+        loaders.Add(LoadTexture, ".texture");
+        loaders.Add(load => Task.FromResult(shaders.Read(load.Address, load.ReadText())), ".glsl");
+    }
+
+    private static async Task<Texture> LoadTexture(AssetLoad load)
+    {
+        TextureFile file = JsonSerializer.Deserialize<TextureFile>(load.ReadText(), JsonSerializerOptions.Web)!;
+        Texture texture = MakeTexture(await load.Need<Picture>(file.Picture), load.Address);
+        if (file.Filter is { } filter) texture.Filter = Enum.Parse<TextureFilter>(filter);
+        if (file.Wrap is { } wrap) texture.Wrap = Enum.Parse<TextureWrap>(wrap);
+        return texture;
+    }
+
+    private static Picture Read(AssetLoad load) => Picture.Decode(load.ReadBytes(), load.FileName);
+
+    private static Texture MakeTexture(Picture picture, string address) => new(picture) { Name = NameOf(address) };
+
+    private static string NameOf(string address) => Path.GetFileName(address);
+}

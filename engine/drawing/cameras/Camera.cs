@@ -1,0 +1,213 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Stage.Device;
+
+namespace Stage.Drawing;
+
+/// <summary>Shows the scene from its place, looking along its +z.</summary>
+public sealed class Camera : Behaviour
+{
+    private float? _aspect;
+
+    /// <summary>The enabled one that is tagged "MainCamera".</summary>
+    public static Camera? Main => Engine.Running?.Drawn.MainCamera;
+
+    /// <summary>The enabled ones in the order of drawing.</summary>
+    public static IReadOnlyList<Camera> All => Engine.Running?.Drawn.Cameras ?? [];
+
+    /// <summary>Cameras with a higher one draw later.</summary>
+    [Authored]
+    public float Depth
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    }
+
+    /// <summary>Which objects it shows.</summary>
+    [Authored]
+    public LayerMask Layers
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    } = LayerMask.Everything;
+
+    [Authored]
+    public CameraClear Clear
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    } = CameraClear.Sky;
+
+    [Authored]
+    public Colour Background
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    } = Colour.Black;
+
+    /// <summary>The part of the picture that it fills, from (0, 0) to (1, 1).</summary>
+    [Authored]
+    public Rect Viewport
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    } = new(0, 0, 1, 1);
+
+    /// <summary>What it draws into; none for the screen.</summary>
+    [Authored]
+    public RenderTarget? Target
+    {
+        get => Read(field) is { IsAlive: true } target ? target : null;
+        set => Change(ref field, value);
+    }
+
+    /// <summary>From the lower to the upper edge of the picture, in degrees.</summary>
+    [Authored]
+    public float FieldOfView
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    } = 60;
+
+    [Authored]
+    public bool IsOrthographic
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    }
+
+    /// <summary>Half the height of the picture in an orthographic view.</summary>
+    [Authored]
+    public float OrthographicSize
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    } = 5;
+
+    /// <summary>What is nearer isn't shown.</summary>
+    [Authored]
+    public float Near
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    } = 0.3f;
+
+    /// <summary>What is farther isn't shown; where that leaves nothing, the picture is only cleared.</summary>
+    [Authored]
+    public float Far
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    } = 1000;
+
+    /// <summary>Width by height. It follows the viewport until it is set.</summary>
+    public float Aspect
+    {
+        get => IsAlive ? _aspect ?? (PixelRect is { Height: > 0 } pixels ? pixels.Width / pixels.Height : 1) : 0;
+        set => _aspect = value;
+    }
+
+    /// <summary>The viewport in pixels.</summary>
+    public Rect PixelRect
+    {
+        get => new(Viewport.X * Picture.X, Viewport.Y * Picture.Y, Viewport.Width * Picture.X, Viewport.Height * Picture.Y);
+        set => Viewport = new Rect(value.X / Picture.X, value.Y / Picture.Y, value.Width / Picture.X, value.Height / Picture.Y);
+    }
+
+    public int PixelWidth => (int)PixelRect.Width;
+
+    public int PixelHeight => (int)PixelRect.Height;
+
+    /// <summary>From the world to its own space, where +z lies in front.</summary>
+    public Matrix4x4 View
+    {
+        get
+        {
+            (Vector3 position, Quaternion rotation) = (Transform.Position, Quaternion.Inverse(Transform.Rotation));
+            return Matrix4x4.CreateTranslation(-position) * Matrix4x4.CreateFromQuaternion(rotation);
+        }
+    }
+
+    /// <summary>From its own space to OpenGL's cube.</summary>
+    public Matrix4x4 Projection => IsOrthographic
+        ? Drawing.Projection.Orthographic(Rect.FromCorners(-HalfSize(1), HalfSize(1)), Near, Far)
+        : Drawing.Projection.Perspective(HalfSize(1), Near, Far);
+
+    /// <summary>Whether anything can lie between its limits.</summary>
+    internal bool SeesAnything => PixelRect is { Width: > 0, Height: > 0 } && Far > Near
+        && (IsOrthographic ? OrthographicSize > 0 : Near > 0 && FieldOfView is > 0 and < 180);
+
+    /// <summary>The size of what it draws into.</summary>
+    private Vector2 Picture => !IsAlive ? default : Target is { } target ? new(target.Width, target.Height) : new(Screen.Width, Screen.Height);
+
+    public void ResetAspect() => _aspect = null;
+
+    /// <summary>Takes over everything but the place and the switch.</summary>
+    public void CopyFrom(Camera other)
+    {
+        (Depth, Layers, Clear, Background, Viewport, Target) = (other.Depth, other.Layers, other.Clear, other.Background, other.Viewport, other.Target);
+        (FieldOfView, IsOrthographic, OrthographicSize) = (other.FieldOfView, other.IsOrthographic, other.OrthographicSize);
+        (Near, Far, _aspect) = (other.Near, other.Far, other._aspect);
+    }
+
+    /// <summary>Draws now, switched on or not. With another shader, everything is drawn with that, and the values of its materials.</summary>
+    public void Draw(Shader? replacement = null) => Engine.Running?.Drawn.Drawing?.Draw(this, replacement);
+
+    /// <summary>X and y from (0, 0) to (1, 1) across the viewport; z is the distance in front of the camera.</summary>
+    public Vector3 WorldToViewport(Vector3 point)
+    {
+        if (!IsAlive) return default;
+        Vector3 seen = Vector3.Transform(point, View);
+        Vector2 half = HalfSize(seen.Z);
+        return new Vector3(0.5f + seen.X / half.X / 2, 0.5f + seen.Y / half.Y / 2, seen.Z);
+    }
+
+    public Vector3 ViewportToWorld(Vector3 point)
+    {
+        if (!IsAlive) return default;
+        Vector2 half = HalfSize(point.Z);
+        var seen = new Vector3((point.X * 2 - 1) * half.X, (point.Y * 2 - 1) * half.Y, point.Z);
+        return Transform.Position + Vector3.Transform(seen, Transform.Rotation);
+    }
+
+    /// <summary>X and y in pixels.</summary>
+    public Vector3 ViewportToScreen(Vector3 point) => PixelRect is var pixels && IsAlive
+        ? new Vector3(pixels.X + point.X * pixels.Width, pixels.Y + point.Y * pixels.Height, point.Z)
+        : default;
+
+    public Vector3 ScreenToViewport(Vector3 point) => PixelRect is { Width: > 0, Height: > 0 } pixels
+        ? new Vector3((point.X - pixels.X) / pixels.Width, (point.Y - pixels.Y) / pixels.Height, point.Z)
+        : default;
+
+    /// <summary>X and y in pixels of the screen; z is the distance in front of the camera.</summary>
+    public Vector3 WorldToScreen(Vector3 point) => ViewportToScreen(WorldToViewport(point));
+
+    public Vector3 ScreenToWorld(Vector3 point) => ViewportToWorld(ScreenToViewport(point));
+
+    /// <summary>What lies behind a point of the screen.</summary>
+    public Ray ScreenRay(Vector2 point)
+    {
+        Vector3 near = ScreenToWorld(new Vector3(point, 0)), far = ScreenToWorld(new Vector3(point, 1));
+        return new Ray(near, Vector3.Normalize(far - near));
+    }
+
+    private protected override void SwitchOn()
+    {
+        Engine.Current.Drawn.Add(this);
+        base.SwitchOn();
+    }
+
+    private protected override void SwitchOff()
+    {
+        Engine.Current.Drawn.Remove(this);
+        base.SwitchOff();
+    }
+
+    /// <summary>Half of what the picture shows of the world at a distance.</summary>
+    private Vector2 HalfSize(float distance)
+    {
+        float height = IsOrthographic ? OrthographicSize : distance * MathF.Tan(FieldOfView * (MathF.PI / 360));
+        return new Vector2(height * Aspect, height);
+    }
+}

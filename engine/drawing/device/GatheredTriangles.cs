@@ -1,0 +1,111 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Stage.Drawing;
+
+/// <summary>
+/// Small shapes that are put together to be drawn at once. What is the same as in the last frame isn't sent to the graphics card again.
+/// </summary>
+internal sealed class GatheredTriangles(GraphicsDevice device) : IDisposable
+{
+    /// <summary>What one call drew in the last frame.</summary>
+    private sealed class Sent(VertexBuffer buffer)
+    {
+        public readonly VertexBuffer Buffer = buffer;
+        public Vertex[] Vertices = [];
+        public int[] Indices = [];
+        public int VertexCount, IndexCount;
+    }
+
+    private readonly List<Sent> _sent = [];
+    private Vertex[] _vertices = new Vertex[1024];
+    private int[] _indices = new int[1536];
+    private int _vertexCount, _indexCount;
+    private int _calls;
+    private long _frame;
+
+    public bool IsEmpty => _indexCount == 0;
+
+    /// <summary>Room for the corners of another quad, in turn.</summary>
+    public Span<Vertex> AddQuad()
+    {
+        int first = _vertexCount;
+        Span<Vertex> corners = Add(4, 6, out Span<int> indices);
+        indices[5] = first + 3;
+        (indices[0], indices[1], indices[2], indices[3], indices[4]) = (first, first + 1, first + 2, first, first + 2);
+        return corners;
+    }
+
+    public void Add(Mesh mesh, int part, in Matrix4x4 place)
+    {
+        int first = _vertexCount;
+        ReadOnlySpan<int> triangles = mesh.GetIndices(part);
+        Span<Vertex> vertices = Add(mesh.VertexCount, triangles.Length, out Span<int> indices);
+        for (int i = 0; i < indices.Length; i++) indices[i] = first + triangles[i];
+        mesh.Vertices.CopyTo(vertices);
+        if (place.IsIdentity) return;
+        foreach (ref Vertex vertex in vertices)
+        {
+            vertex.Position = Vector3.Transform(vertex.Position, place);
+            vertex.Normal = Vector3.TransformNormal(vertex.Normal, place);
+        }
+    }
+
+    public void Draw()
+    {
+        if (_frame != device.Frame) (_frame, _calls) = (device.Frame, 0);
+        if (_calls == _sent.Count) _sent.Add(new Sent(new VertexBuffer(device)));
+        Sent sent = _sent[_calls++];
+        ReadOnlySpan<Vertex> vertices = _vertices.AsSpan(0, _vertexCount);
+        ReadOnlySpan<int> indices = _indices.AsSpan(0, _indexCount);
+        Clear();
+        if (!indices.SequenceEqual(sent.Indices.AsSpan(0, sent.IndexCount)))
+        {
+            Keep(indices, ref sent.Indices, ref sent.IndexCount);
+            sent.Buffer.SetIndices(indices, changesOften: true);
+        }
+
+        if (!AreSame(vertices, sent.Vertices.AsSpan(0, sent.VertexCount)))
+        {
+            Keep(vertices, ref sent.Vertices, ref sent.VertexCount);
+            sent.Buffer.SetVertices(vertices, changesOften: true);
+        }
+
+        sent.Buffer.Draw(0, indices.Length);
+    }
+
+    public void Clear() => (_vertexCount, _indexCount) = (0, 0);
+
+    public void Dispose()
+    {
+        foreach (Sent sent in _sent) sent.Buffer.Dispose();
+        _sent.Clear();
+    }
+
+    private static bool AreSame(ReadOnlySpan<Vertex> a, ReadOnlySpan<Vertex> b) =>
+        MemoryMarshal.AsBytes(a).SequenceEqual(MemoryMarshal.AsBytes(b));
+
+    private static void Keep<T>(ReadOnlySpan<T> items, ref T[] kept, ref int count)
+    {
+        if (kept.Length < items.Length) kept = new T[items.Length];
+        items.CopyTo(kept);
+        count = items.Length;
+    }
+
+    private Span<Vertex> Add(int vertices, int indices, out Span<int> triangles)
+    {
+        Grow(ref _vertices, _vertexCount + vertices);
+        Grow(ref _indices, _indexCount + indices);
+        triangles = _indices.AsSpan(_indexCount, indices);
+        _indexCount += indices;
+        _vertexCount += vertices;
+        return _vertices.AsSpan(_vertexCount - vertices, vertices);
+    }
+
+    private static void Grow<T>(ref T[] items, int needed)
+    {
+        if (needed > items.Length) Array.Resize(ref items, Math.Max(needed, items.Length * 2));
+    }
+}

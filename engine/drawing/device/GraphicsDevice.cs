@@ -1,0 +1,164 @@
+using System;
+using System.Collections.Concurrent;
+using Silk.NET.OpenGL;
+
+namespace Stage.Drawing;
+
+/// <summary>The graphics card, and the state that all drawing shares. Everything here belongs to the main thread.</summary>
+public sealed class GraphicsDevice
+{
+    private readonly ConcurrentQueue<(uint Id, Action<GL, uint> Delete)> _deleted = new();
+    private RenderTarget? _target;
+    private Blending? _blending;
+    private DepthUse? _depth;
+    private (int Level, MaskStep Step) _mask;
+    private bool _isClipping;
+
+    public GraphicsDevice(GL gl)
+    {
+        Gl = gl;
+        Name = gl.GetStringS(StringName.Renderer);
+        Version = gl.GetStringS(StringName.Version);
+        TextureLimit = gl.GetInteger(GetPName.MaxTextureSize);
+        gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
+        gl.DepthFunc(DepthFunction.Lequal);
+        gl.Enable(EnableCap.ScissorTest);
+
+        // Somebody else may have drawn here before.
+        gl.Disable(EnableCap.StencilTest);
+        for (int i = 0; i < 4; i++) gl.Disable(EnableCap.ClipDistance0 + i);
+        ShowColours(true);
+    }
+
+    public GL Gl { get; }
+
+    public string Name { get; }
+
+    public string Version { get; }
+
+    /// <summary>The longest side that a texture can have.</summary>
+    public int TextureLimit { get; }
+
+    public DrawCounts Counts { get; } = new();
+
+    /// <summary>Counts the pictures.</summary>
+    public long Frame { get; private set; }
+
+    /// <summary>What is drawn into; nothing between frames.</summary>
+    public RenderTarget? Target
+    {
+        get => _target;
+        set
+        {
+            _target = value;
+            Gl.BindFramebuffer(FramebufferTarget.Framebuffer, value?.Framebuffer(this) ?? 0);
+            if (value is not null) SetArea(new Rect(0, 0, value.Width, value.Height));
+        }
+    }
+
+    public Blending Blending
+    {
+        get => _blending ?? Blending.Replace;
+        set
+        {
+            if (_blending == value) return;
+            if ((_blending == Blending.Keep) != (value == Blending.Keep)) ShowColours(value != Blending.Keep);
+            _blending = value;
+            if (value == Blending.Replace)
+            {
+                Gl.Disable(EnableCap.Blend);
+                return;
+            }
+
+            Gl.Enable(EnableCap.Blend);
+            BlendingFactor under = value == Blending.Add ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha;
+            Gl.BlendFuncSeparate(BlendingFactor.SrcAlpha, under, BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        }
+    }
+
+    public DepthUse Depth
+    {
+        get => _depth ?? DepthUse.Off;
+        set
+        {
+            if (_depth == value) return;
+            _depth = value;
+            if (value == DepthUse.Off) Gl.Disable(EnableCap.DepthTest);
+            else Gl.Enable(EnableCap.DepthTest);
+            Gl.DepthMask(value == DepthUse.Write);
+        }
+    }
+
+    /// <summary>Whether programs are asked for the four planes that they clip by.</summary>
+    internal bool IsClipping
+    {
+        set
+        {
+            if (_isClipping == value) return;
+            _isClipping = value;
+            for (int i = 0; i < 4; i++)
+            {
+                if (value) Gl.Enable(EnableCap.ClipDistance0 + i);
+                else Gl.Disable(EnableCap.ClipDistance0 + i);
+            }
+        }
+    }
+
+    /// <summary>The part of the target that is drawn into, in pixels; all of it after each change of the target.</summary>
+    public void SetArea(Rect area)
+    {
+        (int x, int y) = ((int)MathF.Round(area.X), (int)MathF.Round(area.Y));
+        (uint width, uint height) = ((uint)Math.Max(0, MathF.Round(area.X + area.Width) - x), (uint)Math.Max(0, MathF.Round(area.Y + area.Height) - y));
+        Gl.Viewport(x, y, width, height);
+        Gl.Scissor(x, y, width, height);
+    }
+
+    /// <summary>Begins the picture anew, where there is a colour, and forgets distances and masks.</summary>
+    public void Clear(Colour? colour)
+    {
+        Blending = Blending.Replace;
+        Depth = DepthUse.Write;
+        ClearBufferMask what = ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit;
+        if (colour is { } c)
+        {
+            Gl.ClearColor(c.R, c.G, c.B, c.A);
+            what |= ClearBufferMask.ColorBufferBit;
+        }
+
+        Gl.Clear(what);
+    }
+
+    /// <summary>Draws only where so many masks are, and changes them with what is drawn.</summary>
+    internal void SetMask(int level, MaskStep step)
+    {
+        if (_mask == (level, step)) return;
+        _mask = (level, step);
+        if (_mask == default)
+        {
+            Gl.Disable(EnableCap.StencilTest);
+            return;
+        }
+
+        Gl.Enable(EnableCap.StencilTest);
+        Gl.StencilFunc(StencilFunction.Equal, step == MaskStep.End ? level + 1 : level, 0xff);
+        Gl.StencilOp(StencilOp.Keep, StencilOp.Keep, step switch
+        {
+            MaskStep.None => StencilOp.Keep,
+            MaskStep.End => StencilOp.Decr,
+            _ => StencilOp.Incr,
+        });
+    }
+
+    /// <summary>Begins a frame: lets go of what was disposed of or forgotten since, and counts anew.</summary>
+    public void BeginFrame()
+    {
+        while (_deleted.TryDequeue(out (uint Id, Action<GL, uint> Delete) one)) one.Delete(Gl, one.Id);
+        Counts.Reset();
+        Frame++;
+    }
+
+    private void ShowColours(bool shows) => Gl.ColorMask(shows, shows, shows, shows);
+
+    internal void DeleteLater(uint id, Action<GL, uint> delete) => _deleted.Enqueue((id, delete));
+}

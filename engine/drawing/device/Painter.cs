@@ -1,0 +1,112 @@
+using System;
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Stage.Drawing;
+
+/// <summary>How something is drawn. What follows each other in the same way is drawn at once.</summary>
+internal record struct Paint(Material Material, Texture? Texture = null)
+{
+    /// <summary>None for the shader's.</summary>
+    public Blending? Blending { get; set; }
+
+    /// <summary>It lies above everything that was drawn before, whatever the distance.</summary>
+    public bool IsFlat { get; set; }
+
+    /// <summary>See <see cref="DrawnMesh.Clip"/>, with the place of that mesh.</summary>
+    public (Rect Area, Matrix4x4 Place)? Clip { get; set; }
+
+    public int MaskLevel { get; set; }
+
+    public MaskStep MaskStep { get; set; }
+}
+
+/// <summary>Puts shapes into the device's target.</summary>
+internal sealed class Painter(GraphicsDevice device) : IDisposable
+{
+    /// <summary>Larger meshes aren't worth moving by hand, to be drawn together with others.</summary>
+    private const int MostGathered = 300;
+
+    private readonly GatheredTriangles _gathered = new(device);
+    private Viewpoint _viewpoint = null!;
+    private Shader? _replacement;
+    private Paint _paint;
+
+    /// <param name="viewpoint">Stays as it is until the end.</param>
+    /// <param name="replacement">Draws everything, with the values of its materials.</param>
+    public void Begin(Viewpoint viewpoint, Shader? replacement = null)
+    {
+        (_viewpoint, _replacement, _paint) = (viewpoint, replacement, default);
+        _gathered.Clear();
+    }
+
+    /// <summary>For all shapes from now on.</summary>
+    public void Use(in Paint paint)
+    {
+        if (_paint == paint) return;
+        Flush();
+        _paint = paint;
+    }
+
+    /// <summary>Room for the corners of a quad in the world, in turn.</summary>
+    public Span<Vertex> AddQuad() => _gathered.AddQuad();
+
+    public void Add(Mesh mesh, int part, in Matrix4x4 place)
+    {
+        if (mesh.VertexCount <= MostGathered)
+        {
+            _gathered.Add(mesh, part, place);
+            return;
+        }
+
+        Flush();
+        if (Prepare() is not { } program) return;
+        program.Place(place);
+        mesh.DrawPart(device, part);
+    }
+
+    /// <summary>Draws what has gathered.</summary>
+    public void Flush()
+    {
+        if (_gathered.IsEmpty) return;
+        if (Prepare() is not { } program)
+        {
+            _gathered.Clear();
+            return;
+        }
+
+        program.Place(Matrix4x4.Identity);
+        _gathered.Draw();
+    }
+
+    public void Dispose() => _gathered.Dispose();
+
+    private ShaderProgram? Prepare()
+    {
+        Shader? shader = _replacement ?? _paint.Material.Shader;
+        if (shader is null) return null;
+        ShaderUse uses = (_paint.Clip is null ? 0 : ShaderUse.Clipped) | (_paint.MaskStep == MaskStep.None ? 0 : ShaderUse.Mask);
+        ShaderProgram program = shader.ProgramFor(device, _paint.Material, uses);
+        program.Use(_viewpoint, _paint.Material, shader.Text.Defaults, _paint.Texture);
+        device.Blending = _paint.MaskStep is MaskStep.BeginUnseen or MaskStep.End ? Blending.Keep : _paint.Blending ?? shader.Blending;
+        device.Depth = _paint.IsFlat ? DepthUse.Off : shader.Text.Depth ?? (_paint.Material.Queue < RenderQueue.FarToNear ? DepthUse.Write : DepthUse.Read);
+        device.SetMask(_paint.MaskLevel, _paint.MaskStep);
+        device.IsClipping = _paint.Clip is not null;
+        if (_paint.Clip is { } clip) Clip(program, clip.Area, clip.Place);
+        return program;
+    }
+
+    /// <summary>The four edges as planes, taken from the space of the mesh to that of the picture.</summary>
+    private void Clip(ShaderProgram program, Rect area, in Matrix4x4 place)
+    {
+        if (!Matrix4x4.Invert(place * _viewpoint.ViewProjection, out Matrix4x4 back)) return;
+        back = Matrix4x4.Transpose(back);
+        program.Clip(
+        [
+            Vector4.Transform(new Vector4(1, 0, 0, -area.X), back),
+            Vector4.Transform(new Vector4(-1, 0, 0, area.X + area.Width), back),
+            Vector4.Transform(new Vector4(0, 1, 0, -area.Y), back),
+            Vector4.Transform(new Vector4(0, -1, 0, area.Y + area.Height), back),
+        ]);
+    }
+}

@@ -1,0 +1,67 @@
+using System;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Stage.Drawing;
+
+/// <summary>Vertices and triangles on the graphics card.</summary>
+internal sealed class VertexBuffer : IDisposable
+{
+    /// <summary>By their numbers in the shaders.</summary>
+    private static readonly (string Field, int Parts)[] s_attributes =
+    [
+        (nameof(Vertex.Position), 3), (nameof(Vertex.Colour), 4), (nameof(Vertex.UV), 2), (nameof(Vertex.UV2), 2), (nameof(Vertex.Normal), 3),
+    ];
+
+    private readonly GraphicsObject _layout, _vertices, _indices;
+
+    public unsafe VertexBuffer(GraphicsDevice device)
+    {
+        Device = device;
+        GL gl = device.Gl;
+        _layout = new GraphicsObject(device, gl.GenVertexArray(), static (gl, id) => gl.DeleteVertexArray(id));
+        _vertices = new GraphicsObject(device, gl.GenBuffer(), static (gl, id) => gl.DeleteBuffer(id));
+        _indices = new GraphicsObject(device, gl.GenBuffer(), static (gl, id) => gl.DeleteBuffer(id));
+        gl.BindVertexArray(_layout.Id);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices.Id);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _indices.Id);
+        for (uint i = 0; i < s_attributes.Length; i++)
+        {
+            (string field, int parts) = s_attributes[i];
+            bool isColour = field == nameof(Vertex.Colour);
+            VertexAttribPointerType type = isColour ? VertexAttribPointerType.UnsignedByte : VertexAttribPointerType.Float;
+            gl.EnableVertexAttribArray(i);
+            gl.VertexAttribPointer(i, parts, type, isColour, (uint)Unsafe.SizeOf<Vertex>(), (void*)Marshal.OffsetOf<Vertex>(field));
+        }
+    }
+
+    public GraphicsDevice Device { get; }
+
+    public void SetVertices(ReadOnlySpan<Vertex> vertices, bool changesOften)
+    {
+        Device.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices.Id);
+        Device.Gl.BufferData(BufferTargetARB.ArrayBuffer, vertices, changesOften ? BufferUsageARB.StreamDraw : BufferUsageARB.StaticDraw);
+        Device.Counts.Uploads++;
+    }
+
+    public void SetIndices(ReadOnlySpan<int> indices, bool changesOften)
+    {
+        Device.Gl.BindVertexArray(_layout.Id);
+        Device.Gl.BufferData(BufferTargetARB.ElementArrayBuffer, indices, changesOften ? BufferUsageARB.StreamDraw : BufferUsageARB.StaticDraw);
+    }
+
+    public unsafe void Draw(int firstIndex, int count)
+    {
+        Device.Gl.BindVertexArray(_layout.Id);
+        Device.Gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(firstIndex * sizeof(int)));
+        Device.Counts.DrawCalls++;
+    }
+
+    public void Dispose()
+    {
+        _layout.Dispose();
+        _vertices.Dispose();
+        _indices.Dispose();
+    }
+}

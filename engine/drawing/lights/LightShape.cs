@@ -1,0 +1,8 @@
+namespace Stage.Drawing;
+
+public enum LightShape
+{
+    Spot = 0,
+    Directional = 1,
+    Point = 2,
+}

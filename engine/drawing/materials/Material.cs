@@ -1,0 +1,169 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+
+namespace Stage.Drawing;
+
+/// <summary>How a surface is drawn: a shader, and what it is told. All who use a material see a change to it.</summary>
+public sealed partial class Material : EngineObject
+{
+    /// <summary>How a texture lies on a surface where nobody says anything: scale 1, offset 0.</summary>
+    internal static readonly Vector4 Unmoved = new(1, 1, 0, 0);
+
+    private readonly ShaderValues _values = new();
+    private readonly ShaderValues _texturePlaces = new();
+    private readonly SortedSet<string> _defined = new(StringComparer.Ordinal);
+    private Shader? _used;
+    private int? _queue;
+
+    public Material(Shader? shader) => _used = shader;
+
+    /// <summary>A copy, with the same name.</summary>
+    public Material(Material original)
+    {
+        Name = original.Name;
+        Shader = original.Shader;
+        CopyFrom(original);
+    }
+
+    /// <summary>Values that the new shader doesn't have are kept for the next one.</summary>
+    public Shader? Shader
+    {
+        get => IsAlive ? _used ??= FindShader() : null;
+        set
+        {
+            if (IsAlive) (_used, _shader) = (value, null);
+        }
+    }
+
+    /// <summary>The shader's, until it is set; see <see cref="RenderQueue"/>.</summary>
+    [Authored]
+    public int Queue
+    {
+        get => IsAlive ? _queue ?? Shader?.Queue ?? 0 : 0;
+        set
+        {
+            if (IsAlive) _queue = value;
+        }
+    }
+
+    /// <summary>The main colour, "_Color".</summary>
+    public Colour Colour
+    {
+        get => GetColour(ShaderProperty.Colour);
+        set => SetColour(ShaderProperty.Colour, value);
+    }
+
+    /// <summary>"_MainTex".</summary>
+    public Texture? MainTexture
+    {
+        get => GetTexture(ShaderProperty.MainTexture);
+        set => SetTexture(ShaderProperty.MainTexture, value);
+    }
+
+    public Vector2 MainTextureOffset
+    {
+        get => GetTextureOffset(ShaderProperty.MainTexture);
+        set => SetTextureOffset(ShaderProperty.MainTexture, value);
+    }
+
+    public Vector2 MainTextureScale
+    {
+        get => GetTextureScale(ShaderProperty.MainTexture);
+        set => SetTextureScale(ShaderProperty.MainTexture, value);
+    }
+
+    public IReadOnlyCollection<string> Keywords => IsAlive ? _defined : [];
+
+    internal ShaderValues Values => _values;
+
+    /// <summary>All keywords in one text, to be compared.</summary>
+    internal string KeywordList { get; private set; } = "";
+
+    /// <summary>Takes over all values, keywords and the queue, but neither the shader nor the name.</summary>
+    public void CopyFrom(Material original)
+    {
+        if (!IsAlive || !original.IsAlive || ReferenceEquals(this, original)) return;
+        _values.CopyFrom(original._values);
+        _texturePlaces.CopyFrom(original._texturePlaces);
+        _queue = original._queue;
+        _defined.Clear();
+        _defined.UnionWith(original._defined);
+        KeywordList = original.KeywordList;
+    }
+
+    /// <summary>Whether its shader has such a property.</summary>
+    public bool Has(ShaderProperty property) => Shader is { } shader && shader.Has(property);
+
+    public float GetFloat(ShaderProperty property) => Get(property).Numbers.X;
+
+    public void SetFloat(ShaderProperty property, float value) => Set(property, new(new Vector4(value, 0, 0, 0)));
+
+    public int GetInt(ShaderProperty property) => (int)Get(property).Numbers.X;
+
+    public void SetInt(ShaderProperty property, int value) => SetFloat(property, value);
+
+    public Vector4 GetVector(ShaderProperty property) => Get(property).Numbers;
+
+    public void SetVector(ShaderProperty property, Vector4 value) => Set(property, new(value));
+
+    public Colour GetColour(ShaderProperty property) => Colour.FromVector4(Get(property).Numbers);
+
+    public void SetColour(ShaderProperty property, Colour value) => Set(property, new(value.ToVector4()));
+
+    /// <summary>None where it wasn't set: the shader has something plain in its place.</summary>
+    public Texture? GetTexture(ShaderProperty property) =>
+        IsAlive && _values.TryGet(property, out ShaderValues.Value value) && value.Reference is Texture { IsAlive: true } texture ? texture : null;
+
+    public void SetTexture(ShaderProperty property, Texture? value) => Set(property, new(default, value));
+
+    public Vector2 GetTextureOffset(ShaderProperty property) => PlaceOf(property) is var place ? new Vector2(place.Z, place.W) : default;
+
+    /// <summary>In shares of the texture; beyond 1 it goes on as its wrap says.</summary>
+    public void SetTextureOffset(ShaderProperty property, Vector2 value)
+    {
+        if (IsAlive) _texturePlaces.Set(property, new(PlaceOf(property) with { Z = value.X, W = value.Y }));
+    }
+
+    /// <summary>How often the texture repeats.</summary>
+    public Vector2 GetTextureScale(ShaderProperty property) => PlaceOf(property) is var place ? new Vector2(place.X, place.Y) : default;
+
+    public void SetTextureScale(ShaderProperty property, Vector2 value)
+    {
+        if (IsAlive) _texturePlaces.Set(property, new(PlaceOf(property) with { X = value.X, Y = value.Y }));
+    }
+
+    public float[] GetFloats(ShaderProperty property) => Get(property).Reference is float[] values ? [.. values] : [];
+
+    public void SetFloats(ShaderProperty property, ReadOnlySpan<float> values) => Set(property, new(default, values.ToArray()));
+
+    public Colour[] GetColours(ShaderProperty property) => Get(property).Reference is Colour[] values ? [.. values] : [];
+
+    public void SetColours(ShaderProperty property, ReadOnlySpan<Colour> values) => Set(property, new(default, values.ToArray()));
+
+    public bool HasKeyword(string keyword) => IsAlive && _defined.Contains(keyword);
+
+    /// <summary>Keywords are defined for the shader's compiler.</summary>
+    public void SetKeyword(string keyword, bool on)
+    {
+        if (IsAlive && (on ? _defined.Add(keyword) : _defined.Remove(keyword))) KeywordList = string.Join(' ', _defined);
+    }
+
+    internal Vector4 PlaceOf(ShaderProperty texture)
+    {
+        if (!IsAlive) return default;
+        return _texturePlaces.TryGet(texture, out ShaderValues.Value place) ? place.Numbers : Unmoved;
+    }
+
+    private ShaderValues.Value Get(ShaderProperty property)
+    {
+        if (!IsAlive) return default;
+        if (!_values.TryGet(property, out ShaderValues.Value value)) Shader?.Text.Defaults.TryGet(property, out value);
+        return value;
+    }
+
+    private void Set(ShaderProperty property, ShaderValues.Value value)
+    {
+        if (IsAlive) _values.Set(property, value);
+    }
+}

@@ -1,0 +1,39 @@
+using System;
+using System.Collections.Concurrent;
+using Stage.Assets;
+
+namespace Stage.Drawing;
+
+/// <summary>Finds shaders by their names: the engine's own, and those of the content folder "shaders".</summary>
+internal sealed class ShaderLibrary(Engine engine)
+{
+    private const string Folder = "shaders/";
+
+    private readonly ConcurrentDictionary<string, Shader> _shaders = new(StringComparer.Ordinal);
+
+    /// <summary>A texture, tinted and see-through.</summary>
+    public static Shader Sprite => field is { IsAlive: true } ? field : field = BuiltIn(nameof(Sprite))!;
+
+    /// <summary>A texture, tinted and solid.</summary>
+    public static Shader Unlit => field is { IsAlive: true } ? field : field = BuiltIn(nameof(Unlit))!;
+
+    public Shader? Find(string name)
+    {
+        if (_shaders.TryGetValue(name, out Shader? known) && known.IsAlive) return known;
+        if (BuiltIn(name) is { } found) return _shaders[name] = found;
+        if (engine.Assets.Find(Folder + name) is null) return null;
+        AssetHandle<Shader> handle = engine.Assets.Load<Shader>(Folder + name);
+        found = handle.Wait();
+        if (handle.Error is { } error) Log.Exception(error);
+        return found;
+    }
+
+    /// <summary>From any thread: the shader of a file, from now on found by its name.</summary>
+    public Shader Read(string address, string text)
+    {
+        string name = address.StartsWith(Folder, StringComparison.Ordinal) ? address[Folder.Length..] : address;
+        return _shaders[name] = new Shader(name, text);
+    }
+
+    private static Shader? BuiltIn(string name) => ShaderProgram.ReadBuiltIn(name) is { } text ? new Shader(name, text) : null;
+}

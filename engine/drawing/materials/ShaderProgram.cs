@@ -1,0 +1,215 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Text;
+using Silk.NET.OpenGL;
+
+namespace Stage.Drawing;
+
+/// <summary>A shader's text that didn't compile. The message has its name, its keywords and what the driver says of which line.</summary>
+public sealed class ShaderException(string message) : Exception(message);
+
+/// <summary>
+/// A compiled shader. One text holds both stages, told apart by VERTEX and FRAGMENT; shaders/common.glsl says what it can rely on.
+/// </summary>
+internal sealed class ShaderProgram : IDisposable
+{
+    private const string PlaceSuffix = "Place";
+
+    /// <summary>Works with every shader, because it only looks at where the vertex ends up.</summary>
+    private const string ClippedMain = """
+
+        #undef main
+        uniform vec4 _ClipPlanes[4];
+        out float gl_ClipDistance[4];
+        void main()
+        {
+            shaderMain();
+            for (int i = 0; i < 4; i++) gl_ClipDistance[i] = dot(_ClipPlanes[i], gl_Position);
+        }
+        """;
+
+    private const string MaskMain = """
+
+        #undef main
+        void main()
+        {
+            shaderMain();
+            if (pixel.a < 0.004) discard;
+        }
+        """;
+
+    private static readonly string s_common = ReadBuiltIn("common")!;
+
+    /// <summary>What the program wants to be told by a material.</summary>
+    private struct Wish
+    {
+        public int Place;
+        public UniformType Type;
+        public ShaderProperty Property;
+        /// <summary>Where a texture lies on the surface: asked for by the texture's name with "Place" behind it.</summary>
+        public bool IsTexturePlace;
+        public int TextureUnit;
+        public Vector4? Told;
+    }
+
+    private readonly GraphicsDevice _device;
+    private readonly GraphicsObject _program;
+    private readonly int _viewProjection, _objectToWorld, _cameraPosition, _time, _clipPlanes;
+    private readonly Wish[] _wishes;
+    private Viewpoint? _viewpoint;
+    private long _viewpointNumber;
+
+    /// <param name="uses">Beside its own ones, a shader can have the keywords of <see cref="ShaderUse"/>.</param>
+    public ShaderProgram(GraphicsDevice device, string name, string text, IReadOnlyCollection<string> keywords, ShaderUse uses = default)
+    {
+        _device = device;
+        GL gl = device.Gl;
+        _program = new GraphicsObject(device, gl.CreateProgram(), static (gl, id) => gl.DeleteProgram(id));
+        uint vertex = Compile(gl, ShaderType.VertexShader, name, text, keywords, uses);
+        uint fragment = Compile(gl, ShaderType.FragmentShader, name, text, keywords, uses);
+        gl.AttachShader(_program.Id, vertex);
+        gl.AttachShader(_program.Id, fragment);
+        gl.LinkProgram(_program.Id);
+        gl.DeleteShader(vertex);
+        gl.DeleteShader(fragment);
+        if (gl.GetProgram(_program.Id, ProgramPropertyARB.LinkStatus) == 0) throw Failure(name, keywords, gl.GetProgramInfoLog(_program.Id));
+
+        _viewProjection = gl.GetUniformLocation(_program.Id, "_ViewProjection");
+        _objectToWorld = gl.GetUniformLocation(_program.Id, "_ObjectToWorld");
+        _cameraPosition = gl.GetUniformLocation(_program.Id, "_CameraPosition");
+        _time = gl.GetUniformLocation(_program.Id, "_Time");
+        _clipPlanes = gl.GetUniformLocation(_program.Id, "_ClipPlanes");
+        _wishes = FindWishes();
+    }
+
+    public GraphicsDevice Device => _device;
+
+    /// <summary>The text of one of the engine's own shaders.</summary>
+    public static string? ReadBuiltIn(string name)
+    {
+        using Stream? stream = typeof(ShaderProgram).Assembly.GetManifestResourceStream($"shaders/{name}.glsl");
+        return stream is null ? null : new StreamReader(stream).ReadToEnd();
+    }
+
+    /// <summary>Draws with this program from now on.</summary>
+    /// <param name="texture">In place of the material's main texture.</param>
+    public void Use(Viewpoint viewpoint, Material material, ShaderValues defaults, Texture? texture)
+    {
+        GL gl = _device.Gl;
+        gl.UseProgram(_program.Id);
+        if (_viewpoint != viewpoint || _viewpointNumber != viewpoint.Number)
+        {
+            (_viewpoint, _viewpointNumber) = (viewpoint, viewpoint.Number);
+            Matrix4x4 viewProjection = viewpoint.ViewProjection;
+            gl.UniformMatrix4(_viewProjection, 1, false, in viewProjection.M11);
+            gl.Uniform4(_cameraPosition, new Vector4(viewpoint.Position, 1));
+            gl.Uniform4(_time, viewpoint.Time);
+        }
+
+        foreach (ref Wish wish in _wishes.AsSpan())
+        {
+            if (wish.Type == UniformType.Sampler2D)
+            {
+                Texture? wanted = wish.Property == ShaderProperty.MainTexture ? texture : null;
+                (wanted ?? FindTexture(material, wish.Property, defaults)).Bind(_device, wish.TextureUnit);
+            }
+            else
+            {
+                Tell(gl, ref wish, wish.IsTexturePlace ? new(material.PlaceOf(wish.Property)) : Find(material, wish.Property, defaults));
+            }
+        }
+    }
+
+    /// <summary>For what is drawn next, while this program is used.</summary>
+    public void Place(in Matrix4x4 objectToWorld) => _device.Gl.UniformMatrix4(_objectToWorld, 1, false, in objectToWorld.M11);
+
+    /// <summary>What lies behind one of the four planes isn't drawn. They are given in the space of OpenGL's cube.</summary>
+    public void Clip(ReadOnlySpan<Vector4> planes) => _device.Gl.Uniform4(_clipPlanes, MemoryMarshal.Cast<Vector4, float>(planes));
+
+    public void Dispose() => _program.Dispose();
+
+    private static ShaderValues.Value Find(Material material, ShaderProperty property, ShaderValues defaults)
+    {
+        if (!material.Values.TryGet(property, out ShaderValues.Value value) && !ShaderGlobals.Values.TryGet(property, out value))
+            defaults.TryGet(property, out value);
+        return value;
+    }
+
+    private static Texture FindTexture(Material material, ShaderProperty property, ShaderValues defaults) =>
+        material.GetTexture(property) ?? ShaderGlobals.GetTexture(property)
+        ?? (defaults.TryGet(property, out ShaderValues.Value value) && value.Reference is Texture { IsAlive: true } texture ? texture : Texture.White);
+
+    private static void Tell(GL gl, ref Wish wish, ShaderValues.Value value)
+    {
+        switch (value.Reference)
+        {
+            case float[] numbers when wish.Type == UniformType.Float:
+                gl.Uniform1(wish.Place, numbers);
+                return;
+            case Colour[] colours when wish.Type == UniformType.FloatVec4:
+                gl.Uniform4(wish.Place, MemoryMarshal.Cast<Colour, float>(colours));
+                return;
+        }
+
+        if (wish.Told == value.Numbers) return;
+        wish.Told = value.Numbers;
+        switch (wish.Type)
+        {
+            case UniformType.Int or UniformType.Bool: gl.Uniform1(wish.Place, (int)value.Numbers.X); break;
+            case UniformType.Float: gl.Uniform1(wish.Place, value.Numbers.X); break;
+            case UniformType.FloatVec2: gl.Uniform2(wish.Place, value.Numbers.X, value.Numbers.Y); break;
+            case UniformType.FloatVec3: gl.Uniform3(wish.Place, value.Numbers.X, value.Numbers.Y, value.Numbers.Z); break;
+            case UniformType.FloatVec4: gl.Uniform4(wish.Place, value.Numbers); break;
+        }
+    }
+
+    private Wish[] FindWishes()
+    {
+        GL gl = _device.Gl;
+        gl.UseProgram(_program.Id);
+        var wishes = new List<Wish>();
+        int textures = 0, count = gl.GetProgram(_program.Id, ProgramPropertyARB.ActiveUniforms);
+        for (uint i = 0; i < count; i++)
+        {
+            string name = gl.GetActiveUniform(_program.Id, i, out _, out UniformType type);
+            int place = gl.GetUniformLocation(_program.Id, name);
+            if (place < 0 || place == _viewProjection || place == _objectToWorld || place == _cameraPosition || place == _time
+                || place == _clipPlanes) continue;
+            if (name.EndsWith("[0]")) name = name[..^3];
+            var wish = new Wish { Place = place, Type = type, Property = name };
+            if (name.EndsWith(PlaceSuffix) && gl.GetUniformLocation(_program.Id, name[..^PlaceSuffix.Length]) >= 0)
+                wish = wish with { Property = name[..^PlaceSuffix.Length], IsTexturePlace = true };
+            if (type == UniformType.Sampler2D) gl.Uniform1(place, wish.TextureUnit = textures++);
+            wishes.Add(wish);
+        }
+
+        return [.. wishes];
+    }
+
+    private static uint Compile(GL gl, ShaderType stage, string name, string text, IReadOnlyCollection<string> keywords, ShaderUse uses)
+    {
+        var source = new StringBuilder("#version 330 core\n");
+        source.Append(stage == ShaderType.VertexShader ? "#define VERTEX\n" : "#define FRAGMENT\n");
+        foreach (string keyword in keywords) source.Append($"#define {keyword}\n");
+        source.Append(s_common);
+        string? wrapper = stage == ShaderType.VertexShader
+            ? uses.HasFlag(ShaderUse.Clipped) ? ClippedMain : null
+            : uses.HasFlag(ShaderUse.Mask) ? MaskMain : null;
+        if (wrapper is not null) source.Append("\n#define main shaderMain");
+        source.Append("\n#line 1\n").Append(text).Append(wrapper);
+
+        uint shader = gl.CreateShader(stage);
+        gl.ShaderSource(shader, source.ToString());
+        gl.CompileShader(shader);
+        if (gl.GetShader(shader, ShaderParameterName.CompileStatus) != 0) return shader;
+        string log = gl.GetShaderInfoLog(shader);
+        gl.DeleteShader(shader);
+        throw Failure(name, keywords, log);
+    }
+
+    private static ShaderException Failure(string name, IReadOnlyCollection<string> keywords, string log) =>
+        new($"The shader {name} [{string.Join(' ', keywords)}] doesn't compile: {log.Trim()}");
+}

@@ -1,0 +1,44 @@
+using System.Collections.Concurrent;
+using System.Collections.Generic;
+
+namespace Stage.Drawing;
+
+/// <summary>
+/// A value of shaders, by its name or by the number that stands for that name as long as the process lives. Numbers are above 0.
+/// </summary>
+public readonly record struct ShaderProperty
+{
+    private static readonly ConcurrentDictionary<string, int> s_ids = [];
+    private static readonly List<string> s_names = [""];
+
+    private ShaderProperty(int id) => Id = id;
+
+    public static ShaderProperty Colour { get; } = "_Color";
+
+    public static ShaderProperty MainTexture { get; } = "_MainTex";
+
+    public int Id { get; }
+
+    public string Name
+    {
+        get
+        {
+            lock (s_names) return Id > 0 && Id < s_names.Count ? s_names[Id] : "";
+        }
+    }
+
+    public static implicit operator ShaderProperty(int id) => new(id);
+
+    public static implicit operator ShaderProperty(string name)
+    {
+        if (s_ids.TryGetValue(name, out int known)) return new ShaderProperty(known);
+        lock (s_names)
+        {
+            if (s_ids.TryGetValue(name, out known)) return new ShaderProperty(known);
+            s_names.Add(name);
+            return new ShaderProperty(s_ids[name] = s_names.Count - 1);
+        }
+    }
+
+    public override string ToString() => Name;
+}

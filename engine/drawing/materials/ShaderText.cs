@@ -1,0 +1,109 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.IO;
+using System.Linq;
+using System.Numerics;
+using System.Text;
+
+namespace Stage.Drawing;
+
+/// <summary>
+/// The text of a shader, taken apart. Lines that begin with #property, #queue, #blend and #depth are the engine's; each leaves one line behind, so
+/// that the compiler counts as the author does.
+/// </summary>
+internal sealed class ShaderText
+{
+    private static readonly Dictionary<string, (ShaderPropertyKind Kind, string Type)> s_kinds = new()
+    {
+        ["float"] = (ShaderPropertyKind.Float, "float"),
+        ["int"] = (ShaderPropertyKind.Int, "int"),
+        ["color"] = (ShaderPropertyKind.Colour, "vec4"),
+        ["vector"] = (ShaderPropertyKind.Vector, "vec4"),
+        ["texture"] = (ShaderPropertyKind.Texture, "sampler2D"),
+        ["floats"] = (ShaderPropertyKind.Floats, "float"),
+        ["colors"] = (ShaderPropertyKind.Colours, "vec4"),
+    };
+
+    private ShaderText()
+    {
+    }
+
+    /// <summary>What is left for the compiler.</summary>
+    public string Code { get; private set; } = "";
+
+    public int Queue { get; private set; } = RenderQueue.Solid;
+
+    public Blending Blending { get; private set; } = Blending.Replace;
+
+    /// <summary>None for what suits the queue of the material.</summary>
+    public DepthUse? Depth { get; private set; }
+
+    public Dictionary<ShaderProperty, ShaderPropertyKind> Kinds { get; } = [];
+
+    /// <summary>What a property holds where nobody says anything.</summary>
+    public ShaderValues Defaults { get; } = new();
+
+    /// <exception cref="InvalidDataException">A line of the engine's makes no sense. The message has its number.</exception>
+    public static ShaderText Read(string name, string text)
+    {
+        var read = new ShaderText();
+        var code = new StringBuilder(text.Length);
+        int number = 0;
+        foreach (ReadOnlySpan<char> line in text.AsSpan().EnumerateLines())
+        {
+            number++;
+            try
+            {
+                code.Append(line.StartsWith('#') ? read.Take(line) : line).Append('\n');
+            }
+            catch (Exception error) when (error is FormatException or ArgumentException or IndexOutOfRangeException)
+            {
+                throw new InvalidDataException($"The shader {name} can't be read: line {number} is \"{line}\".");
+            }
+        }
+
+        read.Code = code.ToString();
+        return read;
+    }
+
+    private string Take(ReadOnlySpan<char> line)
+    {
+        string[] words = line.ToString().Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+        switch (words[0])
+        {
+            case "#queue":
+                Queue = int.Parse(words[1], CultureInfo.InvariantCulture);
+                return "";
+            case "#blend":
+                Blending = Enum.Parse<Blending>(words[1]);
+                return "";
+            case "#depth":
+                Depth = Enum.Parse<DepthUse>(words[1]);
+                return "";
+            case "#property":
+                return Declare(words[2], words[1], words[3..]);
+            default:
+                return line.ToString();
+        }
+    }
+
+    /// <summary>An array has its length in place of a default.</summary>
+    private string Declare(ShaderProperty property, string kindName, string[] value)
+    {
+        if (!s_kinds.TryGetValue(kindName, out (ShaderPropertyKind Kind, string Type) found)) throw new FormatException();
+        Kinds.Add(property, found.Kind);
+        switch (found.Kind)
+        {
+            case ShaderPropertyKind.Floats or ShaderPropertyKind.Colours:
+                return $"uniform {found.Type} {property.Name}[{int.Parse(value[0], CultureInfo.InvariantCulture)}];";
+            case ShaderPropertyKind.Texture:
+                Defaults.Set(property, new(default, value is ["black"] ? Texture.Black : Texture.White));
+                return $"uniform sampler2D {property.Name}; uniform vec4 {property.Name}Place;";
+            default:
+                float[] numbers = [.. value.Select(word => float.Parse(word, CultureInfo.InvariantCulture)), 0, 0, 0, 0];
+                Defaults.Set(property, new(new Vector4(numbers[0], numbers[1], numbers[2], numbers[3])));
+                return $"uniform {found.Type} {property.Name};";
+        }
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+
+namespace Stage.Drawing;
+
+/// <summary>A mesh that somebody hands over for one frame: what canvases draw, and what code draws without a renderer.</summary>
+internal struct DrawnMesh(Mesh mesh, Material material)
+{
+    public Mesh Mesh = mesh;
+    public Material Material = material;
+
+    /// <summary>The part of the mesh.</summary>
+    public int Part;
+
+    /// <summary>In place of the material's main texture, so that pictures can share a material.</summary>
+    public Texture? Texture;
+
+    public Matrix4x4 Place = Matrix4x4.Identity;
+    public int Layer;
+    public int SortingOrder;
+
+    /// <summary>The only camera that sees it; none for all. In an overlay it doesn't count.</summary>
+    public Camera? Camera;
+
+    /// <summary>
+    /// Where its distance from the camera is measured; none for the middle of the mesh. What has the same distance is drawn in the order
+    /// of handing over: a canvas gives its own place for all its meshes.
+    /// </summary>
+    public Vector3? Centre;
+
+    /// <summary>What lies outside isn't seen. In the space of the mesh.</summary>
+    public Rect? Clip;
+
+    /// <summary>In how many masks it lies: it is seen only where all of them are.</summary>
+    public int MaskLevel;
+
+    public MaskStep MaskStep;
+
+    public readonly bool IsAlive => Mesh.IsAlive && Material.IsAlive && Part < Mesh.PartCount;
+}
+
+/// <summary>How a mesh changes the masks. The same mesh that begins one ends it, after everything that lies in it.</summary>
+internal enum MaskStep
+{
+    None,
+    /// <summary>Adds its shape, and is seen.</summary>
+    Begin,
+    /// <summary>Adds its shape, and isn't seen.</summary>
+    BeginUnseen,
+    /// <summary>Takes its shape away, and isn't seen.</summary>
+    End,
+}

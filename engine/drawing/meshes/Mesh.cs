@@ -1,0 +1,157 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Stage.Drawing;
+
+/// <summary>Triangles to be drawn. Several objects may show the same mesh.</summary>
+public sealed class Mesh : EngineObject
+{
+    private readonly List<(int[] Indices, int Count)> _parts = [];
+    private Vertex[] _vertices = [];
+    private Bounds? _bounds;
+    private Bounds? _measured;
+    private VertexBuffer? _sent;
+    private int _sentVersion;
+
+    /// <summary>To be read; <see cref="Rewrite"/> changes them.</summary>
+    public ReadOnlySpan<Vertex> Vertices => IsAlive ? _vertices.AsSpan(0, VertexCount) : [];
+
+    public int VertexCount { get; private set; }
+
+    /// <summary>Each part has triangles and a material of its own.</summary>
+    public int PartCount => IsAlive ? _parts.Count : 0;
+
+    /// <summary>The box around them, in the space of the object that shows them. Measured, unless somebody has set it.</summary>
+    public Bounds Bounds
+    {
+        get => IsAlive ? _bounds ?? (_measured ??= Measure()) : default;
+        set => _bounds = value;
+    }
+
+    /// <summary>Set for meshes that change all the time.</summary>
+    public bool IsDynamic { get; set; }
+
+    /// <summary>Counts the changes.</summary>
+    internal int Version { get; private set; }
+
+    /// <summary>
+    /// Room for a number of vertices, where those that were there before still stand. They are drawn as they are when the picture is
+    /// made; changes in later frames need another call.
+    /// </summary>
+    public Span<Vertex> Rewrite(int count)
+    {
+        if (!IsAlive) return new Vertex[count];
+        if (count > _vertices.Length) Array.Resize(ref _vertices, Math.Max(count, Math.Min(_vertices.Length * 2, _vertices.Length + 65536)));
+        VertexCount = count;
+        MarkChanged();
+        return _vertices.AsSpan(0, count);
+    }
+
+    public void SetVertices(ReadOnlySpan<Vertex> vertices) => vertices.CopyTo(Rewrite(vertices.Length));
+
+    /// <summary>Three for each triangle.</summary>
+    public ReadOnlySpan<int> GetIndices(int part = 0) =>
+        IsAlive && part < _parts.Count ? _parts[part].Indices.AsSpan(0, _parts[part].Count) : [];
+
+    public void SetIndices(ReadOnlySpan<int> indices, int part = 0)
+    {
+        if (!IsAlive) return;
+        while (_parts.Count <= part) _parts.Add(([], 0));
+        int[] kept = _parts[part].Indices;
+        if (kept.Length < indices.Length) kept = new int[indices.Length];
+        indices.CopyTo(kept);
+        _parts[part] = (kept, indices.Length);
+        MarkChanged();
+    }
+
+    public void Clear()
+    {
+        VertexCount = 0;
+        _parts.Clear();
+        _bounds = null;
+        MarkChanged();
+    }
+
+    /// <summary>Forgets bounds that were set.</summary>
+    public void MeasureBounds() => _bounds = _measured = null;
+
+    /// <summary>Has every vertex face as its triangles do.</summary>
+    public void MeasureNormals()
+    {
+        Span<Vertex> vertices = Rewrite(VertexCount);
+        foreach (ref Vertex vertex in vertices) vertex.Normal = default;
+        for (int part = 0; part < _parts.Count; part++)
+        {
+            ReadOnlySpan<int> indices = GetIndices(part);
+            for (int i = 0; i + 2 < indices.Length; i += 3)
+            {
+                ref Vertex a = ref vertices[indices[i]], b = ref vertices[indices[i + 1]], c = ref vertices[indices[i + 2]];
+                Vector3 facing = Vector3.Cross(b.Position - a.Position, c.Position - a.Position);
+                (a.Normal, b.Normal, c.Normal) = (a.Normal + facing, b.Normal + facing, c.Normal + facing);
+            }
+        }
+
+        foreach (ref Vertex vertex in vertices) vertex.Normal = vertex.Normal.Normalized();
+    }
+
+    /// <summary>Shows a part of it to all cameras in this frame.</summary>
+    public void Draw(Matrix4x4 place, Material material, int layer = 0, int part = 0) =>
+        Engine.Running?.Drawn.Show(new DrawnMesh(this, material) { Place = place, Layer = layer, Part = part });
+
+    /// <summary>Draws a part with the program in use, and first sends the mesh to the graphics card where it changed.</summary>
+    internal void DrawPart(GraphicsDevice device, int part)
+    {
+        if (_sent?.Device != device)
+        {
+            _sent?.Dispose();
+            (_sent, _sentVersion) = (new VertexBuffer(device), -1);
+        }
+
+        if (_sentVersion != Version) Send(_sent);
+        int first = 0;
+        for (int i = 0; i < part; i++) first += _parts[i].Count;
+        _sent.Draw(first, _parts[part].Count);
+    }
+
+    protected override void WhenDestroyed()
+    {
+        _sent?.Dispose();
+        _sent = null;
+    }
+
+    private void Send(VertexBuffer buffer)
+    {
+        _sentVersion = Version;
+        buffer.SetVertices(Vertices, IsDynamic);
+        if (_parts.Count == 1)
+        {
+            buffer.SetIndices(GetIndices(), IsDynamic);
+            return;
+        }
+
+        var all = new List<int>();
+        for (int i = 0; i < _parts.Count; i++) all.AddRange(GetIndices(i));
+        buffer.SetIndices(CollectionsMarshal.AsSpan(all), IsDynamic);
+    }
+
+    private void MarkChanged()
+    {
+        Version++;
+        _measured = null;
+    }
+
+    private Bounds Measure()
+    {
+        if (VertexCount == 0) return default;
+        Vector3 min = _vertices[0].Position, max = min;
+        foreach (ref readonly Vertex vertex in Vertices)
+        {
+            min = Vector3.Min(min, vertex.Position);
+            max = Vector3.Max(max, vertex.Position);
+        }
+
+        return Bounds.FromCorners(min, max);
+    }
+}

@@ -1,0 +1,135 @@
+using System;
+using System.Collections.Generic;
+
+namespace Stage.Drawing;
+
+/// <summary>
+/// Shows its object to cameras. It draws with shared materials, until somebody reads one of its own: then it gets a private copy, which
+/// is destroyed with it.
+/// </summary>
+public abstract class Renderer : Component
+{
+    private readonly List<Material> _copies = [];
+    private Material?[] _shared = [];
+    private Material?[] _own = [];
+
+    [Authored]
+    public bool Enabled
+    {
+        get => IsSwitchedOn;
+        set => IsSwitchedOn = value;
+    }
+
+    /// <summary>Higher ones are drawn later, where the queue of their materials is the same.</summary>
+    [Authored]
+    public int SortingOrder
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    }
+
+    /// <summary>One for each part of the mesh. A change to one of them shows on all who use it.</summary>
+    [Authored]
+    public Material?[] SharedMaterials
+    {
+        get => IsAlive ? [.. _shared] : [];
+        set
+        {
+            if (!IsAlive) return;
+            _shared = [.. value];
+            _own = new Material?[value.Length];
+        }
+    }
+
+    public Material? SharedMaterial
+    {
+        get => IsAlive && _shared.Length > 0 ? _shared[0] : null;
+        set => SharedMaterials = _shared.Length > 1 ? [value, .. _shared[1..]] : [value];
+    }
+
+    /// <summary>Its own: what it draws with and nobody else does. Given materials are shared until somebody reads them here.</summary>
+    public Material?[] Materials
+    {
+        get
+        {
+            var materials = new Material?[IsAlive ? _shared.Length : 0];
+            for (int i = 0; i < materials.Length; i++) materials[i] = Own(i);
+            return materials;
+        }
+        set
+        {
+            if (!IsAlive) return;
+            Material?[] before = _shared;
+            SharedMaterials = value;
+            for (int i = 0; i < value.Length; i++)
+            {
+                if (value[i] is not { } material || !_copies.Contains(material)) continue;
+                _own[i] = material;
+                _shared[i] = i < before.Length ? before[i] : material;
+            }
+        }
+    }
+
+    public Material? Material
+    {
+        get => IsAlive && _shared.Length > 0 ? Own(0) : null;
+        set => Materials = _shared.Length > 1 ? [value, .. Drawn()[1..]] : [value];
+    }
+
+    /// <summary>The box around what it shows, along the axes of the world.</summary>
+    public virtual Bounds Bounds => IsAlive ? LocalBounds.Moved(Transform.LocalToWorld) : default;
+
+    /// <summary>The same in the space of its object.</summary>
+    public abstract Bounds LocalBounds { get; }
+
+    /// <summary>Whether an enabled camera has it in its view.</summary>
+    public bool IsVisible => IsOn && Engine.Current.Drawn.IsSeen(this);
+
+    /// <summary>How many materials it wants.</summary>
+    internal virtual int PartCount => 1;
+
+    /// <summary>In place of the main texture of its materials.</summary>
+    internal virtual Texture? Texture => null;
+
+    /// <summary>What it draws a part with.</summary>
+    internal Material? MaterialOf(int part) =>
+        part >= _shared.Length ? null : (_own[part] ?? _shared[part]) is { IsAlive: true } material ? material : null;
+
+    /// <summary>Adds the shapes of a part.</summary>
+    internal abstract void Draw(Painter painter, int part);
+
+    private protected override void SwitchOn()
+    {
+        Engine.Current.Drawn.Add(this);
+        base.SwitchOn();
+    }
+
+    private protected override void SwitchOff()
+    {
+        Engine.Current.Drawn.Remove(this);
+        base.SwitchOff();
+    }
+
+    private protected override void WhenObjectRests()
+    {
+        base.WhenObjectRests();
+        if (!IsDying) return;
+        foreach (Material copy in _copies) copy.DestroyNow();
+    }
+
+    private Material?[] Drawn()
+    {
+        var drawn = new Material?[_shared.Length];
+        for (int i = 0; i < drawn.Length; i++) drawn[i] = _own[i] ?? _shared[i];
+        return drawn;
+    }
+
+    private Material? Own(int part)
+    {
+        if (_own[part] is { IsAlive: true } own) return own;
+        if (_shared[part] is not { IsAlive: true } shared || _copies.Contains(shared)) return _shared[part];
+        var copy = new Material(shared);
+        _copies.Add(copy);
+        return _own[part] = copy;
+    }
+}

@@ -1,0 +1,74 @@
+using System;
+using System.Numerics;
+
+namespace Stage.Drawing;
+
+/// <summary>Shows a sprite in the scene, facing against its +z.</summary>
+public sealed class SpriteRenderer : Renderer
+{
+    public SpriteRenderer() => SharedMaterial = Engine.Running?.Drawn.SpriteMaterial;
+
+    [Authored]
+    public Sprite? Sprite
+    {
+        get => Read(field) is { IsAlive: true } sprite ? sprite : null;
+        set => Change(ref field, value);
+    }
+
+    /// <summary>Multiplied with the sprite's.</summary>
+    [Authored]
+    public Colour Colour
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    } = Colour.White;
+
+    /// <summary>Mirrored sideways about its pivot.</summary>
+    [Authored]
+    public bool FlipsX
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    }
+
+    [Authored]
+    public bool FlipsY
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    }
+
+    public override Bounds LocalBounds => Area is var area ? new Bounds(new Vector3(area.Centre, 0), new Vector3(area.Size, 0)) : default;
+
+    internal override Texture? Texture => Sprite?.Texture;
+
+    internal override int PartCount => Sprite is null ? 0 : 1;
+
+    /// <summary>What it covers in the space of its object.</summary>
+    private Rect Area
+    {
+        get
+        {
+            Rect area = Sprite?.Area ?? default;
+            if (FlipsX) area.X = -area.X - area.Width;
+            if (FlipsY) area.Y = -area.Y - area.Height;
+            return area;
+        }
+    }
+
+    internal override void Draw(Painter painter, int part)
+    {
+        Matrix4x4 place = Transform.LocalToWorld;
+        (Rect area, Rect uv) = (Area, Sprite!.UV);
+        Vector3 right = new Vector3(place.M11, place.M12, place.M13) * area.Width, up = new Vector3(place.M21, place.M22, place.M23) * area.Height;
+        Vector3 corner = Vector3.Transform(new Vector3(area.Min, 0), place);
+        (float left, float width) = FlipsX ? (uv.X + uv.Width, -uv.Width) : (uv.X, uv.Width);
+        (float low, float height) = FlipsY ? (uv.Y + uv.Height, -uv.Height) : (uv.Y, uv.Height);
+        Colour32 colour = Colour;
+        Span<Vertex> corners = painter.AddQuad();
+        corners[0] = new Vertex(corner, colour, new Vector2(left, low));
+        corners[1] = new Vertex(corner + up, colour, new Vector2(left, low + height));
+        corners[2] = new Vertex(corner + up + right, colour, new Vector2(left + width, low + height));
+        corners[3] = new Vertex(corner + right, colour, new Vector2(left + width, low));
+    }
+}

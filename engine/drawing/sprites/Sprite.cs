@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Stage.Drawing;
+
+/// <summary>A part of a texture that is shown on its own.</summary>
+public sealed class Sprite : EngineObject
+{
+    [Authored]
+    public Texture? Texture { get => field is { IsAlive: true } texture && IsAlive ? texture : null; init; }
+
+    /// <summary>In pixels of the texture; all of it without this.</summary>
+    [Authored]
+    public Rect Rect { get => field.Width == 0 && Texture is { } texture ? new Rect(0, 0, texture.Width, texture.Height) : field; init; }
+
+    /// <summary>In shares of the rectangle.</summary>
+    [Authored]
+    public Vector2 Pivot { get; init; } = new(0.5f, 0.5f);
+
+    /// <summary>The widths of the left, lower, right and upper border, in pixels.</summary>
+    [Authored]
+    public Vector4 Border { get; init; }
+
+    /// <summary>How large it is in the scene.</summary>
+    [Authored]
+    public float PixelsPerUnit { get; init; } = 100;
+
+    /// <summary>The same part in shares of the texture.</summary>
+    public Rect UV => Texture is { } texture
+        ? new Rect(Rect.X / texture.Width, Rect.Y / texture.Height, Rect.Width / texture.Width, Rect.Height / texture.Height)
+        : default;
+
+    /// <summary>What it covers around its pivot, in units of the scene.</summary>
+    public Rect Area
+    {
+        get
+        {
+            Vector2 size = Rect.Size / PixelsPerUnit;
+            return Rect.FromCorners(-Pivot * size, (Vector2.One - Pivot) * size);
+        }
+    }
+}

@@ -1,0 +1,186 @@
+using System;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Stage.Drawing;
+
+/// <summary>
+/// A picture that can be drawn. It can be made where nothing is drawn: its pixels go to the graphics card when they are needed there.
+/// </summary>
+public class Texture : EngineObject
+{
+    private static Texture? s_white, s_black;
+
+    private byte[]? _pixels;
+    private int _changedFrom, _changedTo;
+    private GraphicsObject? _object;
+    private TextureFilter _filter = TextureFilter.Linear;
+    private TextureWrap _wrap;
+    private bool _styled;
+
+    public Texture(int width, int height, TextureFormat format = TextureFormat.Rgba32)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(width);
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(height);
+        (Width, Height, Format) = (width, height, format);
+    }
+
+    public Texture(Picture picture) : this(picture.Width, picture.Height) =>
+        SetPixels(MemoryMarshal.AsBytes<Colour32>(picture.Pixels));
+
+    /// <summary>A single white pixel.</summary>
+    public static Texture White => s_white is { IsAlive: true } white ? white : s_white = Plain("White", new Colour32(255, 255, 255));
+
+    /// <summary>A single black pixel.</summary>
+    public static Texture Black => s_black is { IsAlive: true } black ? black : s_black = Plain("Black", new Colour32(0, 0, 0));
+
+    public int Width
+    {
+        get => IsAlive ? field : 0;
+        private protected set;
+    }
+
+    public int Height
+    {
+        get => IsAlive ? field : 0;
+        private protected set;
+    }
+
+    public TextureFormat Format { get; }
+
+    /// <summary>Keeps a copy of the pixels in memory, so that parts of them can be replaced at any time.</summary>
+    public bool Editable { get; init; }
+
+    public TextureFilter Filter
+    {
+        get => _filter;
+        set => (_filter, _styled) = (value, false);
+    }
+
+    public TextureWrap Wrap
+    {
+        get => _wrap;
+        set => (_wrap, _styled) = (value, false);
+    }
+
+    private int PixelSize => Format switch { TextureFormat.Alpha8 => 1, TextureFormat.Rgb24 => 3, _ => 4 };
+
+    /// <summary>Replaces all pixels; rows go from the lowest up.</summary>
+    public void SetPixels(ReadOnlySpan<byte> pixels) => SetPixels(0, 0, Width, Height, pixels);
+
+    /// <summary>Replaces the pixels of a rectangle.</summary>
+    public void SetPixels(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
+    {
+        if (!IsAlive) return;
+        if (x < 0 || y < 0 || width < 0 || height < 0 || x + width > Width || y + height > Height)
+        {
+            throw new ArgumentOutOfRangeException(nameof(x), $"The rectangle isn't inside the texture {Name}.");
+        }
+
+        if (_pixels is null && _object is not null && (width < Width || height < Height))
+        {
+            throw new InvalidOperationException($"The texture {Name} isn't editable.");
+        }
+
+        _pixels ??= new byte[Width * Height * PixelSize];
+        int length = width * PixelSize;
+        for (int row = 0; row < height; row++)
+        {
+            pixels.Slice(row * length, length).CopyTo(_pixels.AsSpan(((y + row) * Width + x) * PixelSize));
+        }
+
+        (_changedFrom, _changedTo) = _changedTo == 0 ? (y, y + height) : (Math.Min(_changedFrom, y), Math.Max(_changedTo, y + height));
+    }
+
+    protected override void WhenDestroyed()
+    {
+        Drop();
+        _pixels = null;
+    }
+
+    /// <summary>Makes this the texture of a unit, with all changes up to now, and returns its name.</summary>
+    internal uint Bind(GraphicsDevice device, int unit = 0)
+    {
+        GL gl = device.Gl;
+        gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        if (_object?.Device != device) Drop();
+        bool isNew = _object is null;
+        _object ??= new GraphicsObject(device, gl.GenTexture(), static (gl, id) => gl.DeleteTexture(id));
+        gl.BindTexture(TextureTarget.Texture2D, _object.Id);
+        if (isNew) Allocate(gl);
+        if (_changedTo > 0) Upload(device);
+        if (!_styled) Style(gl);
+        return _object.Id;
+    }
+
+    /// <summary>Lets go of what the graphics card holds.</summary>
+    private protected virtual void Drop()
+    {
+        _object?.Dispose();
+        _object = null;
+        _styled = false;
+        if (_pixels is not null) (_changedFrom, _changedTo) = (0, Height);
+    }
+
+    private static Texture Plain(string name, Colour32 colour)
+    {
+        var texture = new Texture(1, 1) { Name = name, Editable = true };
+        texture.SetPixels([colour.R, colour.G, colour.B, colour.A]);
+        return texture;
+    }
+
+    private void Allocate(GL gl)
+    {
+        InternalFormat format = Format switch
+        {
+            TextureFormat.Alpha8 => InternalFormat.R8,
+            TextureFormat.Rgb24 => InternalFormat.Rgb8,
+            _ => InternalFormat.Rgba8,
+        };
+        gl.TexImage2D(TextureTarget.Texture2D, 0, format, (uint)Width, (uint)Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte,
+            ReadOnlySpan<byte>.Empty);
+        if (Format != TextureFormat.Alpha8) return;
+        ReadOnlySpan<int> white = [(int)GLEnum.One, (int)GLEnum.One, (int)GLEnum.One, (int)GLEnum.Red];
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureSwizzleRgba, white);
+    }
+
+    private void Upload(GraphicsDevice device)
+    {
+        PixelFormat format = Format switch
+        {
+            TextureFormat.Alpha8 => PixelFormat.Red,
+            TextureFormat.Rgb24 => PixelFormat.Rgb,
+            _ => PixelFormat.Rgba,
+        };
+        ReadOnlySpan<byte> changed = _pixels.AsSpan(_changedFrom * Width * PixelSize);
+        device.Gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, _changedFrom, (uint)Width, (uint)(_changedTo - _changedFrom),
+            format, PixelType.UnsignedByte, changed);
+        device.Counts.Uploads++;
+        (_changedFrom, _changedTo) = (0, 0);
+        if (!Editable) _pixels = null;
+        if (_filter == TextureFilter.Mipmapped) _styled = false;
+    }
+
+    private void Style(GL gl)
+    {
+        _styled = true;
+        if (_filter == TextureFilter.Mipmapped) gl.GenerateMipmap(TextureTarget.Texture2D);
+        GLEnum wrap = _wrap switch
+        {
+            TextureWrap.Repeat => GLEnum.Repeat,
+            TextureWrap.Mirror => GLEnum.MirroredRepeat,
+            _ => GLEnum.ClampToEdge,
+        };
+        GLEnum smaller = _filter switch
+        {
+            TextureFilter.Nearest => GLEnum.Nearest,
+            TextureFilter.Mipmapped => GLEnum.LinearMipmapLinear,
+            _ => GLEnum.Linear,
+        };
+        GLEnum larger = _filter == TextureFilter.Nearest ? GLEnum.Nearest : GLEnum.Linear;
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)wrap);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)wrap);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)smaller);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)larger);
+    }
+}

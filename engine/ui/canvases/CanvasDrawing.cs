@@ -1,0 +1,153 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Stage.Drawing;
+
+namespace Stage.UI;
+
+/// <summary>Hands over what canvases show: graphics in the order of the hierarchy, as many at once as look alike.</summary>
+internal sealed class CanvasDrawing(Engine engine, UISystem ui)
+{
+    /// <summary>A canvas with a place of its own in the sorting order.</summary>
+    private sealed class Sheet
+    {
+        public required Canvas Canvas;
+        public readonly List<CanvasBatch> Batches = [];
+        public int Count;
+        public int Order;
+        public int Sequence;
+    }
+
+    /// <summary>What objects above say of those below.</summary>
+    private readonly record struct Above(Sheet Sheet, float Alpha, Rect? Clip, int MaskLevel);
+
+    private readonly Dictionary<Canvas, Sheet> _sheets = [];
+    private readonly List<Sheet> _shown = [];
+    private readonly List<Canvas> _gone = [];
+    private readonly Material _plain = new(ShaderLibrary.Sprite);
+    private Matrix4x4 _toRoot;
+
+    /// <summary>How many batches were filled anew since the start.</summary>
+    public long FillCount { get; private set; }
+
+    public void Run()
+    {
+        if (engine.Drawn.Drawing is null) return;
+        foreach (Canvas root in ui.FindRoots())
+        {
+            _toRoot = root.Transform.WorldToLocal;
+            _shown.Clear();
+            Visit(root.Transform, new Above(Open(root, root.SortingOrder), 1, null, 0), isRoot: true);
+            _shown.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Sequence.CompareTo(b.Sequence));
+            foreach (Sheet sheet in _shown) Show(sheet, root);
+        }
+
+        foreach (Canvas canvas in _sheets.Keys)
+        {
+            if (!canvas.IsAlive) _gone.Add(canvas);
+        }
+
+        foreach (Canvas canvas in _gone) _sheets.Remove(canvas);
+        _gone.Clear();
+    }
+
+    private Sheet Open(Canvas canvas, int order)
+    {
+        if (!_sheets.TryGetValue(canvas, out Sheet? sheet)) _sheets.Add(canvas, sheet = new Sheet { Canvas = canvas });
+        (sheet.Count, sheet.Order, sheet.Sequence) = (0, order, _shown.Count);
+        _shown.Add(sheet);
+        return sheet;
+    }
+
+    private void Visit(Transform transform, Above above, bool isRoot = false)
+    {
+        SceneObject element = transform.SceneObject;
+        if (!element.IsActive) return;
+        Graphic? graphic = null;
+        Mask? mask = null;
+        RectMask? window = null;
+        List<Component> components = element.ComponentList;
+        for (int i = 0; i < components.Count; i++)
+        {
+            switch (components[i])
+            {
+                case Graphic { IsOn: true } found: graphic ??= found; break;
+                case CanvasGroup { IsOn: true } group:
+                    above = above with { Alpha = group.IgnoresParents ? group.Alpha : above.Alpha * group.Alpha };
+                    break;
+                case Mask { IsOn: true } found: mask = found; break;
+                case RectMask { IsOn: true } found: window = found; break;
+                case Canvas { IsOn: true, OverridesSorting: true } canvas when !isRoot:
+                    above = above with { Sheet = Open(canvas, canvas.SortingOrder) };
+                    break;
+            }
+        }
+
+        // What is masked by nothing at all isn't seen, as what has faded away.
+        if (above.Alpha <= 0) return;
+        MaskStep step = mask is null ? MaskStep.None : mask.ShowsGraphic ? MaskStep.Begin : MaskStep.BeginUnseen;
+        if (graphic is not null) Add(graphic, above, step);
+        Above below = above;
+        if (mask is not null && graphic is not null) below = below with { MaskLevel = above.MaskLevel + 1 };
+        if (window is not null) below = below with { Clip = Narrow(above.Clip, window.RectTransform) };
+        if (transform.ChildList is { } children)
+        {
+            for (int i = 0; i < children.Count; i++) Visit(children[i], below);
+        }
+
+        if (mask is not null && graphic is not null) Add(graphic, below, MaskStep.End);
+    }
+
+    private void Add(Graphic graphic, in Above above, MaskStep step)
+    {
+        GraphicMesh mesh = graphic.Mesh;
+        Matrix4x4 place = graphic.Transform.LocalToWorld * _toRoot;
+        foreach ((Texture? page, int first, int count) in mesh.Runs)
+        {
+            var look = new BatchLook(graphic.Material ?? _plain, page ?? graphic.DrawnTexture ?? ui.White, above.Clip, above.MaskLevel, step);
+            FindBatch(above.Sheet, look).Pieces.Add(new DrawnPiece(graphic, graphic.BuildCount, first, count, place, above.Alpha));
+        }
+    }
+
+    /// <summary>The latest batch, where the look is the same; masks stand alone.</summary>
+    private static CanvasBatch FindBatch(Sheet sheet, BatchLook look)
+    {
+        if (sheet.Count > 0 && sheet.Batches[sheet.Count - 1] is { } last && last.Look == look && look.MaskStep == MaskStep.None) return last;
+        if (sheet.Count == sheet.Batches.Count) sheet.Batches.Add(new CanvasBatch());
+        CanvasBatch batch = sheet.Batches[sheet.Count++];
+        batch.Pieces.Clear();
+        batch.Look = look;
+        return batch;
+    }
+
+    private void Show(Sheet sheet, Canvas root)
+    {
+        Matrix4x4 place = root.Transform.LocalToWorld;
+        Camera? camera = root.SeenBy;
+        for (int i = 0; i < sheet.Count; i++)
+        {
+            CanvasBatch batch = sheet.Batches[i];
+            if (batch.Fill()) FillCount++;
+            var mesh = new DrawnMesh(batch.Mesh, batch.Look.Material)
+            {
+                Texture = batch.Look.Texture, Clip = batch.Look.Clip, MaskLevel = batch.Look.MaskLevel, MaskStep = batch.Look.MaskStep,
+                Place = place, Layer = root.SceneObject.Layer, SortingOrder = sheet.Order, Centre = root.Transform.Position,
+                Camera = root.Mode == CanvasMode.Camera ? camera : null,
+            };
+            if (camera is null && root.Mode != CanvasMode.World) engine.Drawn.ShowAbove(mesh);
+            else engine.Drawn.Show(mesh);
+        }
+    }
+
+    /// <summary>The part of a clip that lies in a rectangle, too; both in the space of the canvas.</summary>
+    private Rect Narrow(Rect? clip, RectTransform window)
+    {
+        Matrix4x4 place = window.LocalToWorld * _toRoot;
+        Rect rect = window.Rect;
+        Vector3 a = Vector3.Transform(new Vector3(rect.Min, 0), place), b = Vector3.Transform(new Vector3(rect.Max, 0), place);
+        var min = new Vector2(Math.Min(a.X, b.X), Math.Min(a.Y, b.Y));
+        var max = new Vector2(Math.Max(a.X, b.X), Math.Max(a.Y, b.Y));
+        if (clip is { } outer) (min, max) = (Vector2.Max(min, outer.Min), Vector2.Min(max, outer.Max));
+        return Rect.FromCorners(min, Vector2.Max(min, max));
+    }
+}

@@ -1,0 +1,16 @@
+using CV.Core;
+using Stage;
+
+namespace CV.Praxel;
+
+/// <summary>What scripts see of a component that can be switched off. All other keys are those of its scene object.</summary>
+public class BehaviourInspector(Behaviour? behaviour_) : Inspector<Behaviour?>(behaviour_)
+{
+    protected static readonly ScriptMembers<BehaviourInspector> CommonMembers = new ScriptMembers<BehaviourInspector>()
+        .Kept("enabled", it => it.Value.Expose(behaviour => behaviour.Enabled, (behaviour, on) => behaviour.Enabled = on))
+        .Kept("game_object", it => it.Value?.SceneObject.AsScriptInspectable());
+
+    protected override ScriptMembers Members => CommonMembers;
+
+    protected override bool TryGet(object? key_, out object? result_) => this.ScriptGet("game_object").ScriptTryGet(key_, out result_);
+}

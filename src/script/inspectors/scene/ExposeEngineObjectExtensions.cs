@@ -1,0 +1,45 @@
+using System;
+using System.Numerics;
+using CV.Core;
+using CV.Ivra;
+using Stage;
+
+namespace CV.Praxel;
+
+/// <summary>
+/// Turns properties of engine objects into values that scripts read, write and watch, for as long as the object lives. An object that is
+/// gone by the time of the call has none.
+/// </summary>
+public static class ExposeEngineObjectExtensions
+{
+    private const string Scope = "UX";
+
+    /// <summary>A value that scripts can't write. Once the object is gone it reads as the default.</summary>
+    public static Getter<T>? Expose<O, T>(this O? object_, Func<O, T> get_, T default_) where O : EngineObject =>
+        object_ is { IsAlive: true } ? new Getter<T>(() => object_.IsAlive ? get_(object_) : default_) : null;
+
+    /// <summary>
+    /// A strict value. Of vectors and colours scripts also reach the parts. The value tells of what is written through it, and of what the
+    /// engine's event tells, where there is one.
+    /// </summary>
+    public static IValue<T>? Expose<O, T>(
+        this O? object_, Func<O, T> get_, Action<O, T> set_, Func<O, SceneEvent<T>?>? event_ = null) where O : EngineObject
+    {
+        if (object_ is not { IsAlive: true }) return null;
+        IValue<T> value = Create(() => get_(object_), value => set_(object_, value));
+        event_?.Invoke(object_)?.Add(_ => ((IBindable)value).OnChange!.Invoke());
+        return new CheckedValue<T>(() => object_.IsAlive, value, default!);
+    }
+
+    public static TransformInspector? Expose<O>(this O? object_, Func<O, Transform> get_) where O : EngineObject =>
+        object_ is { IsAlive: true } ? new TransformInspector(get_(object_)) : null;
+
+    private static IValue<T> Create<T>(Func<T> get, Action<T> set) => (IValue<T>)(object)((get, set) switch
+    {
+        (Func<Vector2> read, Action<Vector2> write) => new Vector2GetterSetter(read, write, Scope),
+        (Func<Vector3> read, Action<Vector3> write) => new Vector3GetterSetter(read, write, Scope),
+        (Func<Colour> read, Action<Colour> write) => new ColorGetterSetter(read, write, Scope),
+        (Func<Colour32> read, Action<Colour32> write) => new Color32GetterSetter(read, write, Scope),
+        _ => (IScoped)new GetterSetter<T>(get, set, Scope, true),
+    });
+}

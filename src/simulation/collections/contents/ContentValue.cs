@@ -1,0 +1,49 @@
+using System;
+using CV.Core;
+
+namespace CV.Ivra;
+
+/// <summary>
+/// A place in a list or a map as a value of its own, which scripts read, set and watch. It also changes when what is there does.
+/// </summary>
+public abstract class ContentValue : IBindableValue, IDelayedRemovable, IScriptInspectable
+{
+    private WeakEvent? _followed;
+
+    public virtual WeakEvent OnChange { get; set; } = new();
+
+    /// <summary>The owner's, which alone can change it.</summary>
+    public virtual string? Scope
+    {
+        get => Owner.Scope;
+        set => throw new NotSupportedException();
+    }
+
+    protected abstract IScoped Owner { get; }
+
+    public abstract object? Get();
+
+    public abstract void Set(object? value_);
+
+    public virtual void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
+
+    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
+
+    public abstract void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_);
+
+    public virtual bool ScriptTryGet(object? key_, out object? result_) => Get().ScriptTryGet(key_, out result_);
+
+    /// <summary>Tells that something else is in this place now.</summary>
+    internal void Notify(object? content)
+    {
+        Follow(content);
+        OnChange.Invoke();
+    }
+
+    protected void Follow(object? content)
+    {
+        _followed?.Remove(OnChange);
+        _followed = (content as IBindable)?.OnChange;
+        _followed?.Add(OnChange);
+    }
+}

@@ -1,0 +1,146 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+
+namespace CV.Ivra;
+
+/// <summary>A map that scripts change and watch, as a whole and by key. A key needn't be there yet to be read, watched or set.</summary>
+public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue, IScriptInspectable
+{
+    /// <summary>What scripts ask of the map itself. Keys of these names can only be reached from code.</summary>
+    private static readonly string[] RESERVED = ["keys", "values", "entries", "count", "any"];
+
+    private readonly IDictionary _dictionary;
+    private readonly IDictionaryInspector _inspector;
+    private readonly WeakKeyedDictionary<object, EntryValue> _entries = [];
+
+    public DictionaryValue(string? scope_) : this(null, scope_)
+    {
+    }
+
+    /// <summary>Works on the dictionary that it gets, which may have other owners.</summary>
+    public DictionaryValue(IDictionary? dictionary_, string? scope_)
+    {
+        _dictionary = dictionary_ ?? new Dictionary<object, object?>();
+        _inspector = new IDictionaryInspector(_dictionary);
+        Scope = scope_;
+    }
+
+    public virtual string? Scope { get; set; }
+
+    /// <summary>Always null: a map is always saved.</summary>
+    public virtual Func<bool>? SkipIf
+    {
+        get => null;
+        set { }
+    }
+
+    public IValue this[object key_] => EntryOf(KeyOf(key_));
+
+    /// <summary>The map itself. What is changed there goes unnoticed.</summary>
+    public IDictionary Get() => _dictionary;
+
+    public object? Get(object key_) => this[key_].Get();
+
+    public void Set(object key_, object? value_) => this[key_].Set(value_);
+
+    /// <summary>Replaces the whole content.</summary>
+    public void Set(IDictionary? dictionary_) => Replace(dictionary_);
+
+    public void Remove(object key_)
+    {
+        object key = KeyOf(key_);
+        if (!_dictionary.Contains(key)) return;
+        _dictionary.Remove(key);
+        if (_entries.TryGetValue(key, out EntryValue? entry)) entry.Notify(null);
+        OnChange.Invoke();
+    }
+
+    public virtual bool GetPayload(out object? payload_, bool withMeta_) => Payload.TryCreate(_dictionary, out payload_);
+
+    public virtual void SetPayload(object? payload_) => Replace(Payload.Restore(payload_));
+
+    public virtual void PostDeserialize()
+    {
+    }
+
+    public virtual bool ScriptTryGet(object? key_, out object? result_)
+    {
+        if (CommonMembers.TryGet(this, key_, out result_)) return true;
+        object? key = key_.UnwrapGettable();
+        if (key is string name && RESERVED.Contains(name)) return _inspector.ScriptTryGet(name, out result_);
+        result_ = key is null ? null : this[key];
+        return key is not null;
+    }
+
+    object? IGettable.Get() => _dictionary;
+
+    void ISettable.Set(object? value_) => Replace(value_.UnwrapGettable());
+
+    /// <summary>The key as the map holds it: numbers may have come in another width.</summary>
+    private object KeyOf(object key) =>
+        !_dictionary.Contains(key) && ScriptDictionary.InOtherWidth(key) is { } other && _dictionary.Contains(other) ? other : key;
+
+    private EntryValue EntryOf(object key)
+    {
+        if (!_entries.TryGetValue(key, out EntryValue? entry)) _entries[key] = entry = new EntryValue(this, key);
+        return entry;
+    }
+
+    /// <summary>Empties the map if the content is no map.</summary>
+    private void Replace(object? content)
+    {
+        // The content may be a view of this very map.
+        var entries = new Dictionary<object, object?>();
+        content.AsScriptDictionary()?.CopyTo(entries);
+        if (ScriptFunctions.EqualTo(_dictionary, entries)) return;
+        using (OnChange.Disable())
+        {
+            if (entries.Count == 0)
+            {
+                _dictionary.Clear();
+                foreach (EntryValue entry in _entries.Values.ToArray()) entry.Notify(null);
+            }
+            foreach (object key in _dictionary.Keys.Cast<object>().Where(key => !entries.ContainsKey(key)).ToArray()) Remove(key);
+            foreach ((object key, object? value) in entries) Put(key, value, _entries.GetOrDefault(key));
+        }
+        OnChange.Invoke();
+    }
+
+    private void Put(object key, object? value, EntryValue? entry)
+    {
+        if (_dictionary.TryGetValue(key, out object? present) && ScriptFunctions.EqualTo(present, value)) return;
+        _dictionary[key] = value = Payload.Own(value);
+        entry?.Notify(value);
+        OnChange.Invoke();
+    }
+
+    /// <summary>What the map has under a key; null while it has nothing there.</summary>
+    public class EntryValue : ContentValue
+    {
+        private readonly DictionaryValue _dictionary;
+        private readonly object _key;
+
+        public EntryValue(DictionaryValue dictionary_, object key_)
+        {
+            (_dictionary, _key) = (dictionary_, key_);
+            Follow(Get());
+        }
+
+        protected override IScoped Owner => _dictionary;
+
+        public override object? Get() => _dictionary._dictionary[_dictionary.KeyOf(_key)];
+
+        public override void Set(object? value_) => _dictionary.Put(_dictionary.KeyOf(_key), value_, this);
+
+        public override void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_)
+        {
+            if (specificTime_ is not null || delay_ is not null) throw new InvalidOperationException("Delayed Removal unsupported");
+            _dictionary.Remove(_key);
+        }
+
+        public override string ToString() => Get()?.ToString() ?? "<null>";
+    }
+}

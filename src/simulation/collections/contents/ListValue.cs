@@ -1,0 +1,219 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using CV.Core.Collections;
+
+namespace CV.Ivra;
+
+/// <summary>
+/// A list that scripts change and watch, as a whole, by item and by position. Inserting and resizing it isn't a change of the list, and
+/// clearing it removes no single item.
+/// </summary>
+public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISerializableValue, IScriptInspectable
+{
+    private static readonly ScriptMembers<ListValue> _members = new ScriptMembers<ListValue>(CommonMembers)
+        .Value("count", list => list._count)
+        .Function("clear", list => list.Clear);
+
+    private readonly List<object?> _list;
+    private readonly IListInspector _inspector;
+    private readonly GetterSetter<object?> _count;
+    private Dictionary<int, ItemValue>? _items;
+    private object?[]? _kept;
+
+    public ListValue(IList? list_, string? scope_)
+    {
+        _list = [.. Copy(list_)];
+        _inspector = new IListInspector(_list);
+        _count = new GetterSetter<object?>(
+            () => _inspector.ScriptGet("count"), count => SetCount(ScriptConvert.Convert<int>(count)), scope_, true);
+    }
+
+    public virtual string? Scope
+    {
+        get => _count.Scope;
+        set => _count.Scope = value;
+    }
+
+    public int Count => _list.Count;
+
+    public virtual WeakEvent OnAdd { get; } = new();
+
+    public virtual WeakEvent OnRemove { get; } = new();
+
+    /// <summary>Always null: a list is always saved.</summary>
+    public virtual Func<bool>? SkipIf
+    {
+        get => null;
+        set { }
+    }
+
+    /// <summary>A position, which stays what it is while items come and go. Negative ones count from the end.</summary>
+    public IValue this[int index_]
+    {
+        get
+        {
+            if (_items?.TryGetValue(index_, out ItemValue? item) != true) (_items ??= [])[index_] = item = new ItemValue(this, index_);
+            return item!;
+        }
+    }
+
+    /// <summary>The list itself. What is changed there goes unnoticed.</summary>
+    public IList Get() => _list;
+
+    public object? Get(int index_) => this[index_].Get();
+
+    public void Set(int index_, object? value_) => this[index_].Set(value_);
+
+    /// <summary>Replaces the whole content. Items that are lists are added as <see cref="Add"/> does, as long as there is room.</summary>
+    public void Set(IList? list_) => Replace(list_, Add);
+
+    /// <summary>The items of a list are added one by one.</summary>
+    public void Add(object? value_)
+    {
+        if (value_ is IList items)
+        {
+            foreach (object? item in Copy(items))
+            {
+                OnAdd.Invoke(item);
+                _list.Add(item);
+            }
+        }
+        else
+        {
+            _list.Add(value_);
+            OnAdd.Invoke(value_);
+        }
+        OnChange.Invoke();
+    }
+
+    public void Insert(int index_, object? value_)
+    {
+        int position = PositionOf(index_);
+        object? item = Payload.Own(value_);
+        _list.Insert(position, item);
+        OnAdd.Invoke(item);
+        NotifyFrom(position);
+    }
+
+    public bool Remove(object? value_)
+    {
+        int position = _list.FindIndex(item => ScriptFunctions.EqualTo(value_, item));
+        if (position >= 0) RemoveAt(position);
+        return position >= 0;
+    }
+
+    public void RemoveAt(int index_)
+    {
+        int position = PositionOf(index_);
+        if (position < 0 || position >= _list.Count) throw new InvalidOperationException("index_ < 0 || index_ >= _list.Count");
+        object? item = _list[position];
+        _list.RemoveAt(position);
+        OnRemove.Invoke(item);
+        NotifyFrom(position);
+        OnChange.Invoke();
+    }
+
+    public void Clear()
+    {
+        _list.Clear();
+        OnChange.Invoke();
+    }
+
+    public IEnumerator GetEnumerator() => _list.GetEnumerator();
+
+    public virtual bool GetPayload(out object? payload_, bool withMeta_) => Payload.TryCreate(_list, out payload_);
+
+    /// <summary>Restores each item as it was, also those that are lists.</summary>
+    public virtual void SetPayload(object? payload_) => Replace(Payload.Restore(payload_) as IList, Append);
+
+    public virtual void PostDeserialize()
+    {
+    }
+
+    public virtual bool ScriptTryGet(object? key_, out object? result_)
+    {
+        if (_members.TryGet(this, ref _kept, key_, out result_)) return true;
+        if (key_ is null || !ScriptConvert.TryConvert(key_, out int index) || index < -_list.Count || index >= _list.Count)
+            return _inspector.ScriptTryGet(key_, out result_);
+        result_ = this[index];
+        return true;
+    }
+
+    object? IGettable.Get() => _list;
+
+    void ISettable.Set(object? value_) => Set(value_.UnwrapGettable() as IList);
+
+    /// <summary>The items as the value keeps them. Changing it doesn't change them, even if they come from a view of it.</summary>
+    private static object?[] Copy(IList? list) => [.. (list ?? Array.Empty<object?>()).Cast<object?>().Select(Payload.Own)];
+
+    private int PositionOf(int index) => index < 0 ? index + _list.Count : index;
+
+    private void Append(object? item)
+    {
+        _list.Add(item);
+        OnAdd.Invoke(item);
+        OnChange.Invoke();
+    }
+
+    private void Replace(IList? list, Action<object?> add)
+    {
+        object?[] items = Copy(list);
+        if (ScriptFunctions.EqualTo(_list, items)) return;
+        using IDisposable _ = OnChange.Disable();
+        while (_list.Count > items.Length) RemoveAt(-1);
+        int present = _list.Count;
+        for (int i = 0; i < present; i++) Put(i, items[i], _items?.GetValueOrDefault(i));
+        for (int i = present; _list.Count < items.Length; i++) add(items[i]);
+    }
+
+    private void Put(int position, object? value, ItemValue? item)
+    {
+        if (ScriptFunctions.EqualTo(_list[position], value)) return;
+        _list[position] = value = Payload.Own(value);
+        item?.Notify(value);
+        OnChange.Invoke();
+    }
+
+    private void SetCount(int count)
+    {
+        using IDisposable _ = OnChange.Disable();
+        while (_list.Count < count) _list.Add(null);
+        while (_list.Count > Math.Max(count, 0)) RemoveAt(-1);
+    }
+
+    /// <summary>Tells the positions whose item is another one now, including the one that is new or gone.</summary>
+    private void NotifyFrom(int position)
+    {
+        if (_items is null) return;
+        for (; position <= _list.Count; position++)
+            _items.GetValueOrDefault(position)?.Notify(position < _list.Count ? _list[position] : null);
+    }
+
+    /// <summary>A position of the list, whatever item is there.</summary>
+    public class ItemValue : ContentValue
+    {
+        private readonly ListValue _list;
+        private readonly int _index;
+
+        public ItemValue(ListValue list_, int index_)
+        {
+            (_list, _index) = (list_, index_);
+            Follow(Get());
+        }
+
+        protected override IScoped Owner => _list;
+
+        public override object? Get() => _list._list[_list.PositionOf(_index)];
+
+        public override void Set(object? value_) => _list.Put(_list.PositionOf(_index), value_, this);
+
+        public override void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_)
+        {
+            if (specificTime_ is not null || delay_ is not null) throw new InvalidOperationException("Delayed removal unsupported");
+            _list.RemoveAt(_index);
+        }
+    }
+}

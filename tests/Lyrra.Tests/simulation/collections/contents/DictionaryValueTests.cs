@@ -1,0 +1,94 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using CV.Ivra;
+using Lyrra.Tests.Script;
+using Xunit;
+using static Lyrra.Tests.Script.Nodes;
+
+namespace Lyrra.Tests.Simulation;
+
+public class DictionaryValueTests
+{
+    private static Dictionary<object, object?> Map(params (object Key, object? Value)[] entries) =>
+        entries.ToDictionary(entry => entry.Key, entry => entry.Value);
+
+    private static string Text(DictionaryValue map) =>
+        string.Join(' ', map.Get().DictionaryEntries().Select(entry => $"{entry.Key}:{entry.Value ?? "null"}").Order());
+
+    [Fact]
+    public void Each_change_is_told()
+    {
+        (Action<DictionaryValue> Change, string Result, string Told)[] rows =
+        [
+            (map => map.Set("a", 5), "a:5 c:3", "[a] changed"),
+            (map => map.Set("a", (FixedPointNumber)1), "a:1 c:3", ""),
+            (map => map.Set("b", null), "a:1 b:null c:3", "[b] changed"),
+            (map => map.Remove("a"), "c:3", "[a] changed"),
+            (map => map.Remove("b"), "a:1 c:3", ""),
+            (map => map.Set(Map(("a", 1), ("b", 2))), "a:1 b:2", "[c] [b] changed changed"),
+            (map => map.Set(Map(("c", 3L), ("a", 1L))), "a:1 c:3", ""),
+            (map => map.Set(null), "", "[a] [b] [c] changed"),
+            (map => map.ScriptSet("a", 2), "a:2 c:3", "[a] changed"),
+            (map => ((ISettable)map).Set(map.Get().AsScriptDictionary()!.MergeTo(Map(("b", 2)))), "a:1 b:2 c:3", "[b] changed changed"),
+            (map => ((ISettable)map).Set(new DictionaryValue(Map(("a", 1)), null)), "a:1", "[c] changed changed"),
+        ];
+        for (int row = 0; row < rows.Length; row++)
+        {
+            var map = new DictionaryValue(Map(("a", 1), ("c", 3)), "SIM");
+            Notes notes = new Notes().Take(map.OnChange, "changed");
+            foreach (string key in (string[])["a", "b", "c"]) notes.Take(((IBindable)map[key]).OnChange, $"[{key}]");
+            rows[row].Change(map);
+            Assert.Equal((row, rows[row].Result, rows[row].Told), (row, Text(map), notes.Read()));
+        }
+    }
+
+    [Fact]
+    public void Scripts_find_every_key_but_the_names_of_the_map_s_own_members()
+    {
+        var hero = new VarValue<long>(1, null);
+        var map = new DictionaryValue(Map(("hero", hero), (3, "three"), ("count", "hidden"), ("import", "seen")), "SIM");
+        Scripts.Give(
+            Context.Create(ScriptFunctions.Context).Set("map", map).Set("key", new VarValue("hero")),
+            (Member(Name("map"), "count"), "4"),
+            (Member(Name("map"), "import"), "\"seen\""),
+            (Member(Name("map"), 3), "\"three\""),
+            (Member(Name("map"), Name("key")), "1"),
+            (Member(Name("map"), "none"), "<null>"));
+
+        IValue entry = map["hero"];
+        Notes notes = new Notes().Take(((IBindable)entry).OnChange, "hero");
+        hero.Set(2);
+        Assert.Equal("hero", notes.Read());
+        Assert.Same(entry, map.ScriptGet("hero"));
+        ((IDelayedRemovable)entry).Remove(null, null, null);
+        notes.Read();
+        hero.Set(3);
+        Assert.Equal(("", "<null>", "SIM"), (notes.Read(), entry.ToString(), ((IScoped)entry).Scope));
+        Rows.Fail(
+            ("InvalidOperationException", () => ((IDelayedRemovable)entry).Remove(null, DateTime.UnixEpoch, null)),
+            ("NotSupportedException", () => ((IScoped)entry).Scope = "UX"));
+    }
+
+    [Fact]
+    public void Only_a_dictionary_with_an_owner_is_shared()
+    {
+        Dictionary<object, object?> owned = Map(("a", 1)), literal = Map(("a", 1));
+        Context context = Context.Create(ScriptFunctions.Context).Set("owned", owned);
+        (Expression? Value, IDictionary? Shared)[] rows =
+            [(Name("owned"), owned), (Of(literal), null), (Call("dict"), null), (Dictionary(("a", 1)), null), (null, null)];
+        foreach ((Expression? value, IDictionary? shared) in rows)
+        {
+            DictionaryValue[] maps = [Create(value), Create(value)];
+            maps[0].Set("b", 2);
+            Assert.Equal(shared is not null, maps[1].Get().Contains("b"));
+        }
+        Assert.Equal((2, 1, 0), (owned.Count, literal.Count, ScriptFunctions.Dict().Count));
+        Rows.Fail(("InvalidOperationException", () => Create(Of("text"))), ("InvalidOperationException", () => Create(Name("missing"))));
+
+        DictionaryValue Create(Expression? value) =>
+            (DictionaryValue)new ProtoDictionaryValue { Value = value }.CreateValueInstance(context, "SIM", new CallbackToken());
+    }
+}

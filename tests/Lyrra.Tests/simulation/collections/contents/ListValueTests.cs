@@ -1,0 +1,115 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using CV.Ivra;
+using Lyrra.Tests.Script;
+using Xunit;
+using static Lyrra.Tests.Script.Nodes;
+
+namespace Lyrra.Tests.Simulation;
+
+public class ListValueTests
+{
+    private static string Text(ListValue list) => ScriptFunctions.Print(list).Replace("\"", "");
+
+    [Fact]
+    public void Each_change_is_told_once_and_in_order()
+    {
+        (object?[] Items, Action<ListValue> Change, string Result, string Told)[] rows =
+        [
+            ([], list => list.Add(7), "[7]", "+7 changed"),
+            ([], list => list.Add(new[] { 1, 2 }), "[1, 2]", "+1 +2 changed"),
+            ([1, 2], list => list.Add(list.Get()), "[1, 2, 1, 2]", "+1 +2 changed"),
+            (["a", "b"], list => list.Insert(0, "x"), "[x, a, b]", "+x [0] [1]"),
+            (["a", "b"], list => list.Insert(-1, "x"), "[a, x, b]", "+x [1]"),
+            (["a", "b", "c"], list => list.RemoveAt(-1), "[a, b]", "-c [2] changed"),
+            ([1, 2, 2], list => Assert.True(list.Remove(2L)), "[1, 2]", "-2 [1] [2] changed"),
+            ([1], list => Assert.False(list.Remove(5)), "[1]", ""),
+            ([1, 2], list => list.Clear(), "[]", "changed"),
+            ([1, 2], list => list.Set(1, 3), "[1, 3]", "[1] changed"),
+            ([1, 2], list => list.Set(-1, 2L), "[1, 2]", ""),
+            ([1, 2], list => list.Set(new[] { 1L, 2L }), "[1, 2]", ""),
+            (["a", "b"], list => list.Set(null), "[]", "-b [1] -a [0] changed"),
+            ([1, 9], list => list.Set(new[] { 1, 2, 3 }), "[1, 2, 3]", "[1] +3 changed"),
+            ([], list => list.Set(new object[] { new[] { 1, 2, 3 }, 4 }), "[1, 2, 3]", "+1 +2 +3 changed"),
+            (["a", "b", "c"], list => list.Set(ScriptFunctions.Reverse(list.Get())), "[c, b, a]", "[0] [2] changed"),
+            (["a"], list => list.ScriptSet("count", 3), "[a, <null>, <null>]", ""),
+            (["a", "b"], list => list.ScriptSet("count", -1), "[]", "-b [1] -a [0] changed"),
+        ];
+        for (int row = 0; row < rows.Length; row++)
+        {
+            var list = new ListValue(rows[row].Items, "SIM");
+            Notes notes = new Notes().Take(list.OnAdd, "+", true).Take(list.OnRemove, "-", true).Take(list.OnChange, "changed");
+            for (int i = 0; i < list.Count; i++) notes.Take(((IBindable)list[i]).OnChange, $"[{i}]");
+            rows[row].Change(list);
+            Assert.Equal((row, rows[row].Result, rows[row].Told), (row, Text(list), notes.Read()));
+        }
+    }
+
+    [Fact]
+    public void A_position_stays_while_items_move()
+    {
+        var hero = new VarValue<long>(1, null);
+        var list = new ListValue(new object[] { "a", "b", hero }, "SIM");
+        IValue second = list[1], last = list[-1];
+        Notes notes = new Notes().Take(((IBindable)second).OnChange, "second");
+        list.RemoveAt(0);
+        Assert.Same(hero, second.Get());
+        hero.Set(2);
+        Assert.Equal("second second", notes.Read());
+        list.Add("c");
+        Assert.Equal("c", last.Get());
+        last.Set(ScriptFunctions.Reverse(list.Get()));
+        Assert.IsType<object[]>(last.Get());
+
+        ((IDelayedRemovable)last).Remove(null, null, null);
+        ((IDelayedRemovable)last).Remove(null, null, null);
+        Assert.Equal("[b]", Text(list));
+        Rows.Fail(
+            ("InvalidOperationException", () => list.RemoveAt(1)),
+            ("ArgumentOutOfRangeException index", () => second.Get()),
+            ("ArgumentOutOfRangeException index", () => list.Get(-2)),
+            ("ArgumentOutOfRangeException index", () => list.Insert(2, "x")),
+            ("InvalidOperationException", () => ((IDelayedRemovable)last).Remove(null, null, TimeSpan.FromSeconds(1))),
+            ("NotSupportedException", () => ((IScoped)last).Scope = "UX"));
+        Assert.Equal("[b]", Text(list));
+    }
+
+    [Fact]
+    public void Scripts_read_a_list_by_position_and_by_name()
+    {
+        var list = new ListValue(new object[] { 3L, 1L, 2L }, "SIM");
+        Scripts.Give(
+            Context.Create(ScriptFunctions.Context).Set("bag", list),
+            (Member(Name("bag"), 0), "3"),
+            (Member(Name("bag"), -1), "2"),
+            (Member(Name("bag"), "count"), "3"),
+            (Call(Member(Name("bag"), "count"), Infix(Name("_"), ">", 1)), "2"),
+            (Member(Name("bag"), "first"), "3"),
+            (Infix(Member(Name("bag"), 1), "+", 1), "2"),
+            (Infix(Name("bag"), "+", 5), "[3, 1, 2, 5]"));
+        Assert.Equal("SIM", ((IScoped)list.ScriptGet("count")!).Scope);
+        Assert.Same(list[0], list.ScriptGet(0L));
+        list.ScriptInvoke("clear");
+        Assert.Empty(list.Get());
+    }
+
+    [Fact]
+    public void A_definition_gives_the_items_as_they_are()
+    {
+        (Expression? Value, string Result)[] rows =
+        [
+            (List(List(1, 2), List(3, 4)), "[[1, 2], [3, 4]]"),
+            (Name("other"), "[1, 2]"),
+            (Name("missing"), "[]"),
+            (Of("text"), "[]"),
+            (null, "[]"),
+        ];
+        Context context = Context.Create(ScriptFunctions.Context).Set("other", new ListValue(new List<object?> { 1, 2 }, null));
+        Assert.Equal(
+            rows.Select(row => row.Result),
+            rows.Select(row => ScriptFunctions.Print(new ProtoListValue { Value = row.Value }.CreateValueInstance(context, "SIM", new()))));
+    }
+}

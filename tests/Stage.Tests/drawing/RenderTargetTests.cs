@@ -1,0 +1,65 @@
+using System.Numerics;
+using Stage.Drawing;
+using Xunit;
+
+namespace Stage.Tests;
+
+[Collection("Engine")]
+public class RenderTargetTests
+{
+    private static readonly Colour s_red = new(1, 0, 0), s_blue = new(0, 0, 1);
+
+    [Fact]
+    public void A_camera_that_is_off_draws_into_its_target_when_it_is_asked() => WindowHost.Draw(16, 16, (engine, display) =>
+    {
+        Camera camera = SceneDrawingTests.MakeCamera();
+        SceneDrawingTests.MakeSquare(0, 0, new Material(Shader.Find("Unlit")) { Colour = s_red });
+        (camera.Enabled, camera.Background, camera.Target) = (false, s_blue, new RenderTarget(20, 20, 16));
+        engine.Run(1);
+        camera.Draw();
+        Picture seen = camera.Target.Read();
+        seen.AssertPixel(10, 10, s_red);
+        seen.AssertPixel(1, 10, s_blue);
+        display.Capture().AssertPixel(8, 8, Colour.Black);
+
+        // In a part of the target, with the shader of somebody else and the colour of its own material.
+        (camera.Viewport, camera.Background) = (new Rect(0.5f, 0, 0.5f, 1), Colour.Black);
+        camera.Draw(new Shader("Half", """
+            #property color _Color 1 1 1 1
+            #ifdef VERTEX
+            void main() { gl_Position = _ViewProjection * _ObjectToWorld * vec4(vertexPosition, 1); }
+            #else
+            void main() { pixel = _Color / 2; }
+            #endif
+            """));
+        seen = camera.Target.Read();
+        seen.AssertPixel(1, 10, s_blue);
+        seen.AssertPixel(15, 10, new Colour(0.5f, 0, 0));
+        seen.AssertPixel(15, 1, Colour.Black);
+
+        (camera.Far, camera.Background) = (0, s_red);
+        camera.Draw();
+        camera.Target.Read().AssertPixel(15, 10, s_red);
+    });
+
+    [Fact]
+    public void Pictures_are_copied_between_targets_through_materials_and_into_textures() => WindowHost.Draw(8, 8, (_, _) =>
+    {
+        var source = new Texture(new Picture(1, 2) { [0, 0] = s_red, [0, 1] = Colour.White }) { Filter = TextureFilter.Nearest };
+        RenderTarget target = RenderTarget.Take(4, 4), other = RenderTarget.Take(4, 4);
+        Assert.NotSame(target, other);
+        target.Copy(source);
+        target.Copy(target, new Material(Shader.Find("Unlit")) { Colour = new Colour(1, 0.5f, 1) });
+        Picture seen = target.Read();
+        seen.AssertPixel(2, 0, s_red);
+        seen.AssertPixel(2, 3, new Colour(1, 0.5f, 1));
+
+        var kept = new Texture(6, 6, TextureFormat.Rgb24) { Filter = TextureFilter.Nearest };
+        target.CopyTo(kept, 3, 3);
+        other.Copy(kept);
+        other.Read().AssertPixel(2, 2, s_red);
+        target.GiveBack();
+        Assert.Same(target, RenderTarget.Take(4, 4));
+        Assert.Same(RenderTarget.Screen, RenderTarget.Active);
+    });
+}

@@ -1,0 +1,124 @@
+using System.Numerics;
+using Stage.Drawing;
+using Xunit;
+
+namespace Stage.Tests;
+
+[Collection("Engine")]
+public class SceneDrawingTests
+{
+    private static readonly Colour s_red = new(1, 0, 0), s_green = new(0, 1, 0), s_blue = new(0, 0, 1), s_white = Colour.White;
+
+    /// <summary>The view is 40 by 20 units large, with a unit to a pixel.</summary>
+    [Fact]
+    public void A_change_to_a_shared_material_shows_on_all_users_and_a_private_copy_shows_on_one() => WindowHost.Draw(40, 20, (engine, display) =>
+    {
+        MakeCamera();
+        var shared = new Material(Shader.Find("Unlit"));
+        SpriteRenderer first = MakeSquare(-10, 0, shared), second = MakeSquare(10, 0, shared);
+
+        first.Material!.Colour = s_red;
+        AssertSquares(s_red, s_white);
+        shared.Colour = s_blue;
+        AssertSquares(s_red, s_blue);
+        Assert.Same(shared, first.SharedMaterial);
+        Material copy = first.Material;
+        first.SceneObject.DestroyNow();
+        Assert.False(copy.IsAlive);
+        Assert.True(shared.IsAlive);
+
+        void AssertSquares(Colour left, Colour right)
+        {
+            engine.Run(1);
+            Picture seen = display.Capture();
+            seen.AssertPixel(10, 10, left);
+            seen.AssertPixel(30, 10, right);
+            seen.AssertPixel(20, 10, Colour.Black);
+        }
+    });
+
+    /// <summary>Each row puts two squares over each other; the red one is named first.</summary>
+    [Fact]
+    public void Queue_goes_before_sorting_order_and_that_before_distance() => WindowHost.Draw(40, 20, (engine, display) =>
+    {
+        MakeCamera();
+        (int Queue, int Order, float Z)[][] rows =
+        [
+            [(3000, 0, 5), (3000, 0, 6)],   // near before far
+            [(3000, 1, 6), (3000, 0, 5)],
+            [(3001, 0, 6), (3000, 1, 5)],
+            [(3000, 0, 5), (2000, 5, 4)],   // what is solid hides what lies behind it
+        ];
+        Colour[] expected = [s_red, s_red, s_red, s_green];
+        for (int i = 0; i < rows.Length; i++)
+        {
+            for (int j = 0; j < 2; j++)
+            {
+                (int queue, int order, float z) = rows[i][j];
+                SpriteRenderer square = MakeSquare(i * 10 - 15, z, new Material(Shader.Find("Sprite")) { Queue = queue, Colour = j == 0 ? s_red : s_green });
+                square.SortingOrder = order;
+            }
+        }
+
+        engine.Run(1);
+        Picture seen = display.Capture();
+        for (int i = 0; i < rows.Length; i++) seen.AssertPixel(i * 10 + 5, 10, expected[i]);
+    });
+
+    [Fact]
+    public void Overlays_lie_above_the_scene_and_are_cut_by_rectangles_and_masks() => WindowHost.Draw(40, 20, (engine, display) =>
+    {
+        MakeCamera();
+        MakeSquare(-10, 0, new Material(Shader.Find("Sprite")) { Colour = s_green });
+        var material = new Material(Shader.Find("Sprite"));
+        Mesh all = MakeQuad(new Rect(0, 0, 40, 20), s_white), middle = MakeQuad(new Rect(5, 5, 20, 10), s_red);
+        engine.Steps.Add(FrameSlot.Layout, 0, () =>
+        {
+            engine.Drawn.ShowAbove(new DrawnMesh(middle, material) { MaskStep = MaskStep.BeginUnseen });
+            engine.Drawn.ShowAbove(new DrawnMesh(all, material) { MaskLevel = 1, Clip = new Rect(0, 0, 12, 20) });
+            engine.Drawn.ShowAbove(new DrawnMesh(middle, material) { MaskStep = MaskStep.End });
+            engine.Drawn.ShowAbove(new DrawnMesh(all, material) { Clip = new Rect(30, 0, 5, 5), Texture = Texture.White });
+        });
+        engine.Run(2);
+
+        Picture seen = display.Capture();
+        seen.AssertPixel(8, 10, s_white);
+        seen.AssertPixel(13, 10, s_green);
+        seen.AssertPixel(8, 3, Colour.Black);
+        seen.AssertPixel(32, 3, s_white);
+        seen.AssertPixel(32, 6, Colour.Black);
+    });
+
+    internal static Camera MakeCamera()
+    {
+        var camera = new SceneObject("Camera").Add<Camera>();
+        (camera.IsOrthographic, camera.OrthographicSize) = (true, 10);
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        camera.SceneObject.Tag = "MainCamera";
+        return camera;
+    }
+
+    /// <summary>White, and 8 units wide.</summary>
+    internal static SpriteRenderer MakeSquare(float x, float z, Material material)
+    {
+        var square = new SceneObject("Square").Add<SpriteRenderer>();
+        square.Sprite = new Sprite { Texture = Texture.White, Rect = new Rect(0, 0, 1, 1), PixelsPerUnit = 0.125f };
+        square.SharedMaterial = material;
+        square.Transform.Position = new Vector3(x, 0, z);
+        return square;
+    }
+
+    private static Mesh MakeQuad(Rect area, Colour32 colour)
+    {
+        var mesh = new Mesh();
+        mesh.SetVertices(
+        [
+            new Vertex(new Vector3(area.X, area.Y, 0), colour, Vector2.Zero),
+            new Vertex(new Vector3(area.X, area.Max.Y, 0), colour, Vector2.Zero),
+            new Vertex(new Vector3(area.Max, 0), colour, Vector2.Zero),
+            new Vertex(new Vector3(area.Max.X, area.Y, 0), colour, Vector2.Zero),
+        ]);
+        mesh.SetIndices([0, 1, 2, 0, 2, 3]);
+        return mesh;
+    }
+}

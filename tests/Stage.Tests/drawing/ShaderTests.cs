@@ -1,0 +1,76 @@
+using System;
+using System.Numerics;
+using Stage.Drawing;
+using Xunit;
+
+namespace Stage.Tests;
+
+[Collection("Engine")]
+public class ShaderTests
+{
+    private const string Start = """
+        #property color _Light 0 1 0 1
+        #ifdef VERTEX
+        void main() { gl_Position = _ViewProjection * _ObjectToWorld * vec4(vertexPosition, 1); }
+        #else
+        void main()
+        {
+        """;
+
+    private static readonly Colour s_red = new(1, 0, 0), s_green = new(0, 1, 0), s_blue = new(0, 0, 1);
+
+    [Fact]
+    public void A_value_of_the_material_goes_before_a_global_one_and_that_before_the_default() => WindowHost.Draw(8, 8, (engine, display) =>
+    {
+        SceneDrawingTests.MakeCamera();
+        var material = new Material(new Shader("Light", Start + "pixel = _Light;\n#ifdef DARK\npixel.rgb *= 0.5;\n#endif\n}\n#endif"));
+        SceneDrawingTests.MakeSquare(0, 0, material);
+        (Action Change, Colour Expected)[] steps =
+        [
+            (() => { }, s_green),
+            (() => ShaderGlobals.SetColour("_Light", s_blue), s_blue),
+            (() => material.SetColour("_Light", s_red), s_red),
+            (() => material.SetKeyword("DARK", true), new Colour(0.5f, 0, 0)),
+            (() => material.SetKeyword("DARK", false), s_red),
+            (() => ShaderGlobals.SetKeyword("DARK", true), new Colour(0.5f, 0, 0)),
+        ];
+        foreach ((Action change, Colour expected) in steps)
+        {
+            change();
+            engine.Run(1);
+            display.Capture().AssertPixel(4, 4, expected);
+        }
+    });
+
+    [Fact]
+    public void A_shader_with_a_mistake_is_logged_once_and_drawn_in_a_loud_colour() => WindowHost.Draw(8, 8, (engine, display) =>
+    {
+        SceneDrawingTests.MakeCamera();
+        var material = new Material(new Shader("Corvane/Broken", Start + "pixel = _Lihgt;\n}\n#endif"));
+        material.SetKeyword("DARK", true);
+        SceneDrawingTests.MakeSquare(0, 0, material);
+        engine.Run(3);
+        display.Capture().AssertPixel(4, 4, new Colour(1, 0, 1));
+    }, log =>
+    {
+        string error = Assert.Single(log);
+        Assert.Contains("Corvane/Broken [DARK]", error, StringComparison.Ordinal);
+        Assert.Contains("0:6(", error, StringComparison.Ordinal);
+    });
+
+    /// <summary>The texture is red at the left and green at the right.</summary>
+    [Fact]
+    public void A_texture_scrolls_past_its_end() => WindowHost.Draw(20, 20, (engine, display) =>
+    {
+        SceneDrawingTests.MakeCamera();
+        var texture = new Texture(new Picture(2, 1) { [0, 0] = s_red, [1, 0] = s_green }) { Filter = TextureFilter.Nearest, Wrap = TextureWrap.Repeat };
+        var material = new Material(Shader.Find("Unlit"));
+        SceneDrawingTests.MakeSquare(0, 0, material).Sprite = new Sprite { Texture = texture, PixelsPerUnit = 0.25f };
+        foreach ((float offset, Colour left) in (ValueTuple<float, Colour>[])[(0, s_red), (7.5f, s_green), (-1, s_red)])
+        {
+            material.MainTextureOffset = new Vector2(offset, 0);
+            engine.Run(1);
+            display.Capture().AssertPixel(8, 10, left);
+        }
+    });
+}
