@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Runtime.CompilerServices;
 
 namespace CV.Core;
 
@@ -95,6 +96,8 @@ public partial class WeakEvent
         if (_invoked) _invokedArgs = args_;
         if (_invoked || _handlers is null) return;
         if (_invoking) throw new InvalidOperationException("Re-entrant WeakEvent.Invoke");
+        // Content decides how long a chain of events is.
+        RuntimeHelpers.EnsureSufficientExecutionStack();
 
         _invoking = true;
         List<Exception>? errors = null;

@@ -52,6 +52,23 @@ public class ProtoValue : ProtoNamed, IProtoValue
     public virtual IGettable? CreateValueInstance<T>(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
         CreateValueInstance(context_, scope_, dependencyToken_);
 
+    /// <summary>
+    /// Leaves a value out of saves as long as it is what its definition plainly says, or the default, and nothing else of it is to be saved.
+    /// Initial content that is computed can be another at the next start: such a value is always saved.
+    /// </summary>
+    protected static void SetupSkipIf<T>(IScriptInspectable? context_, object? value_, Expression? initial_, T? default_ = default)
+    {
+        if (initial_ is not (null or LiteralExpression) || value_ is not ISerializableValue saved || value_ is not IGettable gettable) return;
+        T? initial = initial_.EvaluateAs(context_, default_);
+        saved.SkipIf = typeof(T).IsValueType && gettable is IGettable<T> typed
+            ? () => EqualityComparer<T?>.Default.Equals(typed.Get(), initial) && typed is not Clamped<T> { HasMoreToSave: true }
+            : () => ScriptFunctions.EqualTo(gettable, initial);
+    }
+
+    /// <summary>The scope for the initial content of a value, which can refer to the value by its name.</summary>
+    protected IScriptInspectable? WithName(IScriptInspectable? context_, object value_) =>
+        string.IsNullOrEmpty(Name) || Name == Context.THIS ? context_ : context_.With(Name, value_);
+
     /// <summary>Describes the value to whoever administrates it.</summary>
     public class AdminInfo : StoredObject
     {
@@ -74,6 +91,25 @@ public class ProtoValue : ProtoNamed, IProtoValue
 
         protected override StoredMembers Members => Stored;
 
-        public Dictionary<string, object?> Evaluate(string? name_, IScriptInspectable? context_) => throw new NotImplementedException();
+        /// <summary>What a value type is called in a description.</summary>
+        public static string ToAdminType(Type type_) =>
+            type_ == typeof(bool) ? "bool"
+            : type_ == typeof(string) ? "string"
+            : type_ == typeof(long) || type_ == typeof(FixedPointNumber) ? "number"
+            : throw new ArgumentException("No administration type: " + type_, nameof(type_));
+
+        public Dictionary<string, object?> Evaluate(string? name_, IScriptInspectable? context_)
+        {
+            var description = new Dictionary<string, object?> { ["name"] = name_ };
+            if (Type is not null) description["type"] = Type;
+            foreach ((string name, Expression? expression) in new[]
+                     {
+                         ("values", Values), ("default", Default), ("step", Step), ("min", Min), ("max", Max),
+                     })
+            {
+                if (expression is not null) description[name] = expression.Evaluate(context_);
+            }
+            return description;
+        }
     }
 }

@@ -1,9 +1,10 @@
+using System;
 using CV.Core;
 
 namespace CV.Ivra;
 
 /// <summary>The definition of a value of type T, which may have bounds. Without them, and when it isn't calculated, it is a V.</summary>
-public abstract class ProtoValue<T, V> : ProtoStoredOrCalculatedValue where V : IValue, IScoped, new()
+public abstract class ProtoValue<T, V> : ProtoStoredOrCalculatedValue where V : BaseValue, IValue, IScoped, new()
 {
     public Expression? MinAttrib;
     public Expression? MaxAttrib;
@@ -27,8 +28,45 @@ public abstract class ProtoValue<T, V> : ProtoStoredOrCalculatedValue where V : 
     };
 
     protected override StoredMembers Members => Stored;
+
+    private bool IsCalculated => Exp is not null || DependsOn is not null || DynamicDependencies is not null;
+
+    private bool HasBounds => MinAttrib is not null || MaxAttrib is not null || MinChild is not null || MaxChild is not null;
+
+    public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    {
+        var parts = new PartFactory(context_, scope_, dependencyToken_);
+        if (IsCalculated)
+        {
+            var source = new CVScriptValue<T>(Exp, context_, Cached, IsStrict, DynamicDependencies);
+            source.Init(this, context_);
+            if (!HasBounds) return source;
+            var shown = new ClampedGettable<T>(source, Min(parts), Max(parts), Cached, IsStrict, scope_);
+            shown.Init(this, context_);
+            return shown;
+        }
+        ArgumentNullException.ThrowIfNull(dependencyToken_);
+        BaseValue value = HasBounds ? new Clamped<T>(Min(parts), Max(parts)) { Scope = scope_ } : new V { Scope = scope_ };
+        value.Init(this, context_);
+        dependencyToken_.OnInvoke(() => SetInitialContent((IValue)value, context_));
+        return (IGettable)value;
+    }
+
+    private IGettable<T>? Min(PartFactory parts) => Bound(parts, MinChild, MinAttrib);
+
+    private IGettable<T>? Max(PartFactory parts) => Bound(parts, MaxChild, MaxAttrib);
+
+    private static IGettable<T>? Bound(PartFactory parts, ProtoValue? child, Expression? attrib) =>
+        (IGettable<T>?)child?.CreateValueInstance<T>(parts.Context, parts.Scope, parts.DependencyToken) ?? parts.Make<T>(null, attrib);
+
+    private void SetInitialContent(IValue value, IScriptInspectable? context)
+    {
+        T? initial = Value.EvaluateAs<T>(WithName(context, value));
+        value.Set(initial);
+        SetupSkipIf(context, value, Value, initial);
+    }
 }
 
 public abstract class ProtoValue<T> : ProtoValue<T, VarValue<T>>;
 
-public abstract class ProtoNonClampedValue<T, V> : ProtoValue<T, V> where V : IValue, IScoped, new();
+public abstract class ProtoNonClampedValue<T, V> : ProtoValue<T, V> where V : BaseValue, IValue, IScoped, new();

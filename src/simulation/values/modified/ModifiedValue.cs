@@ -25,7 +25,7 @@ public class ModifiedValue<T> : ComputedValue<T>, IModifiedValue, ISerializableV
     {
     }
 
-    public ModifiedValue(IBindable<T> baseBindable_, IBindable<T>? minBindable_, IBindable<T>? maxBindable_, string? scope_)
+    public ModifiedValue(IBindable<T>? baseBindable_, IBindable<T>? minBindable_, IBindable<T>? maxBindable_, string? scope_)
         : this(null, null, null, baseBindable_, minBindable_, maxBindable_, scope_)
     {
     }

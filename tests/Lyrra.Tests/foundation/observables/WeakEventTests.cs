@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Runtime.CompilerServices;
+using System.Threading;
 using CV.Core;
 using Xunit;
 
@@ -125,6 +126,22 @@ public class WeakEventTests
         _event.Remove(dependent);
         _event.Invoke("b");
         Assert.Equal(["a"], _heard);
+    }
+
+    [Fact]
+    public void A_chain_that_is_too_long_is_an_error()
+    {
+        List<WeakEvent> chain = [_event];
+        for (int i = 0; i < 10_000; i++)
+        {
+            chain.Add(new WeakEvent());
+            chain[i].Add(chain[i + 1]);
+        }
+        Exception? error = null;
+        var thread = new Thread(() => error = Record.Exception(() => _event.Invoke()), 256 * 1024);
+        thread.Start();
+        thread.Join();
+        Assert.IsType<WeakEvent.WeakEventException>(error);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -60,4 +61,36 @@ public class ProtoRegen : ProtoValue<FixedPointNumber>
     public override bool Lazy => false;
 
     protected override StoredMembers Members => Stored;
+
+    public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    {
+        ArgumentNullException.ThrowIfNull(dependencyToken_);
+        // A simulation is both a clock and a queue of commands.
+        var time = context_.ScriptGetOrDefault<ITimeProvider>("time_provider");
+        var commands = context_.ScriptGetOrDefault<ISimCommandQueue>("sim_command_queue") ?? time as ISimCommandQueue;
+        var parts = new PartFactory(context_, scope_, dependencyToken_);
+        // The last kind of growth that is set counts, so the order does too.
+        var value = new Regen(time, commands)
+        {
+            Scope = scope_,
+            Min = parts.Make<FixedPointNumber>(MinChild, MinAttrib),
+            Max = parts.Make<FixedPointNumber>(MaxChild, MaxAttrib),
+            RegenMax = parts.Make<FixedPointNumber>(RegenMaxChild, RegenMaxAttrib),
+            Rate = parts.Make<FixedPointNumber>(RateChild, RateAttrib),
+            Per = parts.Make<TimeSpan>(PerChild, PerAttrib),
+            Step = parts.Make<FixedPointNumber>(StepChild, StepAttrib),
+            Interval = parts.Make<TimeSpan>(IntervalChild, IntervalAttrib),
+        };
+        if (TimesAttrib is not null) value.Times = TimesAttrib.EvaluateAsArray<TimeSpan>(context_);
+        value.Init(this, context_);
+        if (Value is not null)
+        {
+            dependencyToken_.OnInvoke(() =>
+            {
+                value.Value = Value.Evaluate<FixedPointNumber>(WithName(context_, value));
+                SetupSkipIf<FixedPointNumber>(context_, value, Value);
+            });
+        }
+        return value;
+    }
 }

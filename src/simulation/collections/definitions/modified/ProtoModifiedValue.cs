@@ -1,9 +1,10 @@
+using System;
 using CV.Core;
 
 namespace CV.Ivra;
 
 /// <summary>The definition of a number that modifiers change.</summary>
-public abstract class ProtoModifiedValue<T> : ProtoValue
+public abstract class ProtoModifiedValue<T> : ProtoValue where T : struct
 {
     public Expression? BaseAttrib;
     public Expression? MinAttrib;
@@ -29,4 +30,21 @@ public abstract class ProtoModifiedValue<T> : ProtoValue
     };
 
     protected override StoredMembers Members => Stored;
+
+    public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    {
+        ArgumentNullException.ThrowIfNull(dependencyToken_);
+        var parts = new PartFactory(context_, scope_, dependencyToken_);
+        var value = new ModifiedValue<T>(
+            parts.Make<T>(BaseChild, BaseAttrib ?? new LiteralExpression(0L)),
+            parts.Make<T>(MinChild, MinAttrib),
+            parts.Make<T>(MaxChild, MaxAttrib),
+            scope_);
+        value.Init(this, context_);
+        dependencyToken_.OnInvoke(() =>
+        {
+            if (!Lazy) value.Get();
+        });
+        return value;
+    }
 }

@@ -1,0 +1,68 @@
+using System;
+using CV.Core;
+using CV.Ivra;
+using Xunit;
+using static Lyrra.Tests.Script.Nodes;
+
+namespace Lyrra.Tests.Simulation;
+
+public class TimedDefinitionTests
+{
+    [Fact]
+    public void A_growing_number_gets_its_parts_and_its_clock()
+    {
+        var proto = new ProtoRegen
+        {
+            Name = "energy", Value = Infix(Name("energy"), "+", 3L), MaxAttrib = Of(10L), StepAttrib = Of(2L),
+            RateChild = new ProtoMirroredValue(), RateAttrib = Of(1L), TimesAttrib = List(TimeSpan.FromHours(9)),
+            IntervalChild = new ProtoVarValue { Value = Of(TimeSpan.FromMinutes(1)) },
+        };
+        var value = Make<Regen>(proto, Context.Create(ScriptFunctions.Context).Set("time_provider", new Clock()));
+        Rows.AreEqual(
+            ((FixedPointNumber)3, value.Get()), ((FixedPointNumber)10, value.Max!.Get()), ((FixedPointNumber)2, value.Step!.Get()),
+            (null, value.Rate), (TimeSpan.FromMinutes(1), value.Interval!.Get()), ("09:00:00", value.Times), ("SIM", value.Scope),
+            (null, value.SkipIf));
+        proto.Value = Of(3L);
+        Assert.True(Make<Regen>(proto, Context.Create().Set("time_provider", new Clock())).SkipIf!());
+        Assert.Throws<ArgumentNullException>(() => Make<Regen>(proto, null));
+    }
+
+    [Fact]
+    public void A_timer_has_a_scope_with_its_parameters()
+    {
+        var proto = new ProtoInterval
+        {
+            Name = "tick", Params = new() { ["seconds"] = Of(3L) },
+            Frequency = new ProtoVarValue { Value = Infix(Of(TimeSpan.FromSeconds(1)), "*", Name("seconds")) },
+        };
+        var value = Make<CV.Ivra.Interval>(proto, ScriptFunctions.Context);
+        Rows.AreEqual(
+            (TimeSpan.FromSeconds(3), value.Frequency!.Get()), (true, value.Enabled!.Get()), ("SIM", ((IScoped)value.Enabled).Scope),
+            (value, value.ScriptGet("interval")), (3L, value.ScriptGet("seconds")), (false, proto.Lazy));
+        proto.Frequency = null;
+        Assert.Throws<InvalidOperationException>(() => Make<CV.Ivra.Interval>(proto, ScriptFunctions.Context));
+    }
+
+    private static T Make<T>(ProtoValue proto, IScriptInspectable? context)
+    {
+        var token = new CallbackToken();
+        IGettable? value = proto.CreateValueInstance(context, "SIM", token);
+        token.Invoke();
+        return Assert.IsAssignableFrom<T>(value);
+    }
+
+    private sealed class Clock : ITimeProvider, ISimCommandQueue
+    {
+        public DateTime Now => DateTime.UnixEpoch;
+
+        public DateTime RealTime => Now;
+
+        public void QueueCommand(SimCommand command_, DateTime time_)
+        {
+        }
+
+        public bool IsQueued(SimCommand command_) => false;
+
+        public bool RemoveQueuedCommand(SimCommand command_) => false;
+    }
+}
