@@ -7,7 +7,7 @@ using Xunit;
 namespace Lyrra.Tests;
 
 /// <summary>Tests that load texts into the program's one manager are in this collection, so that they run one after another.</summary>
-[Collection("Texts")]
+[Collection("Loaded data")]
 public sealed class LocalizedStringTests : IDisposable
 {
     public LocalizedStringTests()

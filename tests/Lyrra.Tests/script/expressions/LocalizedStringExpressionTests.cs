@@ -8,7 +8,7 @@ using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Script;
 
-[Collection("Texts")]
+[Collection("Loaded data")]
 public sealed class LocalizedStringExpressionTests : IDisposable
 {
     private readonly Context _scope = Context.Create().Set("x", 3);

@@ -8,6 +8,7 @@ using static Lyrra.Tests.Script.Nodes;
 
 namespace Lyrra.Tests.Simulation;
 
+[Collection("Loaded data")]
 public class ProtoValueCollectionTests
 {
     private readonly ProtoValueCollection _stats = new()

@@ -8,6 +8,7 @@ using Xunit;
 
 namespace Lyrra.Tests.Simulation;
 
+[Collection("Loaded data")]
 public class PayloadTests : IDisposable
 {
     private readonly ProtoIdentifiable _sword = new() { Name = "sword", ProtoID = 7 };

@@ -9,6 +9,7 @@ using static Lyrra.Tests.Script.Nodes;
 
 namespace Lyrra.Tests.Simulation;
 
+[Collection("Loaded data")]
 public class SavedContentTests : IDisposable
 {
     private static readonly ProtoIdentifiable _sword = new() { Name = "sword", ProtoID = 7 };
