@@ -28,6 +28,9 @@ internal static class MessageText
     public static string JoinMessages(this List<string> messages_)
     {
         string text = messages_.Join("\n");
-        return text.Length <= MaxLength ? text : $"{text.AsSpan(0, MaxLength / 2)}\n...\n{text.AsSpan(text.Length - MaxLength / 2)}";
+        if (text.Length <= MaxLength) return text;
+        // Each error that was caught on the way ends with an empty line.
+        ReadOnlySpan<char> end = text.AsSpan().TrimEnd();
+        return $"{text.AsSpan(0, MaxLength / 2)}\n...\n{end[Math.Max(0, end.Length - MaxLength / 2)..]}";
     }
 }
