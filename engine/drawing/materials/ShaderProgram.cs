@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.IO;
+using System.Linq;
 using System.Numerics;
 using System.Runtime.InteropServices;
 using System.Text;
@@ -18,28 +19,18 @@ internal sealed class ShaderProgram : IDisposable
 {
     private const string PlaceSuffix = "Place";
 
-    /// <summary>Works with every shader, because it only looks at where the vertex ends up.</summary>
-    private const string ClippedMain = """
+    /// <summary>What surrounds the main function of a shader: it works with every one, because it only looks at what comes out.</summary>
+    private readonly record struct Wrapper(ShaderType Stage, ShaderUse Use, string Declaration, string Step);
 
-        #undef main
-        uniform vec4 _ClipPlanes[4];
-        out float gl_ClipDistance[4];
-        void main()
-        {
-            shaderMain();
-            for (int i = 0; i < 4; i++) gl_ClipDistance[i] = dot(_ClipPlanes[i], gl_Position);
-        }
-        """;
-
-    private const string MaskMain = """
-
-        #undef main
-        void main()
-        {
-            shaderMain();
-            if (pixel.a < 0.004) discard;
-        }
-        """;
+    private static readonly Wrapper[] s_wrappers =
+    [
+        new(ShaderType.VertexShader, ShaderUse.Clipped,
+            "uniform vec4 _ClipPlanes[4]; out float gl_ClipDistance[4];",
+            "for (int i = 0; i < 4; i++) gl_ClipDistance[i] = dot(_ClipPlanes[i], gl_Position);"),
+        // A mask ends where its picture is half there, however faint it is drawn.
+        new(ShaderType.VertexShader, ShaderUse.Mask, "out float _MaskAlpha;", "_MaskAlpha = vertexColour.a;"),
+        new(ShaderType.FragmentShader, ShaderUse.Mask, "in float _MaskAlpha;", "if (pixel.a < max(_MaskAlpha * 0.5, 0.004)) discard;"),
+    ];
 
     private static readonly string s_common = ReadBuiltIn("common")!;
 
@@ -195,11 +186,14 @@ internal sealed class ShaderProgram : IDisposable
         source.Append(stage == ShaderType.VertexShader ? "#define VERTEX\n" : "#define FRAGMENT\n");
         foreach (string keyword in keywords) source.Append($"#define {keyword}\n");
         source.Append(s_common);
-        string? wrapper = stage == ShaderType.VertexShader
-            ? uses.HasFlag(ShaderUse.Clipped) ? ClippedMain : null
-            : uses.HasFlag(ShaderUse.Mask) ? MaskMain : null;
-        if (wrapper is not null) source.Append("\n#define main shaderMain");
-        source.Append("\n#line 1\n").Append(text).Append(wrapper);
+        Wrapper[] wrappers = Array.FindAll(s_wrappers, wrapper => wrapper.Stage == stage && uses.HasFlag(wrapper.Use));
+        if (wrappers.Length > 0) source.Append("\n#define main shaderMain");
+        source.Append("\n#line 1\n").Append(text);
+        if (wrappers.Length > 0)
+        {
+            source.Append("\n#undef main\n").AppendJoin('\n', wrappers.Select(wrapper => wrapper.Declaration));
+            source.Append("\nvoid main() { shaderMain(); ").AppendJoin(' ', wrappers.Select(wrapper => wrapper.Step)).Append(" }");
+        }
 
         uint shader = gl.CreateShader(stage);
         gl.ShaderSource(shader, source.ToString());
