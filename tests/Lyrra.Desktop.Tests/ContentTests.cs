@@ -12,6 +12,7 @@ using Xunit;
 namespace Lyrra.Desktop.Tests;
 
 /// <summary>The content that ships with the program, as the program reads it.</summary>
+[Collection("Engine")]
 public sealed class ContentTests : IDisposable
 {
     private readonly Engine _engine = new(new EngineSettings
