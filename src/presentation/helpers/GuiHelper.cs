@@ -12,7 +12,7 @@ namespace CV.Praxel;
 public static class GuiHelper
 {
     /// <summary>What each image was asked to show last: however long an older load takes, its result comes too late.</summary>
-    private static readonly ConditionalWeakTable<Graphic, object> _latest = new();
+    private static readonly ConditionalWeakTable<Graphic, Operation> _latest = new();
 
     /// <summary>Shows a sprite once it is loaded; none where that fails. An empty name changes nothing.</summary>
     public static void SetSprite(Image? image_, string? spriteName_, Action<Sprite?>? callback_ = null)
@@ -49,6 +49,8 @@ public static class GuiHelper
         static byte ToByte(FixedPointNumber channel) => unchecked((byte)(long)Math.Round(channel.ToDouble() * 255));
     }
 
+    internal static bool IsLoading(Graphic image_) => _latest.TryGetValue(image_, out Operation? load) && !load.IsDone;
+
     private static void Load<T>(Graphic image, string name, Action<T?, bool> take) where T : class
     {
         AssetHandle<T> load = Engine.Current.Assets.Load<T>(name);
@@ -56,7 +58,7 @@ public static class GuiHelper
         load.Completed += _ =>
         {
             if (load.Error is { } error) Log.Warning(error.Message);
-            take(load.Result, _latest.TryGetValue(image, out object? latest) && latest == load);
+            take(load.Result, _latest.TryGetValue(image, out Operation? latest) && latest == load);
         };
     }
 }

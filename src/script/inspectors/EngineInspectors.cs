@@ -1,6 +1,8 @@
 using System.Numerics;
 using CV.Praxel;
 using Stage;
+using Stage.Drawing;
+using Stage.Physics;
 using Stage.Text;
 using Stage.UI;
 
@@ -13,12 +15,17 @@ internal static class EngineInspectors
     {
         ScriptInspectors.Register<ScriptBehaviour>(static behaviour => new BehaviourInspector(behaviour));
         ScriptInspectors.Register<Bounds>(static bounds => new BoundsInspector(bounds));
+        ScriptInspectors.Register<BoxCollider>(BoxColliderInspector.Create);
+        ScriptInspectors.Register<Camera>(CameraInspector.Create);
         ScriptInspectors.Register<SceneObject>(SceneObjectInspector.Create);
         ScriptInspectors.Register<Image>(static image => new ImageInspector(image));
+        ScriptInspectors.Register<LineRenderer>(LineRendererInspector.Of);
+        ScriptInspectors.Register<Material>(static material => new MaterialInspector(material));
         ScriptInspectors.Register<Plane>(static plane => new PlaneInspector(plane));
         ScriptInspectors.Register<Quaternion>(static rotation => new QuaternionInspector(rotation));
         ScriptInspectors.Register<RawImage>(static image => new RawImageInspector(image));
         ScriptInspectors.Register<Rect>(static rect => new RectInspector(rect));
+        ScriptInspectors.Register<Renderer>(static renderer => new RendererInspector(renderer));
         ScriptInspectors.Register<ScrollView>(static view => new ScrollRectInspector(view));
         ScriptInspectors.Register<TextAnimation>(static animation => new TextAnimationInspector(animation));
         ScriptInspectors.Register<Label>(static label => new TextInspector(label));

@@ -7,7 +7,7 @@ namespace CV.Praxel;
 public sealed class ImageInspector(Image? image_) : Inspector<Image?>(image_)
 {
     private static readonly ScriptMembers<ImageInspector> _members = new ScriptMembers<ImageInspector>()
-        .Kept("sprite", it => it.Value.Expose(image => image.Sprite?.Name, (image, address) => GuiHelper.SetSprite(image, address)))
+        .Kept("sprite", it => AssetName.Of(it.Value, image => image.Sprite?.Name, (image, address) => GuiHelper.SetSprite(image, address)))
         .Kept("color", it => it.Value.Expose(image => image.Colour, (image, colour) => image.Colour = colour))
         .Kept("fill_amount", it => it.Value.Expose(image => image.FillAmount, (image, amount) => image.FillAmount = amount))
         .Kept("enabled", it => it.Value.Expose(image => image.Enabled, (image, on) => image.Enabled = on));

@@ -20,7 +20,8 @@ public partial class MeshTextInspector
                 .Kept("top_right", it => it.Part(g => g.TopRight, (g, colour) => g with { TopRight = colour }))
                 .Kept("bottom_left", it => it.Part(g => g.BottomLeft, (g, colour) => g with { BottomLeft = colour }))
                 .Kept("bottom_right", it => it.Part(g => g.BottomRight, (g, colour) => g with { BottomRight = colour }))
-                .Kept("top", it => it.Part(g => Middle(g.TopLeft, g.TopRight), (g, colour) => g with { TopLeft = colour, TopRight = colour }))
+                .Kept("top", it => it.Part(
+                    g => Middle(g.TopLeft, g.TopRight), (g, colour) => g with { TopLeft = colour, TopRight = colour }))
                 .Kept("bottom", it => it.Part(
                     g => Middle(g.BottomLeft, g.BottomRight), (g, colour) => g with { BottomLeft = colour, BottomRight = colour }))
                 .Kept("left", it => it.Part(

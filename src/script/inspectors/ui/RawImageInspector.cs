@@ -7,7 +7,8 @@ namespace CV.Praxel;
 public sealed class RawImageInspector(RawImage? image_) : Inspector<RawImage?>(image_)
 {
     private static readonly ScriptMembers<RawImageInspector> _members = new ScriptMembers<RawImageInspector>()
-        .Kept("texture", it => it.Value.Expose(image => image.Texture?.Name, (image, address) => GuiHelper.LoadTexture(image, address)))
+        .Kept("texture", it => AssetName.Of(
+            it.Value, image => image.Texture?.Name, (image, address) => GuiHelper.LoadTexture(image, address)))
         .Kept("color", it => it.Value.Expose(image => image.Colour, (image, colour) => image.Colour = colour));
 
     protected override ScriptMembers Members => _members;
