@@ -1,6 +1,8 @@
 using System.Numerics;
 using CV.Praxel;
+using Quorrel.UI;
 using Stage;
+using Stage.Animation;
 using Stage.Drawing;
 using Stage.Physics;
 using Stage.Text;
@@ -13,25 +15,33 @@ internal static class EngineInspectors
 {
     public static void Register()
     {
+        ScriptInspectors.Register<ClipState>(static state => new AnimationStateInspector(state));
         ScriptInspectors.Register<ScriptBehaviour>(static behaviour => new BehaviourInspector(behaviour));
+        ScriptInspectors.Register<CVButton>(static button => new CVButtonInspector(button));
         ScriptInspectors.Register<Bounds>(static bounds => new BoundsInspector(bounds));
         ScriptInspectors.Register<BoxCollider>(BoxColliderInspector.Create);
         ScriptInspectors.Register<Camera>(CameraInspector.Create);
+        ScriptInspectors.Register<CameraBrain>(static brain => new CameraRigBrainInspector(brain));
+        ScriptInspectors.Register<SmoothPath>(static path => new SmoothPathInspector(path));
+        ScriptInspectors.Register<VirtualCamera>(static camera => new VirtualCameraInspector(camera));
         ScriptInspectors.Register<SceneObject>(SceneObjectInspector.Create);
         ScriptInspectors.Register<Image>(static image => new ImageInspector(image));
         ScriptInspectors.Register<LineRenderer>(LineRendererInspector.Of);
         ScriptInspectors.Register<Material>(static material => new MaterialInspector(material));
         ScriptInspectors.Register<Plane>(static plane => new PlaneInspector(plane));
+        ScriptInspectors.Register<TimelinePlayer>(static director => new PlayableDirectorInspector(director));
         ScriptInspectors.Register<Quaternion>(static rotation => new QuaternionInspector(rotation));
         ScriptInspectors.Register<RawImage>(static image => new RawImageInspector(image));
         ScriptInspectors.Register<Rect>(static rect => new RectInspector(rect));
         ScriptInspectors.Register<Renderer>(static renderer => new RendererInspector(renderer));
         ScriptInspectors.Register<ScrollView>(static view => new ScrollRectInspector(view));
+        ScriptInspectors.Register<Slider>(SliderInspector.Of);
         ScriptInspectors.Register<TextAnimation>(static animation => new TextAnimationInspector(animation));
         ScriptInspectors.Register<Label>(static label => new TextInspector(label));
         ScriptInspectors.Register<InputField>(static field => new MeshTextInputFieldInspector(field));
         ScriptInspectors.Register<MeshText>(static label => new MeshTextInspector(label));
         ScriptInspectors.Register<MeshTextUI>(static label => new MeshTextUIInspector(label));
+        ScriptInspectors.Register<TextureAtlasIndex>(static atlas => new TextureAtlasIndexInspector(atlas));
         ScriptInspectors.Register<Transform>(static transform => new TransformInspector(transform));
         ScriptInspectors.Register<Vector2>(static vector => new Vector2Inspector(vector));
         ScriptInspectors.Register<Vector3>(static vector => new Vector3Inspector(vector));
