@@ -16,6 +16,8 @@ internal static class EngineInspectors
     public static void Register()
     {
         ScriptInspectors.Register<ClipState>(static state => new AnimationStateInspector(state));
+        ScriptInspectors.Register<AnimatorParameter>(static parameter => new AnimatorControllerParameterInspector(parameter));
+        ScriptInspectors.Register<Animator>(static animator => new AnimatorInspector(animator));
         ScriptInspectors.Register<ScriptBehaviour>(static behaviour => new BehaviourInspector(behaviour));
         ScriptInspectors.Register<CVButton>(static button => new CVButtonInspector(button));
         ScriptInspectors.Register<Bounds>(static bounds => new BoundsInspector(bounds));

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using System.Numerics;
 using CV.Core;
 using CV.Ivra;
@@ -14,7 +15,7 @@ using Xunit;
 
 namespace Lyrra.Tests.Script;
 
-public class AnimationInspectorTests : EngineTest
+public class AnimationInspectorTests : ContentTest
 {
     private readonly List<object?> _heard = [];
 
@@ -43,6 +44,42 @@ public class AnimationInspectorTests : EngineTest
         Rows.AreEqual(
             (TimeSpan.FromMilliseconds(63), view.ScriptGet("length")), ("nod", view.ScriptGet("name")),
             (TimeSpan.FromMilliseconds(250), view.ScriptGet("time").UnwrapGettable()), (false, view.ScriptTryGet("Speed", out _)));
+    }
+
+    [Fact]
+    public void Animators_are_steered_by_name()
+    {
+        var animator = Make<Animator>();
+        WriteController("guard", "Base Layer", "Arms-IK 2", "ArmsIK2");
+        WriteController("thief", "Other");
+        animator.Controller = LoadController("guard");
+        object view = animator.AsScriptInspectable()!, parameters = view.ScriptGet("params")!;
+        object wave = parameters.ScriptGet("triggers").ScriptGet("wave")!, pace = parameters.ScriptGet("floats").ScriptGet("pace")!;
+        ((IBindable)wave).OnChange!.Add(() => _heard.Add("wave"));
+        ((IBindable)pace).OnChange!.Add<object?>(Hear);
+        ((ISettable)wave).Set(true);
+        ((ISettable)wave).Set(true);
+        ((ISettable)pace).Set(0L);
+        ((ISettable)pace).Set(0.5);
+        Assert.Equal(["wave", "wave", 0f], _heard);
+        Assert.Equal((false, true, 0.5f), (wave.UnwrapGettable(), animator.GetBool("wave"), animator.GetFloat("pace")));
+        Rows.AreEqual(
+            (false, parameters.ScriptGet("floats").ScriptTryGet("wave", out _)), (false, parameters.ScriptGet("floats").ScriptTryGet("Pace", out _)),
+            (true, view.ScriptTryGet("position", out _)));
+
+        Engine.Run(frames: 1);
+        object arms = view.ScriptGet("layers").ScriptGet("arms_ik2")!;
+        Assert.Single(TakeLog());
+        ((ISettable)arms.ScriptGet("weight")!).Set(0.25);
+        Assert.Equal(0.25f, animator.Layers[1].Weight);
+        Assert.Equal((true, false), (((IScriptInvokable)arms.ScriptGet("is_in_state")!).Invoke("Rest"), arms.ScriptGet("transitioning")));
+
+        ((ISettable)view.ScriptGet("runtime_animator_controller")!).Set(LoadController("thief"));
+        Assert.True(view.ScriptGet("layers").ScriptTryGet("other", out _));
+        Assert.False(view.ScriptGet("layers").ScriptTryGet("arms_ik2", out _));
+        animator.DestroyNow();
+        ((ISettable)pace).Set(1L);
+        Assert.Equal((0f, false), (pace.UnwrapGettable(), arms.ScriptGet("transitioning")));
     }
 
     [Fact]
@@ -137,6 +174,14 @@ public class AnimationInspectorTests : EngineTest
         Assert.Equal((new Vector2(0.25f, 0.5f), new Vector2(0.25f), new Vector2(0, 0.75f)),
             (sides.Materials[1]!.MainTextureOffset, sides.Materials[1]!.MainTextureScale, sides.Materials[0]!.MainTextureOffset));
     }
+
+    private void WriteController(string name, params string[] layers) => Write($"{name}.json", $$"""
+        { "data": "AnimatorController", "fields": {
+            "parameters": [ { "name": "wave", "type": "Trigger" }, { "name": "pace", "type": "Float" } ],
+            "layers": [ {{string.Join(",", layers.Select(layer => $$"""{ "name": "{{layer}}", "states": { "Rest": {} } }"""))}} ] } }
+        """);
+
+    private AnimatorController LoadController(string name) => Engine.Assets.Load<AnimatorController>(name).Wait()!;
 
     private T Make<T>() where T : Component, new() => Engine.Scenes.Create("it", rectangle: true).Add<T>();
 
