@@ -53,7 +53,7 @@ public sealed partial class ParticleSystem
     public void StopAndClear(bool withChildren = true) => Tell(withChildren, static system =>
     {
         system._isEmitting = system._isPaused = false;
-        system._count = 0;
+        system._count = system._settled = 0;
     });
 
     /// <summary>Some particles more, whether it plays or not.</summary>
@@ -131,7 +131,8 @@ public sealed partial class ParticleSystem
     protected override void WhenDisabled()
     {
         Engine.Current.Particles.Remove(this);
-        (_isEmitting, _isPaused, _isRunOpen, _count) = (false, false, false, 0);
+        _isEmitting = _isPaused = _isRunOpen = false;
+        _count = _settled = 0;
     }
 
     private static float Share(float part, float whole) => whole > 0 ? part / whole : 0;

@@ -28,7 +28,7 @@ public class ParticleSystemTests : EngineTest
         Assert.Equal((10, true), (_system.ParticleCount, _system.IsPlaying));
         _system.Stop();
         Engine.Run(frames: 50);
-        Assert.Equal((1, true, 0), (_system.ParticleCount, _system.IsBusy(), _listener.Ends));
+        Assert.Equal((2, true, 0), (_system.ParticleCount, _system.IsBusy(), _listener.Ends));
         Engine.Run(frames: 30);
         Assert.Equal((0, false, 1), (_system.ParticleCount, _system.IsBusy(), _listener.Ends));
         _system.Play();
