@@ -38,6 +38,9 @@ public sealed partial class ParticleSystem
         }
     }
 
+    /// <summary>0 to 1. Sub-emitters have the time of the system that they belong to, so that all of a burst can look alike.</summary>
+    private float Progress => _driver is { IsAlive: true } ? _driver.Progress : (float)Math.Clamp(_time / Duration, 0, 1);
+
     private bool HasParticles => _count > 0 || _subEmitters.Exists(static sub => sub.System is { HasParticles: true });
 
     /// <summary>Copies as many living particles as there is room for. Gives their number.</summary>
@@ -72,7 +75,7 @@ public sealed partial class ParticleSystem
 
     private Particle Make(Vector3 place)
     {
-        float time = (float)Math.Clamp(_time / Duration, 0, 1);
+        float time = Progress;
         (Vector3 way, Vector3 direction) = Shape.Next(ref _random);
         return new Particle
         {

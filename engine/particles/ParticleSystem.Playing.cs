@@ -190,7 +190,7 @@ public sealed partial class ParticleSystem
         _lastPlace = place;
         if (Emits && _time >= 0)
         {
-            double due = RateOverDistance.At((float)_time / Duration, _random.NextFloat()) * way.Length();
+            double due = RateOverDistance.At(Progress, _random.NextFloat()) * way.Length();
             EmitEvenly(ref _dueByDistance, due, seconds, 0, way, seconds);
         }
 
@@ -222,7 +222,7 @@ public sealed partial class ParticleSystem
             Emit(Count(burst), Around.Place + way * Share(age, seconds), age);
         }
 
-        double length = _time - from, rate = RateOverTime.At((float)_time / Duration, _random.NextFloat());
+        double length = _time - from, rate = RateOverTime.At(Progress, _random.NextFloat());
         EmitEvenly(ref _dueByTime, rate * length, length, after, way, seconds);
     }
 
@@ -240,5 +240,5 @@ public sealed partial class ParticleSystem
         due -= Math.Floor(due + Tolerance);
     }
 
-    private int Count(in Burst burst) => (int)MathF.Round(burst.Count.At((float)_time / Duration, _random.NextFloat()));
+    private int Count(in Burst burst) => (int)MathF.Round(burst.Count.At(Progress, _random.NextFloat()));
 }
