@@ -1,6 +1,10 @@
 using System.Numerics;
 using CV.Praxel;
 using Stage;
+using Stage.Drawing;
+using Stage.Physics;
+using Stage.Text;
+using Stage.UI;
 
 namespace CV.Core;
 
@@ -11,9 +15,23 @@ internal static class EngineInspectors
     {
         ScriptInspectors.Register<ScriptBehaviour>(static behaviour => new BehaviourInspector(behaviour));
         ScriptInspectors.Register<Bounds>(static bounds => new BoundsInspector(bounds));
+        ScriptInspectors.Register<BoxCollider>(BoxColliderInspector.Create);
+        ScriptInspectors.Register<Camera>(CameraInspector.Create);
         ScriptInspectors.Register<SceneObject>(SceneObjectInspector.Create);
+        ScriptInspectors.Register<Image>(static image => new ImageInspector(image));
+        ScriptInspectors.Register<LineRenderer>(LineRendererInspector.Of);
+        ScriptInspectors.Register<Material>(static material => new MaterialInspector(material));
+        ScriptInspectors.Register<Plane>(static plane => new PlaneInspector(plane));
         ScriptInspectors.Register<Quaternion>(static rotation => new QuaternionInspector(rotation));
+        ScriptInspectors.Register<RawImage>(static image => new RawImageInspector(image));
         ScriptInspectors.Register<Rect>(static rect => new RectInspector(rect));
+        ScriptInspectors.Register<Renderer>(static renderer => new RendererInspector(renderer));
+        ScriptInspectors.Register<ScrollView>(static view => new ScrollRectInspector(view));
+        ScriptInspectors.Register<TextAnimation>(static animation => new TextAnimationInspector(animation));
+        ScriptInspectors.Register<Label>(static label => new TextInspector(label));
+        ScriptInspectors.Register<InputField>(static field => new MeshTextInputFieldInspector(field));
+        ScriptInspectors.Register<MeshText>(static label => new MeshTextInspector(label));
+        ScriptInspectors.Register<MeshTextUI>(static label => new MeshTextUIInspector(label));
         ScriptInspectors.Register<Transform>(static transform => new TransformInspector(transform));
         ScriptInspectors.Register<Vector2>(static vector => new Vector2Inspector(vector));
         ScriptInspectors.Register<Vector3>(static vector => new Vector3Inspector(vector));
