@@ -105,9 +105,10 @@ public sealed partial class ParticleSystem
         }
 
         double rate = RateOverTime.At(particle.Age / particle.Lifetime, particle.Chance);
-        for (double next = Math.Floor(Math.Max(fromAge, 0) * rate) + 1; next <= particle.Age * rate && _count < MaxCount; next++)
+        double before = Math.Floor(Math.Max(fromAge, 0) * rate), now = Math.Floor(particle.Age * rate);
+        for (int left = (int)Math.Min(now - before, MaxCount); left > 0; left--)
         {
-            float age = (float)(particle.Age - next / rate);
+            float age = (float)(particle.Age - (now - left + 1) / rate);
             Emit(1, place + way * Share(age, length), age);
         }
     }
@@ -230,7 +231,7 @@ public sealed partial class ParticleSystem
     private void EmitEvenly(ref double due, double more, double length, double after, Vector3 way, float seconds)
     {
         if (!(more > 0)) return;
-        due += more;
+        due = Math.Min(due + more, MaxCount);
         for (; due >= 1 - Tolerance && _count < MaxCount; due--)
         {
             float age = (float)(after + length * Math.Max(due - 1, 0) / more);

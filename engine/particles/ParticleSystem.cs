@@ -83,7 +83,7 @@ public sealed partial class ParticleSystem : Component
     public Burst[] Bursts { get => Read(field) ?? []; set => Change(ref field, value); } = [];
 
     [Authored]
-    public EmissionShape Shape { get; set; } = new();
+    public EmissionShape Shape { get; set => field = value ?? new(); } = new();
 
     /// <summary>Multiplied with the colour that a particle began with.</summary>
     [Authored]
@@ -106,7 +106,7 @@ public sealed partial class ParticleSystem : Component
     public AmountVector ForceOverLifetime { get => Read(field); set => Change(ref field, value); }
 
     [Authored]
-    public TextureSheet TextureSheet { get; set; } = new();
+    public TextureSheet TextureSheet { get; set => field = value ?? new(); } = new();
 
     /// <summary>The same seed gives the same particles each time; 0 gives others.</summary>
     [Authored]

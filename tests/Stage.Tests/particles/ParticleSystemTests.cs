@@ -225,6 +225,22 @@ public class ParticleSystemTests : EngineTest
         Assert.Equal([1, 0], Read().Select(particle => MathF.Round(particle.Position.X, 3)));
     }
 
+    [Theory]
+    [InlineData(float.PositiveInfinity, 0, 0)]
+    [InlineData(float.PositiveInfinity, 1, 20)]
+    [InlineData(float.NaN, 1, 0)]
+    public void Mad_numbers_hold_up_no_frame(float rate, float lifetime, int count)
+    {
+        (_system.RateOverTime, _system.StartLifetime, _system.MaxCount, _system.Duration) = (rate, lifetime, 20, -1);
+        _system.SimulationSpeed = 1e9f;
+        ParticleSystem trail = AddBelow("trail");
+        (trail.RateOverTime, trail.StartLifetime) = (rate, lifetime);
+        _system.SubEmitters = [new SubEmitter { System = trail }];
+        _system.Play();
+        Engine.Run(frames: 3);
+        Assert.Equal(count, _system.ParticleCount);
+    }
+
     [Fact]
     public void What_changes_over_lifetime_follows_the_axes_of_the_system()
     {
