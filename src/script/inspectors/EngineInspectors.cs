@@ -14,6 +14,7 @@ internal static class EngineInspectors
     public static void Register()
     {
         ScriptInspectors.Register<ScriptBehaviour>(static behaviour => new BehaviourInspector(behaviour));
+        ScriptInspectors.Register<CVRenderSettings>(static settings => new CVRenderSettingsInspector(settings));
         ScriptInspectors.Register<Bounds>(static bounds => new BoundsInspector(bounds));
         ScriptInspectors.Register<BoxCollider>(BoxColliderInspector.Create);
         ScriptInspectors.Register<Camera>(CameraInspector.Create);
