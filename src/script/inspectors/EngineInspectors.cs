@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Kelvar;
 using CV.Praxel;
 using Stage;
 using Stage.Drawing;
@@ -13,6 +14,8 @@ internal static class EngineInspectors
 {
     public static void Register()
     {
+        ScriptInspectors.Register<CVTiltShift>(static effect => new CVTiltShiftInspector(effect));
+        ScriptInspectors.Register<Shake>(static shake => new ShakeInspector(shake));
         ScriptInspectors.Register<ScriptBehaviour>(static behaviour => new BehaviourInspector(behaviour));
         ScriptInspectors.Register<CVRenderSettings>(static settings => new CVRenderSettingsInspector(settings));
         ScriptInspectors.Register<Bounds>(static bounds => new BoundsInspector(bounds));
