@@ -1,8 +1,9 @@
+// Lengths are shares of the picture's height. The blur reads the picture itself or a smaller copy of it.
 #depth Off
 #property texture _MainTex white
-#property texture _Blurred white    // what the blur reads: the picture, or a smaller copy of it
+#property texture _Blurred white
 #property float _IsRound 0
-#property float _Sharp 0.25         // all lengths are shares of the picture's height
+#property float _Sharp 0.25
 #property float _Radius 0
 #property float _Aspect 1
 #property int _Samples 16
