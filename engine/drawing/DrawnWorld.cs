@@ -30,6 +30,9 @@ internal sealed class DrawnWorld
     /// <summary>What sprites have that nobody gave another one.</summary>
     public Material SpriteMaterial => field is { IsAlive: true } ? field : field = new Material(ShaderLibrary.Sprite) { Name = "Sprite" };
 
+    /// <summary>What particles have that nobody gave another one.</summary>
+    public Material ParticleMaterial => field is { IsAlive: true } ? field : field = new Material(ShaderLibrary.Particle) { Name = "Particle" };
+
     /// <summary>Makes the pictures; none where nothing is drawn.</summary>
     public SceneDrawing? Drawing { get; set; }
 

@@ -5,6 +5,7 @@ using Stage.Device;
 using Stage.Drawing;
 using Stage.Input;
 using Stage.Localization;
+using Stage.Particles;
 using Stage.Physics;
 using Stage.Platform;
 using Stage.Sound;
@@ -37,6 +38,7 @@ public sealed partial class Engine : IDisposable
         Movers = new Movers(Steps);
         Drawn = new DrawnWorld(this);
         Physics = new PhysicsWorld(this);
+        Particles = new ParticleWorld(this);
         Sound = new SoundEngine(this);
     }
 
@@ -77,6 +79,8 @@ public sealed partial class Engine : IDisposable
     internal UISystem UI { get; }
 
     internal DrawnWorld Drawn { get; }
+
+    internal ParticleWorld Particles { get; }
 
     internal Updates Updates { get; } = new();
 

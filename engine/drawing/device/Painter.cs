@@ -28,15 +28,17 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
     private const int MostGathered = 300;
 
     private readonly GatheredTriangles _gathered = new(device);
-    private Viewpoint _viewpoint = null!;
     private Shader? _replacement;
     private Paint _paint;
+
+    /// <summary>From where the picture is seen.</summary>
+    public Viewpoint Viewpoint { get; private set; } = null!;
 
     /// <param name="viewpoint">Stays as it is until the end.</param>
     /// <param name="replacement">Draws everything, with the values of its materials.</param>
     public void Begin(Viewpoint viewpoint, Shader? replacement = null)
     {
-        (_viewpoint, _replacement, _paint) = (viewpoint, replacement, default);
+        (Viewpoint, _replacement, _paint) = (viewpoint, replacement, default);
         _gathered.Clear();
     }
 
@@ -87,7 +89,7 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
         if (shader is null) return null;
         ShaderUse uses = (_paint.Clip is null ? 0 : ShaderUse.Clipped) | (_paint.MaskStep == MaskStep.None ? 0 : ShaderUse.Mask);
         ShaderProgram program = shader.ProgramFor(device, _paint.Material, uses);
-        program.Use(_viewpoint, _paint.Material, shader.Text.Defaults, _paint.Texture);
+        program.Use(Viewpoint, _paint.Material, shader.Text.Defaults, _paint.Texture);
         device.Blending = _paint.MaskStep is MaskStep.BeginUnseen or MaskStep.End ? Blending.Keep : _paint.Blending ?? shader.Blending;
         device.Depth = _paint.IsFlat ? DepthUse.Off : shader.Text.Depth ?? (_paint.Material.Queue < RenderQueue.FarToNear ? DepthUse.Write : DepthUse.Read);
         device.SetMask(_paint.MaskLevel, _paint.MaskStep);
@@ -99,7 +101,7 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
     /// <summary>The four edges as planes, taken from the space of the mesh to that of the picture.</summary>
     private void Clip(ShaderProgram program, Rect area, in Matrix4x4 place)
     {
-        if (!Matrix4x4.Invert(place * _viewpoint.ViewProjection, out Matrix4x4 back)) return;
+        if (!Matrix4x4.Invert(place * Viewpoint.ViewProjection, out Matrix4x4 back)) return;
         back = Matrix4x4.Transpose(back);
         program.Clip(
         [

@@ -38,13 +38,16 @@ public sealed partial class SceneObject
     internal void Tell(Hooks hook, bool alsoInactive = false)
     {
         if (!alsoInactive && !IsActiveInHierarchy) return;
-        using (Snapshot components = Snapshot.Of(_components))
-        {
-            foreach (Component component in components.Items) component.Tell(hook);
-        }
-
+        TellAlone(hook);
         using Snapshot children = Snapshot.Of(Transform.ChildList);
         foreach (Component child in children.Items) child.SceneObject.Tell(hook, alsoInactive);
+    }
+
+    /// <summary>Calls a hook on its own components.</summary>
+    internal void TellAlone(Hooks hook)
+    {
+        using Snapshot components = Snapshot.Of(_components);
+        foreach (Component component in components.Items) component.Tell(hook);
     }
 
     private protected override void Die()
