@@ -26,7 +26,7 @@ public class TiltShiftTests
         picture.Copy(new Texture(columns));
         CVTiltShift blur = new SceneObject("camera").Add<CVTiltShift>();
         (blur.mode, blur.quality, blur.downsample, blur.maxBlurSize) = (mode, TiltShiftQuality.High, downsample, 40);
-        blur.Draw(picture, destination);
+        blur.WhenPictureDrawn(picture, destination);
 
         Picture seen = destination.Read();
         Assert.Equal((0, 255), (seen[160, 80].R, seen[161, 80].R));

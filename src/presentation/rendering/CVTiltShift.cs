@@ -35,23 +35,23 @@ public class CVTiltShift : ScriptBehaviour
 
     private Material? _material;
 
-    public void Draw(RenderTarget picture_, RenderTarget destination_)
+    public void WhenPictureDrawn(RenderTarget source, RenderTarget destination)
     {
         if ((_material ??= Shader.Find("Corvane/TiltShift") is { } shader ? new Material(shader) : null) is not { } material)
         {
-            destination_.Copy(picture_);
+            destination.Copy(source);
             return;
         }
 
-        RenderTarget? half = downsample == 1 ? RenderTarget.Take(picture_.Width / 2, picture_.Height / 2) : null;
-        half?.Copy(picture_);
-        material.SetTexture("_Blurred", half ?? picture_);
+        RenderTarget? half = downsample == 1 ? RenderTarget.Take(source.Width / 2, source.Height / 2) : null;
+        half?.Copy(source);
+        material.SetTexture("_Blurred", half ?? source);
         material.SetFloat("_IsRound", mode == TiltShiftMode.IrisMode ? 1 : 0);
         material.SetFloat("_Sharp", blurArea * 0.25f);
         material.SetFloat("_Radius", maxBlurSize / 720);
-        material.SetFloat("_Aspect", (float)picture_.Width / picture_.Height);
+        material.SetFloat("_Aspect", (float)source.Width / source.Height);
         material.SetInt("_Samples", 8 << (int)quality);
-        destination_.Copy(picture_, material);
+        destination.Copy(source, material);
         half?.GiveBack();
     }
 
