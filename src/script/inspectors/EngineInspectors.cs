@@ -4,6 +4,7 @@ using Quorrel.UI;
 using Stage;
 using Stage.Animation;
 using Stage.Drawing;
+using Stage.Particles;
 using Stage.Physics;
 using Stage.Text;
 using Stage.UI;
@@ -30,6 +31,7 @@ internal static class EngineInspectors
         ScriptInspectors.Register<Image>(static image => new ImageInspector(image));
         ScriptInspectors.Register<LineRenderer>(LineRendererInspector.Of);
         ScriptInspectors.Register<Material>(static material => new MaterialInspector(material));
+        ScriptInspectors.Register<ParticleSystem>(static system => new ParticleSystemInspector(system));
         ScriptInspectors.Register<Plane>(static plane => new PlaneInspector(plane));
         ScriptInspectors.Register<TimelinePlayer>(static director => new PlayableDirectorInspector(director));
         ScriptInspectors.Register<Quaternion>(static rotation => new QuaternionInspector(rotation));
