@@ -1,4 +1,5 @@
 using System.Numerics;
+using Corvane.Kelvar;
 using CV.Praxel;
 using Quorrel.UI;
 using Stage;
@@ -16,11 +17,14 @@ internal static class EngineInspectors
 {
     public static void Register()
     {
+        ScriptInspectors.Register<CVTiltShift>(static effect => new CVTiltShiftInspector(effect));
+        ScriptInspectors.Register<Shake>(static shake => new ShakeInspector(shake));
         ScriptInspectors.Register<ClipState>(static state => new AnimationStateInspector(state));
         ScriptInspectors.Register<AnimatorParameter>(static parameter => new AnimatorControllerParameterInspector(parameter));
         ScriptInspectors.Register<Animator>(static animator => new AnimatorInspector(animator));
         ScriptInspectors.Register<ScriptBehaviour>(static behaviour => new BehaviourInspector(behaviour));
         ScriptInspectors.Register<CVButton>(static button => new CVButtonInspector(button));
+        ScriptInspectors.Register<CVRenderSettings>(static settings => new CVRenderSettingsInspector(settings));
         ScriptInspectors.Register<Bounds>(static bounds => new BoundsInspector(bounds));
         ScriptInspectors.Register<BoxCollider>(BoxColliderInspector.Create);
         ScriptInspectors.Register<Camera>(CameraInspector.Create);
