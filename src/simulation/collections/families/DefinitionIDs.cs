@@ -16,7 +16,7 @@ internal sealed class DefinitionIDs(Expression protoObjects, IScriptInspectable 
         if (!ScriptConvert.TryConvert(protos, out Dictionary<string, ProtoIdentifiable>? byName) || byName is null)
         {
             if (protos is null || !ScriptConvert.TryConvertToArray(protos, out ProtoIdentifiable[]? list)) return;
-            byName = list.ToDictionary(proto => proto.Name!);
+            byName = list.AsEnumerable().ToDictionary(proto => proto.Name!);
         }
         _byID = byName.Values.ToDictionary(proto => (long)proto.ProtoID);
         _byName = byName;
