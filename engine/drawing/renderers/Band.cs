@@ -6,7 +6,7 @@ namespace Stage.Drawing;
 /// <summary>What lines and trails look like: a band through points of the world that faces the camera.</summary>
 internal readonly record struct Band(Colour StartColour, Colour EndColour, float StartWidth, float EndWidth)
 {
-    /// <summary>Where a band turns back more sharply (as the cosine between both pieces), their corners would reach far out: there it has a gap.</summary>
+    /// <summary>Where a band turns back more sharply (the cosine between both pieces), a pointed corner would reach far out: it is cut off.</summary>
     private const float SharpestCorner = -0.5f;
 
     /// <summary>The box around it, from wherever it is seen.</summary>
@@ -35,14 +35,21 @@ internal readonly record struct Band(Colour StartColour, Colour EndColour, float
             if (next < points.Length)
             {
                 following = Across(view, points[to], points[next]);
-                float corner = Vector3.Dot(end, following);
-                if (corner > SharpestCorner) end = following = (end + following) / (1 + corner);
+                float turn = Vector3.Dot(end, following);
+                if (turn > SharpestCorner) end = following = (end + following) / (1 + turn);
             }
 
             Span<Vertex> corners = painter.AddQuad();
             AddEnd(points[from], start, walked / length, out corners[0], out corners[1]);
             walked += Vector3.Distance(points[from], points[to]);
             AddEnd(points[to], end, walked / length, out corners[3], out corners[2]);
+            if (end != following)
+            {
+                Span<Vertex> corner = painter.AddQuad();
+                AddEnd(points[to], end, walked / length, out corner[0], out corner[2]);
+                AddEnd(points[to], following, walked / length, out corner[1], out corner[3]);
+            }
+
             (from, to, start) = (to, next, following);
         }
     }

@@ -15,6 +15,7 @@ void main()
 void main()
 {
     float height = normalize(place - _CameraPosition.xyz).y;
-    pixel = mix(_HorizonColor, height > 0.0 ? _SkyColor : _GroundColor, sqrt(abs(height)));
+    float low = 1.0 - abs(height);
+    pixel = mix(height > 0.0 ? _SkyColor : _GroundColor, _HorizonColor, low * low * low);
 }
 #endif
