@@ -87,6 +87,19 @@ public class SharedObjectTests : IDisposable
         Assert.Equal("Shared key not defined for shared_object", MessageOf(() => _proto.CreateSharedInstance(_scope, null, null)));
     }
 
+    [Fact]
+    public void Shared_values_see_the_data_that_are_loaded()
+    {
+        var shared = new ProtoValueCollection { SharedKey = Of("key"), Values = new() { ["data"] = new ProtoVarValue { Exp = Name("proto_data") } } };
+        for (int i = 0; i < 2; i++)
+        {
+            GameProtoData.LoadedData = new GameProtoData();
+            var values = new ValueCollection();
+            values.Initialize(shared, _scope);
+            Assert.Same(GameProtoData.LoadedData, values["data"].Get());
+        }
+    }
+
     private sealed class Registry : ValueCollection.ISharedValuesRegistry
     {
         public Dictionary<int, ValueCollection> Values { get; } = [];
