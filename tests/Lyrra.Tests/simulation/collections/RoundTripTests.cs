@@ -39,7 +39,16 @@ public class RoundTripTests : IDisposable
         Assert.Equal(saved, Save(live));
     }
 
+    /// <summary>Reads the definitions anew each time, as another start of the program does.</summary>
     private static ValueCollection Fill(ValueCollection values)
+    {
+        byte[] stored = CVSerializer.Serialize(new ProtoValueCollection { Values = Define() }, SerializableTypes.Instance)!;
+        var protos = CVDeserializer.Deserialize<ProtoValueCollection>(stored, SerializableTypes.Instance)!;
+        values.Initialize(protos, Context.Create(ScriptFunctions.Context).Set("sword", _sword).Set("time_provider", new StoppedClock()));
+        return values;
+    }
+
+    private static Dictionary<string, IProtoValue> Define()
     {
         ProtoIntValue Number(long initial) => new() { Value = Of(initial) };
         var stats = new Dictionary<string, IProtoValue> { ["mp"] = Number(1), ["name"] = new ProtoVarValue { Value = Of("none") } };
@@ -60,7 +69,8 @@ public class RoundTripTests : IDisposable
             ["bag"] = new ProtoListValue { Value = List(List(1L, 2L), List(3L, 4L)) },
             ["prices"] = new ProtoDictionaryValue { Value = Dictionary(("pen", 1L)) },
             ["met"] = new ProtoBitfieldSet { Protos = List(Name("sword")) },
-            ["next"] = new ProtoFunc { Exp = Infix(Name("whole"), "+", 1L) },
+            ["next"] = new ProtoFunc { Exp = Infix(Name("whole"), "+", Name("n")), Args = new() { ["n"] = Of(1L) } },
+            ["add"] = new ProtoFunc { Exp = Infix(Name("whole"), "+", Name("n")), Args = new() { ["n"] = null } },
             ["large"] = new ProtoFilterValue { Collection = Name("bag"), Filter = Infix(Name("_"), "==", 7L) },
             ["stats"] = new ProtoValueCollection { Values = stats },
             ["rated"] = new ProtoValueCollection { Values = stats, Value = Name("mp") },
@@ -72,8 +82,7 @@ public class RoundTripTests : IDisposable
         {
             if (proto is ProtoNamed named) named.Name = name;
         }
-        values.Initialize(protos, Context.Create(ScriptFunctions.Context).Set("sword", _sword).Set("time_provider", new StoppedClock()));
-        return values;
+        return protos;
     }
 
     private static void Change(ValueCollection values)
@@ -103,6 +112,7 @@ public class RoundTripTests : IDisposable
     {
         WrappedValueCollection nested => Text(nested.Get()).Replace('\n', ' '),
         ValueCollectionsByID.WrapperClass family => Text(family.Get()["bob"]!).Replace('\n', ' '),
+        Getter<object?> function => ((IScriptInvokable)function.Get()!).Invoke(3L),
         IGettable<BitfieldSet> set => set.Get().ToString(),
         Clamped<long> or Clamped<FixedPointNumber> => $"{entry.Value.Get()} of {entry.Value.ScriptGet("max").UnwrapGettable()}",
         _ => ScriptFunctions.Print(entry.Value),
