@@ -43,7 +43,7 @@ public class CVTiltShift : ScriptBehaviour
             return;
         }
 
-        RenderTarget? half = downsample == 1 ? RenderTarget.Take(source.Width / 2, source.Height / 2) : null;
+        RenderTarget? half = downsample == 1 ? RenderTarget.Take((source.Width + 1) / 2, (source.Height + 1) / 2) : null;
         half?.Copy(source);
         material.SetTexture("_Blurred", half ?? source);
         material.SetFloat("_IsRound", mode == TiltShiftMode.IrisMode ? 1 : 0);
