@@ -5,6 +5,7 @@ using Quorrel.UI;
 using Stage;
 using Stage.Animation;
 using Stage.Drawing;
+using Stage.Particles;
 using Stage.Physics;
 using Stage.Text;
 using Stage.UI;
@@ -34,6 +35,7 @@ internal static class EngineInspectors
         ScriptInspectors.Register<Image>(static image => new ImageInspector(image));
         ScriptInspectors.Register<LineRenderer>(LineRendererInspector.Of);
         ScriptInspectors.Register<Material>(static material => new MaterialInspector(material));
+        ScriptInspectors.Register<ParticleSystem>(static particles => new ParticleSystemInspector(particles));
         ScriptInspectors.Register<Plane>(static plane => new PlaneInspector(plane));
         ScriptInspectors.Register<TimelinePlayer>(static director => new PlayableDirectorInspector(director));
         ScriptInspectors.Register<Quaternion>(static rotation => new QuaternionInspector(rotation));
