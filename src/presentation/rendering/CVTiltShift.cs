@@ -19,7 +19,7 @@ public enum TiltShiftQuality
 }
 
 /// <summary>Blurs what its camera shows away from the middle, as if the scene were a small model.</summary>
-public class CVTiltShift : ScriptBehaviour
+public class CVTiltShift : ScriptBehaviour, IImageHook
 {
     public TiltShiftMode mode;
     public TiltShiftQuality quality = TiltShiftQuality.Normal;
