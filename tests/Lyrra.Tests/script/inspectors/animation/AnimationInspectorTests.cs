@@ -9,6 +9,7 @@ using Quorrel.UI;
 using Stage;
 using Stage.Animation;
 using Stage.Drawing;
+using Stage.Particles;
 using Stage.Tests;
 using Stage.UI;
 using Xunit;
@@ -137,6 +138,20 @@ public class AnimationInspectorTests : ContentTest
         var function = Assert.IsType<IScriptInvokable>(path.ScriptGet("evaluate_position"), exactMatch: false);
         Assert.Equal(new FVector3(new Vector3(2, 0, 0)), function.Invoke(FixedPointNumber.Create(2.0)));
         Assert.Equal(4f, path.ScriptGet("path_length"));
+    }
+
+    [Fact]
+    public void Particles_begin_with_a_colour_of_bytes()
+    {
+        var system = Make<ParticleSystem>();
+        system.StartColour = new Colour(0.5f, 0.502f, 1.5f);
+        Assert.Equal(new Colour32(128, 128, 255), system.ScriptGet("start_color").UnwrapGettable());
+        IScriptInspectable view = system.AsScriptInspectable()!;
+        EngineMember.Check(
+            system,
+            new("start_color", CVColor.red, () => (Colour32)system.StartColour.Colour, new Colour32(255, 0, 0), default(Colour32)),
+            new("start_color.g", 0.5, () => system.StartColour.Colour.G, 127 / 255f, 0f));
+        Assert.False(view.ScriptTryGet("position", out _));
     }
 
     [Fact]
