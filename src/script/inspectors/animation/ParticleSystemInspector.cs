@@ -5,18 +5,14 @@ using Stage.Particles;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of particles: the colour that they begin with.</summary>
-public sealed class ParticleSystemInspector : Inspector<ParticleSystem?>
+/// <summary>What scripts see of a particle system: the colour that particles begin with.</summary>
+public sealed class ParticleSystemInspector(ParticleSystem? particles_) : Inspector<ParticleSystem?>(particles_)
 {
     private static readonly ScriptMembers<ParticleSystemInspector> _members = new ScriptMembers<ParticleSystemInspector>()
-        .Value("start_color", it => it._startColor);
-
-    private readonly CheckedValue<Colour32> _startColor;
-
-    public ParticleSystemInspector(ParticleSystem? system_) : base(system_) => _startColor = new CheckedValue<Colour32>(
-        () => system_ is { IsAlive: true },
-        new Color32GetterSetter(() => (Colour32)system_!.StartColour.Colour, colour => system_!.StartColour = colour.ToColor(), "UX"),
-        default);
+        .Kept("start_color", it => new CheckedValue<Colour32>(
+            () => it.Value is { IsAlive: true },
+            new Color32GetterSetter(() => it.Value!.StartColour.Colour, colour => it.Value!.StartColour = colour.ToColor(), "UX"),
+            default));
 
     protected override ScriptMembers Members => _members;
 }

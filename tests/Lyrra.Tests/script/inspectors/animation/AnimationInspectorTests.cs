@@ -190,6 +190,21 @@ public class AnimationInspectorTests : ContentTest
             (sides.Materials[1]!.MainTextureOffset, sides.Materials[1]!.MainTextureScale, sides.Materials[0]!.MainTextureOffset));
     }
 
+    [Fact]
+    public void Particles_begin_with_a_colour_of_bytes()
+    {
+        var particles = Make<ParticleSystem>();
+        particles.StartColour = new Colour(0.5f, 2, 0);
+        object colour = particles.ScriptGet("start_color")!;
+        Assert.Equal(new Colour32(128, 255, 0), colour.UnwrapGettable());
+        ((ISettable)colour.ScriptGet("r")!).Set(1L);
+        Assert.Equal(new Colour(1, 1, 0), particles.StartColour.Colour);
+        particles.DestroyNow();
+        ((ISettable)colour).Set(CVColor.red);
+        Assert.Equal(default(Colour32), colour.UnwrapGettable());
+        Assert.False(particles.ScriptTryGet("position", out _));
+    }
+
     private void WriteController(string name, params string[] layers) => Write($"{name}.json", $$"""
         { "data": "AnimatorController", "fields": {
             "parameters": [ { "name": "wave", "type": "Trigger" }, { "name": "pace", "type": "Float" } ],
