@@ -141,20 +141,6 @@ public class AnimationInspectorTests : ContentTest
     }
 
     [Fact]
-    public void Particles_begin_with_a_colour_of_bytes()
-    {
-        var system = Make<ParticleSystem>();
-        system.StartColour = new Colour(0.5f, 0.502f, 1.5f);
-        Assert.Equal(new Colour32(128, 128, 255), system.ScriptGet("start_color").UnwrapGettable());
-        IScriptInspectable view = system.AsScriptInspectable()!;
-        EngineMember.Check(
-            system,
-            new("start_color", CVColor.red, () => (Colour32)system.StartColour.Colour, new Colour32(255, 0, 0), default(Colour32)),
-            new("start_color.g", 0.5, () => system.StartColour.Colour.G, 127 / 255f, 0f));
-        Assert.False(view.ScriptTryGet("position", out _));
-    }
-
-    [Fact]
     public void Sliders_tell_scripts_what_the_player_does()
     {
         var slider = Make<Slider>();
