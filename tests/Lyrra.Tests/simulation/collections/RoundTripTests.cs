@@ -44,7 +44,7 @@ public class RoundTripTests : IDisposable
     {
         byte[] stored = CVSerializer.Serialize(new ProtoValueCollection { Values = Define() }, SerializableTypes.Instance)!;
         var protos = CVDeserializer.Deserialize<ProtoValueCollection>(stored, SerializableTypes.Instance)!;
-        values.Initialize(protos, Context.Create(ScriptFunctions.Context).Set("sword", _sword).Set("time_provider", new StoppedClock()));
+        values.Initialize(protos, Context.Create(ScriptFunctions.Context).Set("sword", _sword).Set("time_provider", new SimClock()));
         return values;
     }
 
@@ -119,19 +119,4 @@ public class RoundTripTests : IDisposable
     }}"));
 
     private static byte[] Save(ValueCollection values) => CVSerializer.Serialize(values, SerializableTypes.Instance)!;
-
-    private sealed class StoppedClock : ITimeProvider, ISimCommandQueue
-    {
-        public DateTime Now => DateTime.UnixEpoch;
-
-        public DateTime RealTime => Now;
-
-        public void QueueCommand(SimCommand command_, DateTime time_)
-        {
-        }
-
-        public bool IsQueued(SimCommand command_) => false;
-
-        public bool RemoveQueuedCommand(SimCommand command_) => false;
-    }
 }
