@@ -61,7 +61,8 @@ public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_)
     public void SetPayload(object? payload_)
     {
         if (payload_ is not Dictionary<string, object?> parts) return;
-        _invokeKey = parts.GetValueOrDefault("invokeKey") as InvokableKey? ?? default;
+        // A timer that runs keeps its key: the saved one may be that of another timer.
+        if (!_invokeKey.Valid) _invokeKey = parts.GetValueOrDefault("invokeKey") as InvokableKey? ?? default;
         if (parts.TryGetValue("frequency", out object? frequency)) (Frequency as ISerializableValue)?.SetPayload(frequency);
         if (parts.TryGetValue("enabled", out object? enabled)) (Enabled as ISerializableValue)?.SetPayload(enabled);
     }

@@ -158,7 +158,8 @@ public partial class Regen
     private void Resume(Command? command, DateTime endTime)
     {
         Cancel();
-        if (command is null || !_commands.IsQueued(command))
+        // The payload may come straight from another number, which still needs its command.
+        if (command is null || command.Regen?.Target is not null || !_commands.IsQueued(command))
         {
             ConditionallyStart();
             return;

@@ -62,6 +62,13 @@ public class IntervalTests
         Assert.Equal(["10: 3 SIM"], _ticks);
         read["tick"].ScriptSet("frequency", 2);
         Assert.Equal(1, _clock.Count);
+
+        // Another timer takes the saved frequency, but not the place of the first one.
+        ValueCollection other = Fill(new ValueCollection());
+        other.LoadSerializedValues(read.GetSerializedValues());
+        _ticks.Clear();
+        _clock.Advance(2);
+        Assert.Equal(["12: 3 SIM", "12: 3 SIM"], _ticks);
         GC.KeepAlive(values);
     }
 }

@@ -113,22 +113,23 @@ public class RegenTests
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void A_growth_that_was_saved_goes_on(bool withCommand)
+    public void A_growth_that_was_saved_goes_on(bool isLoaded)
     {
-        Regen saved = Make(0), read = Make(3), later = Make(3);
-        foreach (Regen regen in (Regen[])[saved, read, later]) (regen.Rate, regen.Per) = (Number(1), Seconds(10));
+        Regen saved = Make(0), read = Make(3), late = Make(3);
+        foreach (Regen regen in (Regen[])[saved, read, late]) (regen.Rate, regen.Per) = (Number(1), Seconds(10));
         ((VarValue<FixedPointNumber>)saved.Rate!).Set((FixedPointNumber)2);
         _clock.Advance(10);
         saved.GetPayload(out object? payload, false);
         var parts = (Dictionary<string, object?>)payload!;
         Assert.Equal("base setTime rate per command endTime", string.Join(' ', parts.Keys));
-        if (!withCommand) saved.Cancel();
+        // A command that was loaded doesn't know its number.
+        if (isLoaded) ((Regen.Command)parts["command"]!).Regen = null;
         _clock.Advance(10);
         read.SetPayload(payload);
         Assert.Equal("4 6 10", Follow(read, 0, 10, 20));
-        if (withCommand) return;
-        _clock.Advance(100);
-        later.SetPayload(payload);
-        Assert.Equal((FixedPointNumber)10, later.Get());
+        Assert.Equal((FixedPointNumber)10, saved.Get());
+        late.SetPayload(payload);
+        Assert.Equal((FixedPointNumber)10, late.Get());
+        Assert.Equal(0, _clock.Count);
     }
 }
