@@ -36,6 +36,9 @@ internal sealed class DrawnWorld
     /// <summary>Makes the pictures; none where nothing is drawn.</summary>
     public SceneDrawing? Drawing { get; set; }
 
+    /// <summary>What adds passes to the pictures of cameras.</summary>
+    public List<DrawFeature> Features { get; } = [];
+
     public IReadOnlyList<Renderer> Renderers => _renderers;
 
     public IReadOnlyList<Light> Lights => _lights;

@@ -7,7 +7,7 @@ using Silk.NET.OpenGL;
 namespace Stage.Drawing;
 
 /// <summary>Draws what cameras see of the world, and what lies above them.</summary>
-internal sealed class SceneDrawing(DrawnWorld world, GraphicsDevice device, RenderTarget screen) : IDisposable
+internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice device, RenderTarget screen) : IDisposable
 {
     private readonly record struct Item(Renderer? Renderer, int Part);
 
@@ -32,7 +32,8 @@ internal sealed class SceneDrawing(DrawnWorld world, GraphicsDevice device, Rend
     {
         RenderTarget? before = device.Target;
         Rect area = camera.PixelRect;
-        device.Target = camera.Target ?? screen;
+        RenderTarget target = camera.Target ?? screen;
+        device.Target = target;
         device.SetArea(area);
         if (camera.Clear != CameraClear.Nothing)
             device.Clear(camera.Clear == CameraClear.Depth ? null : camera.Background);
@@ -42,6 +43,7 @@ internal sealed class SceneDrawing(DrawnWorld world, GraphicsDevice device, Rend
             _painter.Begin(_viewpoint, replacement);
             Collect(camera);
             DrawItems();
+            Finish(camera, new CameraPicture(target, area));
         }
 
         device.Target = before;
@@ -59,20 +61,22 @@ internal sealed class SceneDrawing(DrawnWorld world, GraphicsDevice device, Rend
     }
 
     /// <summary>A target can be drawn into itself.</summary>
-    public void Copy(Texture source, RenderTarget target, Material? material)
+    /// <param name="area">What of the target is filled; all of it without this.</param>
+    public void Copy(Texture source, RenderTarget target, Material? material, Rect? area = null)
     {
         if (!source.IsAlive || !target.IsAlive) return;
         if (ReferenceEquals(source, target))
         {
             RenderTarget held = RenderTarget.Take(target.Width, target.Height);
             Copy(source, held, null);
-            Copy(held, target, material);
+            Copy(held, target, material, area);
             held.GiveBack();
             return;
         }
 
         RenderTarget? before = device.Target;
         device.Target = target;
+        if (area is { } part) device.SetArea(part);
         _viewpoint.Set(Matrix4x4.Identity);
         _painter.Begin(_viewpoint);
         _painter.Use(new Paint(material ?? _copy, source) { IsFlat = true });

@@ -5,6 +5,18 @@ namespace Stage;
 /// <summary>How objects wake, are switched on and off, and die: object by object, parents first.</summary>
 public sealed partial class SceneObject
 {
+    private Action? _destroyed;
+
+    /// <summary>After the components were told, also where none of them ever woke. The object still reads as alive.</summary>
+    public event Action Destroyed
+    {
+        add
+        {
+            if (IsAlive) _destroyed += value;
+        }
+        remove => _destroyed -= value;
+    }
+
     /// <summary>Whether hooks run here.</summary>
     internal bool IsLive => IsAlive && _scene is not null;
 
@@ -87,6 +99,7 @@ public sealed partial class SceneObject
         using (Snapshot components = Snapshot.Of(_components))
         {
             foreach (Component component in components.Items) component.TellDestroyed();
+            Guarded.Raise(_destroyed);
             Transform.LeaveSiblings();
             foreach (Component component in components.Items) component.Kill();
         }

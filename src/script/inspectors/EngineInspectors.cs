@@ -1,9 +1,11 @@
 using System.Numerics;
+using Corvane.Kelvar;
 using CV.Praxel;
 using Quorrel.UI;
 using Stage;
 using Stage.Animation;
 using Stage.Drawing;
+using Stage.Particles;
 using Stage.Physics;
 using Stage.Text;
 using Stage.UI;
@@ -15,11 +17,14 @@ internal static class EngineInspectors
 {
     public static void Register()
     {
+        ScriptInspectors.Register<CVTiltShift>(static effect => new CVTiltShiftInspector(effect));
+        ScriptInspectors.Register<Shake>(static shake => new ShakeInspector(shake));
         ScriptInspectors.Register<ClipState>(static state => new AnimationStateInspector(state));
         ScriptInspectors.Register<AnimatorParameter>(static parameter => new AnimatorControllerParameterInspector(parameter));
         ScriptInspectors.Register<Animator>(static animator => new AnimatorInspector(animator));
         ScriptInspectors.Register<ScriptBehaviour>(static behaviour => new BehaviourInspector(behaviour));
         ScriptInspectors.Register<CVButton>(static button => new CVButtonInspector(button));
+        ScriptInspectors.Register<CVRenderSettings>(static settings => new CVRenderSettingsInspector(settings));
         ScriptInspectors.Register<Bounds>(static bounds => new BoundsInspector(bounds));
         ScriptInspectors.Register<BoxCollider>(BoxColliderInspector.Create);
         ScriptInspectors.Register<Camera>(CameraInspector.Create);
@@ -30,6 +35,7 @@ internal static class EngineInspectors
         ScriptInspectors.Register<Image>(static image => new ImageInspector(image));
         ScriptInspectors.Register<LineRenderer>(LineRendererInspector.Of);
         ScriptInspectors.Register<Material>(static material => new MaterialInspector(material));
+        ScriptInspectors.Register<ParticleSystem>(static particles => new ParticleSystemInspector(particles));
         ScriptInspectors.Register<Plane>(static plane => new PlaneInspector(plane));
         ScriptInspectors.Register<TimelinePlayer>(static director => new PlayableDirectorInspector(director));
         ScriptInspectors.Register<Quaternion>(static rotation => new QuaternionInspector(rotation));

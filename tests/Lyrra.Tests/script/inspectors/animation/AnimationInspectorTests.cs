@@ -9,6 +9,7 @@ using Quorrel.UI;
 using Stage;
 using Stage.Animation;
 using Stage.Drawing;
+using Stage.Particles;
 using Stage.Tests;
 using Stage.UI;
 using Xunit;
@@ -173,6 +174,21 @@ public class AnimationInspectorTests : ContentTest
         ((ISettable)atlas.ScriptGet("back_index")!).Set(5L);
         Assert.Equal((new Vector2(0.25f, 0.5f), new Vector2(0.25f), new Vector2(0, 0.75f)),
             (sides.Materials[1]!.MainTextureOffset, sides.Materials[1]!.MainTextureScale, sides.Materials[0]!.MainTextureOffset));
+    }
+
+    [Fact]
+    public void Particles_begin_with_a_colour_of_bytes()
+    {
+        var particles = Make<ParticleSystem>();
+        particles.StartColour = new Colour(0.5f, 2, 0);
+        object colour = particles.ScriptGet("start_color")!;
+        Assert.Equal(new Colour32(128, 255, 0), colour.UnwrapGettable());
+        ((ISettable)colour.ScriptGet("r")!).Set(1L);
+        Assert.Equal(new Colour(1, 1, 0), particles.StartColour.Colour);
+        particles.DestroyNow();
+        ((ISettable)colour).Set(CVColor.red);
+        Assert.Equal(default(Colour32), colour.UnwrapGettable());
+        Assert.False(particles.ScriptTryGet("position", out _));
     }
 
     private void WriteController(string name, params string[] layers) => Write($"{name}.json", $$"""
