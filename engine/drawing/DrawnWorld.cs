@@ -20,6 +20,7 @@ internal sealed class DrawnWorld
         DrawingLoaders.AddTo(engine.Assets.Loaders, Shaders);
         engine.Assets.SceneSettings.Add<RenderSettings>("render");
         engine.Scenes.SettingsRead += TakeSettings;
+        engine.Steps.Add(FrameSlot.Layout, int.MaxValue, FollowTrails);
         engine.Steps.Add(FrameSlot.End, int.MaxValue, EndFrame);
     }
 
@@ -40,6 +41,9 @@ internal sealed class DrawnWorld
     public List<DrawFeature> Features { get; } = [];
 
     public IReadOnlyList<Renderer> Renderers => _renderers;
+
+    /// <summary>Those that take down the ways of their objects.</summary>
+    public List<TrailRenderer> Trails { get; } = [];
 
     public IReadOnlyList<Light> Lights => _lights;
 
@@ -95,6 +99,11 @@ internal sealed class DrawnWorld
         }
 
         return false;
+    }
+
+    private void FollowTrails()
+    {
+        for (int i = 0; i < Trails.Count; i++) Trails[i].Follow();
     }
 
     private void EndFrame()

@@ -57,6 +57,10 @@ internal sealed class Viewpoint
         return true;
     }
 
+    /// <summary>Where the eye looks to see a point. All looks are parallel in an orthographic view.</summary>
+    public Vector3 DirectionTo(Vector3 point) =>
+        ViewProjection is { M14: 0, M24: 0, M34: 0 } ? Forward : (point - Position).Normalized();
+
     /// <summary>How far a point lies in front.</summary>
     public float DistanceTo(Vector3 point) => Vector3.Dot(point - Position, Forward);
 }

@@ -19,6 +19,11 @@ internal record struct Paint(Material Material, Texture? Texture = null)
     public int MaskLevel { get; set; }
 
     public MaskStep MaskStep { get; set; }
+
+    /// <summary>A bit for each light that shines on it.</summary>
+    public int Lights { get; init; }
+
+    public bool IsInFog { get; init; }
 }
 
 /// <summary>Puts shapes into the device's target.</summary>
@@ -41,6 +46,16 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
         (Viewpoint, _replacement, _paint) = (viewpoint, replacement, default);
         _gathered.Clear();
     }
+
+    /// <summary>
+    /// For all shapes of the scene from now on: they take its light and its fog. What is drawn with another shader than its own stays
+    /// clear of fog.
+    /// </summary>
+    public void Use(in Paint paint, PictureLight light, int layer) => Use(paint with
+    {
+        Lights = (_replacement ?? paint.Material.Shader)?.Text.IsLit == true ? light.ShiningOn(layer) : 0,
+        IsInFog = _replacement is null && RenderSettings.Current.Fog,
+    });
 
     /// <summary>For all shapes from now on.</summary>
     public void Use(in Paint paint)
@@ -88,8 +103,10 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
         Shader? shader = _replacement ?? _paint.Material.Shader;
         if (shader is null) return null;
         ShaderUse uses = (_paint.Clip is null ? 0 : ShaderUse.Clipped) | (_paint.MaskStep == MaskStep.None ? 0 : ShaderUse.Mask);
+        if (_paint.IsInFog) uses |= shader.Blending == Blending.Add ? ShaderUse.FadingInFog : ShaderUse.Fogged;
         ShaderProgram program = shader.ProgramFor(device, _paint.Material, uses);
         program.Use(Viewpoint, _paint.Material, shader.Text.Defaults, _paint.Texture);
+        program.Light(_paint.Lights);
         device.Blending = _paint.MaskStep is MaskStep.BeginUnseen or MaskStep.End ? Blending.Keep : _paint.Blending ?? shader.Blending;
         device.Depth = _paint.IsFlat ? DepthUse.Off : shader.Text.Depth ?? (_paint.Material.Queue < RenderQueue.FarToNear ? DepthUse.Write : DepthUse.Read);
         device.SetMask(_paint.MaskLevel, _paint.MaskStep);

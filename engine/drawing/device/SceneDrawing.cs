@@ -15,6 +15,7 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
     private readonly Viewpoint _viewpoint = new();
     private readonly List<Item> _items = [];
     private readonly DrawOrder _order = new();
+    private readonly PictureLight _light = new(device);
     private readonly Material _copy = new(ShaderLibrary.Unlit);
     private readonly Mesh _whole = MeshShapes.Quad(new Rect(-1, -1, 2, 2));
 
@@ -30,6 +31,8 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
 
     public void Draw(Camera camera, Shader? replacement)
     {
+        RenderSettings settings = RenderSettings.Current;
+        (Colour, Colour, Colour) ambient = AmbientLight(settings);
         RenderTarget? before = device.Target;
         Rect area = camera.PixelRect;
         RenderTarget target = camera.Target ?? screen;
@@ -40,6 +43,8 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
         if (camera.SeesAnything)
         {
             _viewpoint.Set(camera);
+            _light.Set(world.Lights, camera, _viewpoint, settings, ambient);
+            if (camera.Clear == CameraClear.Sky && settings.Sky is { IsAlive: true } sky) DrawSky(sky);
             _painter.Begin(_viewpoint, replacement);
             Collect(camera);
             DrawItems();
@@ -85,7 +90,12 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
         device.Target = before;
     }
 
-    public void Dispose() => _painter.Dispose();
+    public void Dispose()
+    {
+        _painter.Dispose();
+        _light.Dispose();
+        _skySamples.DestroyNow();
+    }
 
     private void Collect(Camera camera)
     {
@@ -131,7 +141,7 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
                 continue;
             }
 
-            _painter.Use(new Paint(renderer.MaterialOf(part)!, renderer.Texture));
+            _painter.Use(new Paint(renderer.MaterialOf(part)!, renderer.Texture), _light, renderer.SceneObject.Layer);
             renderer.Draw(_painter, part);
         }
 
@@ -141,13 +151,15 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
     private void Draw(in DrawnMesh mesh, bool isFlat)
     {
         if (!mesh.IsAlive) return;
-        _painter.Use(new Paint(mesh.Material, mesh.Texture)
+        var paint = new Paint(mesh.Material, mesh.Texture)
         {
             IsFlat = isFlat,
             Clip = mesh.Clip is { } clip ? (clip, mesh.Place) : null,
             MaskLevel = mesh.MaskLevel,
             MaskStep = mesh.MaskStep,
-        });
+        };
+        if (mesh.IsOfScene) _painter.Use(paint, _light, mesh.Layer);
+        else _painter.Use(paint);
         _painter.Add(mesh.Mesh, mesh.Part, mesh.Place);
     }
 }

@@ -67,6 +67,18 @@ public static class Properties
     public static Property<Camera, Colour> CameraBackground { get; } = new(c => c.Background, (c, v) => c.Background = v);
     public static Property<Camera, Rect> CameraViewport { get; } = new(c => c.Viewport, (c, v) => c.Viewport = v);
 
+    public static Property<Light, Colour> LightColour { get; } = new(l => l.Colour, (l, v) => l.Colour = v);
+    public static Property<Light, float> LightIntensity { get; } = new(l => l.Intensity, (l, v) => l.Intensity = v);
+    public static Property<Light, float> LightShadowStrength { get; } = new(l => l.ShadowStrength, (l, v) => l.ShadowStrength = v);
+
+    public static Property<LineRenderer, Colour> LineStartColour { get; } = new(l => l.StartColour, (l, v) => l.StartColour = v);
+    public static Property<LineRenderer, Colour> LineEndColour { get; } = new(l => l.EndColour, (l, v) => l.EndColour = v);
+
+    /// <summary>At the object, then at the end.</summary>
+    public static Property<TrailRenderer, Vector2> TrailWidths { get; } =
+        new(t => new(t.StartWidth, t.EndWidth), (t, v) => (t.StartWidth, t.EndWidth) = (v.X, v.Y));
+    public static Property<TrailRenderer, float> TrailTime { get; } = new(t => t.Time, (t, v) => t.Time = v);
+
     public static Property<Material, Colour> MaterialColour { get; } = new(m => m.Colour, (m, v) => m.Colour = v);
     public static Property<Material, Vector2> MaterialTextureOffset { get; } = new(m => m.MainTextureOffset, (m, v) => m.MainTextureOffset = v);
     public static Property<Material, Vector2> MaterialTextureScale { get; } = new(m => m.MainTextureScale, (m, v) => m.MainTextureScale = v);
