@@ -207,7 +207,7 @@ public abstract class MeshText : Graphic, ILayoutElement
     private TextFormat Format => new()
     {
         Size = FontSize, LargestFit = AutoSize ? MaxFontSize : 0, SmallestFit = MinFontSize, Alignment = Alignment, Wraps = Wraps,
-        Overflow = Overflow, Page = PageToDisplay,
+        Overflow = Overflow, Page = PageToDisplay, SpriteWidth = TextSprites.Width,
     };
 
     private TextBlock Block

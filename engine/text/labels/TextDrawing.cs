@@ -34,6 +34,9 @@ internal sealed class TextDrawing(Graphic text)
 {
     private const float Slant = 0.2f;
 
+    /// <summary>How far pictures reach below the line that letters stand on, as a share of their height.</summary>
+    private const float BelowLine = 0.2f;
+
     /// <summary>How many arriving letters are still faint.</summary>
     private const int Faint = 4;
 
@@ -84,14 +87,32 @@ internal sealed class TextDrawing(Graphic text)
             mesh.AddQuad(first);
         }
 
+        foreach (TextCharacter character in layout.Characters)
+        {
+            if (character.Style.Sprite is { } name) AddSprite(character, name);
+        }
+
         _version = glyphs.Version;
         return vertices;
 
+        // They keep their colours, and only fade with the text.
+        void AddSprite(in TextCharacter character, TextSprite name)
+        {
+            float arrived = ShareSeen(character);
+            if (arrived <= 0 || Engine.Current.UI.Sprites.Find(name) is not { Texture: { } picture } sprite) return;
+            Vector2 min = corner + character.Place - new Vector2(0, BelowLine * character.Size), size = new(character.Advance, character.Size);
+            var tint = new Colour32(255, 255, 255, (byte)(character.Style.Tint(look.Colour).A * arrived));
+            mesh.AddQuad(Add(min, min + size, sprite.UV.Min, sprite.UV.Max, tint, 0, picture));
+        }
+
+        float ShareSeen(in TextCharacter character) => character.IsVisible && character.Index < look.VisibleCharacters
+            ? Math.Clamp((look.Arrived - character.Index) / Faint, 0, 1)
+            : 0;
+
         int AddLetter(in TextCharacter character, float outline)
         {
-            if (!character.IsVisible || character.Font is not { } font || character.Index >= look.VisibleCharacters) return -1;
-            float arrived = Math.Clamp((look.Arrived - character.Index) / Faint, 0, 1);
-            if (arrived <= 0) return -1;
+            float arrived = ShareSeen(character);
+            if (arrived <= 0 || character.Font is not { } font || character.Style.Sprite is not null) return -1;
             (float scale, Vector2 offset) = _built;
             if (scale <= 0) scale = WorldSize / Math.Max(character.Size, 1);
             Vector2 place = (corner + character.Place) * scale + offset;
