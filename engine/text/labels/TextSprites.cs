@@ -5,7 +5,7 @@ using Stage.Drawing;
 
 namespace Stage.Text;
 
-/// <summary>Finds the pictures that stand in texts: a sheet is an atlas of the content folder "sprites".</summary>
+/// <summary>Finds the pictures that stand in texts: a sheet is an atlas, by its name in the content folder "sprites" or by its whole address.</summary>
 internal sealed class TextSprites(Engine engine)
 {
     private const string Folder = "sprites/", UsualSheet = "default";
@@ -28,8 +28,9 @@ internal sealed class TextSprites(Engine engine)
     private SpriteAtlas? FindSheet(string name)
     {
         if (_sheets.TryGetValue(name, out SpriteAtlas? known) && known is { IsAlive: true }) return known;
-        if (engine.Assets.Find(Folder + name) is null) return null;
-        AssetHandle<SpriteAtlas> handle = engine.Assets.Load<SpriteAtlas>(Folder + name);
+        string address = engine.Assets.Find(Folder + name) is null ? name : Folder + name;
+        if (engine.Assets.Find(address) is null) return null;
+        AssetHandle<SpriteAtlas> handle = engine.Assets.Load<SpriteAtlas>(address);
         SpriteAtlas? sheet = handle.Wait();
         if (handle.Error is { } error) Log.Exception(error);
         return _sheets[name] = sheet;
