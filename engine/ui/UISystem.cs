@@ -10,6 +10,7 @@ internal sealed class UISystem
 {
     private readonly List<Canvas> _canvases = [];
     private readonly List<Canvas> _roots = [];
+    private readonly Lazy<FontFamily?> _defaultFont = new(static () => FontFamily.ByPath("fonts/default"), isThreadSafe: false);
 
     public UISystem(Engine engine)
     {
@@ -41,8 +42,8 @@ internal sealed class UISystem
     /// <summary>For lines in texts.</summary>
     public Texture White { get; } = MakeWhite();
 
-    /// <summary>For texts that name no other.</summary>
-    public FontFamily? DefaultFont => field ??= FontFamily.ByPath("fonts/default");
+    /// <summary>For texts that name no other. It is looked for once, also where there is none.</summary>
+    public FontFamily? DefaultFont => _defaultFont.Value;
 
     /// <summary>The active canvases that lie in no other, in the order of the hierarchy. The next call fills the same list.</summary>
     public List<Canvas> FindRoots()

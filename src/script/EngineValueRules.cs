@@ -57,6 +57,8 @@ internal static class EngineValueRules
         Convert<Colour, CVColor>(static colour => new(colour));
         Convert<CVColor, Colour32>(static color => new(Channel(color.r), Channel(color.g), Channel(color.b), Channel(color.a)));
         Convert<Colour32, CVColor>(static colour => new((Colour)colour));
+        Convert<Colour, Colour32>(static colour => colour);
+        Convert<Colour32, Colour>(static colour => colour);
 
         Add.Define<Colour, Colour>(static (a, b) => a + b);
         Add.Define<Colour, CVColor>(static (a, b) => a + b.ToEngineColor());

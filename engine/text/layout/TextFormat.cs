@@ -15,8 +15,12 @@ public enum TextOverflow
 }
 
 /// <summary>How a text fills its box.</summary>
-public sealed record TextFormat
+public readonly record struct TextFormat
 {
+    public TextFormat()
+    {
+    }
+
     /// <summary>What texts ask for beyond this is clamped.</summary>
     public const float LargestSize = 2000;
 

@@ -14,7 +14,6 @@ public abstract class PartedGetterSetter<T>(Func<T> get_, Action<T> set_, string
         .Value("on_change", it => it.OnChange)
         .Value("scope", it => it.Scope);
 
-    private readonly bool _strictSet = strictSet_;
     private object?[]? _parts;
 
     protected abstract ScriptMembers Members { get; }
@@ -33,5 +32,5 @@ public abstract class PartedGetterSetter<T>(Func<T> get_, Action<T> set_, string
     }
 
     protected GetterSetter<float> Part(Func<T, float> get_, Func<T, float, T> with_) =>
-        new(() => get_(Get()), part => Set(with_(Get(), part)), Scope, _strictSet);
+        new(() => get_(Get()), part => Set(with_(Get(), part)), Scope, IsStrict);
 }

@@ -13,32 +13,35 @@ public class GetterSetter<T> : Getter<T>, IScoped, IValue<T>, IValue, IBindable
     private static readonly bool _mayLookEqual = !typeof(T).IsValueType || typeof(IComparable).IsAssignableFrom(typeof(T));
 
     private readonly Action<T> _set;
-    private readonly bool _strictSet;
+    private WeakEvent? _onChange;
 
     public GetterSetter(Func<T> get_, Action<T> set_, string? scope_, bool strictSet_) : base(get_)
     {
         ArgumentNullException.ThrowIfNull(set_);
         _set = set_;
-        _strictSet = strictSet_;
+        IsStrict = strictSet_;
         Scope = scope_;
     }
 
+    protected bool IsStrict { get; }
+
     public virtual string? Scope { get; set; }
 
-    public virtual WeakEvent OnChange { get; set; } = new();
+    /// <summary>Made for the first who asks: most values never get a listener.</summary>
+    public WeakEvent OnChange { get => _onChange ??= new WeakEvent(); set => _onChange = value; }
 
     public virtual void Set(T value_)
     {
-        if (!_strictSet)
+        if (!IsStrict)
         {
             _set(value_);
-            OnChange.Invoke();
+            _onChange?.Invoke();
             return;
         }
         T old = Get();
         if (EqualityComparer<T>.Default.Equals(old, value_) || _mayLookEqual && ScriptFunctions.EqualTo(old, value_)) return;
         _set(value_);
-        if (OnChange.IsHeard) OnChange.Invoke(Boxed.Of(old));
+        if (_onChange is { IsHeard: true } listeners) listeners.Invoke(Boxed.Of(old));
     }
 
     void ISettable.Set(object? value_) => Set(ScriptConvert.Convert<T>(value_));

@@ -1,6 +1,7 @@
 using System;
 using System.Diagnostics.CodeAnalysis;
 using CV.Core;
+using Stage;
 
 namespace CV.Ivra;
 
@@ -10,10 +11,11 @@ namespace CV.Ivra;
 /// </summary>
 public class CheckedValue<T> : IScoped, IValue<T>, IValue, IBindable, IScriptInspectable
 {
-    private readonly Func<bool> _check;
+    private static readonly Func<bool> _never = static () => false;
+
     private readonly IValue<T> _value;
-    private readonly IBindable? _bindable;
-    private readonly IScoped? _scoped;
+    private readonly EngineObject? _owner;
+    private readonly Func<bool> _check;
     private readonly T _default;
     private string? _cachedScope;
 
@@ -21,20 +23,19 @@ public class CheckedValue<T> : IScoped, IValue<T>, IValue, IBindable, IScriptIns
     {
         ArgumentNullException.ThrowIfNull(check_);
         ArgumentNullException.ThrowIfNull(value_);
-        _check = check_;
-        _value = value_;
-        _bindable = value_ as IBindable;
-        _scoped = value_ as IScoped;
-        _default = default_;
+        (_check, _value, _default) = (check_, value_, default_);
     }
+
+    /// <summary>The value has its ground as long as an engine object lives; without one it never had any.</summary>
+    public CheckedValue(EngineObject? owner_, IValue<T> value_) : this(_never, value_, default!) => _owner = owner_;
 
     /// <summary>The last scope that was seen stays readable.</summary>
     public string? Scope
     {
-        get => _scoped is not null && _check() ? _cachedScope = _scoped.Scope : _cachedScope;
+        get => _value is IScoped scoped && Holds ? _cachedScope = scoped.Scope : _cachedScope;
         set
         {
-            if (_scoped is not null && _check()) _cachedScope = _scoped.Scope = value;
+            if (_value is IScoped scoped && Holds) _cachedScope = scoped.Scope = value;
         }
     }
 
@@ -48,15 +49,17 @@ public class CheckedValue<T> : IScoped, IValue<T>, IValue, IBindable, IScriptIns
         }
     }
 
-    private IBindable? Checked => _bindable is not null && _check() ? _bindable : null;
+    private bool Holds => _owner is null ? _check() : _owner.IsAlive;
 
-    public T Get() => _check() ? _value.Get() : _default;
+    private IBindable? Checked => _value is IBindable bindable && Holds ? bindable : null;
+
+    public T Get() => Holds ? _value.Get() : _default;
 
     object? IGettable.Get() => Boxed.Of(Get());
 
     public void Set(T value_)
     {
-        if (_check()) _value.Set(value_);
+        if (Holds) _value.Set(value_);
     }
 
     void ISettable.Set(object? value_) => Set(ScriptConvert.Convert<T>(value_));
@@ -68,6 +71,6 @@ public class CheckedValue<T> : IScoped, IValue<T>, IValue, IBindable, IScriptIns
     public bool ScriptTryGet(object? key_, out object? result_)
     {
         result_ = null;
-        return _check() && ((object)_value).ScriptTryGet(key_, out result_);
+        return Holds && ((object)_value).ScriptTryGet(key_, out result_);
     }
 }

@@ -10,9 +10,8 @@ public sealed class ParticleSystemInspector(ParticleSystem? particles_) : Inspec
 {
     private static readonly ScriptMembers<ParticleSystemInspector> _members = new ScriptMembers<ParticleSystemInspector>()
         .Kept("start_color", it => new CheckedValue<Colour32>(
-            () => it.Value is { IsAlive: true },
-            new Color32GetterSetter(() => it.Value!.StartColour.Colour, colour => it.Value!.StartColour = colour.ToColor(), "UX"),
-            default));
+            it.Value,
+            new Color32GetterSetter(() => it.Value!.StartColour.Colour, colour => it.Value!.StartColour = colour.ToColor(), "UX")));
 
     protected override ScriptMembers Members => _members;
 }

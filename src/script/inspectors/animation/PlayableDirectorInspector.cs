@@ -56,8 +56,7 @@ public sealed class PlayableDirectorInspector(TimelinePlayer? director_) : Behav
         }
 
         private CheckedValue<EngineObject?> Bind(TimelineTrack track) => new(
-            () => director_!.IsAlive,
-            new GetterSetter<EngineObject?>(() => director_!.GetBinding(track), bound => director_!.SetBinding(track, bound), "UX", true),
-            null);
+            director_,
+            new GetterSetter<EngineObject?>(() => director_!.GetBinding(track), bound => director_!.SetBinding(track, bound), "UX", true));
     }
 }

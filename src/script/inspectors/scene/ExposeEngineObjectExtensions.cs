@@ -27,8 +27,8 @@ public static class ExposeEngineObjectExtensions
     {
         if (object_ is not { IsAlive: true }) return null;
         IValue<T> value = Create(() => get_(object_), value => set_(object_, value));
-        event_?.Invoke(object_)?.Add(_ => ((IBindable)value).OnChange!.Invoke());
-        return new CheckedValue<T>(() => object_.IsAlive, value, default!);
+        if (event_?.Invoke(object_) is { } told) PassOn(told, (IBindable)value);
+        return new CheckedValue<T>(object_, value);
     }
 
     public static TransformInspector? Expose<O>(this O? object_, Func<O, Transform> get_) where O : EngineObject =>
@@ -42,4 +42,7 @@ public static class ExposeEngineObjectExtensions
         (Func<Colour32> read, Action<Colour32> write) => new Color32GetterSetter(read, write, Scope),
         _ => (IScoped)new GetterSetter<T>(get, set, Scope, true),
     });
+
+    /// <summary>On its own, so that the functions of each value hold no more than they need.</summary>
+    private static void PassOn<T>(SceneEvent<T> told, IBindable value) => told.Add(_ => value.OnChange!.Invoke());
 }

@@ -19,7 +19,7 @@ internal sealed class AssetName : GetterSetter<string?>
 
     public static IValue<string?>? Of<T>(T? image_, Func<T, string?> get_, Action<T, string?> load_) where T : Graphic =>
         image_ is { IsAlive: true }
-            ? new CheckedValue<string?>(() => image_.IsAlive, new AssetName(image_, () => get_(image_), name => load_(image_, name)), null)
+            ? new CheckedValue<string?>(image_, new AssetName(image_, () => get_(image_), name => load_(image_, name)))
             : null;
 
     public override void Set(string? value_)

@@ -17,8 +17,7 @@ public partial class MeshTextInspector(MeshText? label_) : BehaviourInspector(la
             .Kept("alignment", it => it.Label.Expose(label => label.Alignment, (label, alignment) => label.Alignment = alignment))
             .Kept("page_to_display", it => it.Label.Expose(label => label.PageToDisplay, (label, page) => label.PageToDisplay = page))
             .Kept("gradient", it => it.Label.Expose(label => label.HasGradient, (label, has) => label.HasGradient = has))
-            .Kept("gradient_color", it => new CheckedValue<CornerGradient>(
-                () => it.Label is { IsAlive: true }, new VertexGradientInspector(it.Label), default));
+            .Kept("gradient_color", it => new CheckedValue<CornerGradient>(it.Label, new VertexGradientInspector(it.Label)));
 
     protected MeshText? Label => (MeshText?)Value;
 

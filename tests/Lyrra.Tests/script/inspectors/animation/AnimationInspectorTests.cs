@@ -206,6 +206,11 @@ public class AnimationInspectorTests : ContentTest
         Assert.Equal(new Colour32(128, 255, 0), colour.UnwrapGettable());
         ((ISettable)colour.ScriptGet("r")!).Set(1L);
         Assert.Equal(new Colour(1, 1, 0), particles.StartColour.Colour);
+        var image = Make<Image>();
+        image.Colour = new Colour(0, 1.01f, 0.5f);
+        ((ISettable)colour).Set(image.SceneObject.ScriptGet("tint"));
+        ((ISettable)image.ScriptGet("color")!).Set(colour);
+        Assert.Equal((new Colour32(0, 255, 128), new Colour(0, 1, 128 / 255f)), (colour.UnwrapGettable(), image.Colour));
         particles.DestroyNow();
         ((ISettable)colour).Set(CVColor.red);
         Assert.Equal(default(Colour32), colour.UnwrapGettable());

@@ -1,0 +1,35 @@
+using System.IO;
+using System.Linq;
+using System.Runtime.CompilerServices;
+using Lyrra.Content;
+using Xunit;
+
+namespace Lyrra.Tests.Script;
+
+public class ShippedScriptTests
+{
+    [Fact]
+    public void The_written_scripts_are_those_that_ship()
+    {
+        string written = Directory.CreateTempSubdirectory("scripts-").FullName;
+        try
+        {
+            Directory.CreateDirectory(Path.Combine(written, "demo"));
+            typeof(Terms).Assembly.EntryPoint!.Invoke(null, [new[] { written }]);
+            string[] files = Directory.GetFiles(written, "*", SearchOption.AllDirectories);
+            Assert.NotEmpty(files);
+            foreach (string file in files)
+            {
+                string name = Path.GetRelativePath(written, file);
+                bool isShipped = File.ReadAllBytes(file).SequenceEqual(File.ReadAllBytes(Path.Combine(Shipped(), name)));
+                Assert.True(isShipped, $"{name} is old. Write it again: dotnet run --project content -- content");
+            }
+        }
+        finally
+        {
+            Directory.Delete(written, recursive: true);
+        }
+    }
+
+    private static string Shipped([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "../../../content");
+}
