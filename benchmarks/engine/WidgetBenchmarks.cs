@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using BenchmarkDotNet.Attributes;
 using Stage;
 using Stage.Platform;
@@ -7,7 +8,7 @@ namespace Lyrra.Benchmarks;
 
 /// <summary>
 /// Frames of 1,000 widgets in 50 rows under the mouse, without drawing. One widget of another size is to cost at most a tenth of
-/// laying out everything.
+/// laying out everything, and one of another colour at most a tenth of building all meshes.
 /// </summary>
 public class WidgetBenchmarks
 {
@@ -15,6 +16,7 @@ public class WidgetBenchmarks
     private Engine _engine = null!;
     private RectTransform _column = null!;
     private LayoutElement _changing = null!;
+    private readonly List<Image> _images = [];
 
     [GlobalSetup]
     public void SetUp()
@@ -31,7 +33,7 @@ public class WidgetBenchmarks
             for (int j = 0; j < 20; j++)
             {
                 SceneObject widget = Add("widget", row).SceneObject;
-                widget.Add<Image>();
+                _images.Add(widget.Add<Image>());
                 widget.Add<Button>();
                 _changing = widget.Add<LayoutElement>();
                 (_changing.PreferredWidth, _changing.PreferredHeight) = (50, 10);
@@ -52,6 +54,20 @@ public class WidgetBenchmarks
     public void OneChange()
     {
         _changing.PreferredWidth = 110 - _changing.PreferredWidth;
+        _engine.Run(frames: 1);
+    }
+
+    [Benchmark]
+    public void OneColour()
+    {
+        _images[500].Colour = _images[500].Colour == Colour.White ? Colour.Black : Colour.White;
+        _engine.Run(frames: 1);
+    }
+
+    [Benchmark]
+    public void AllMeshes()
+    {
+        foreach (Image image in _images) image.MarkChanged();
         _engine.Run(frames: 1);
     }
 

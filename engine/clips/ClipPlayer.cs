@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.Linq;
+using Stage.Drawing;
 
 namespace Stage.Animation;
 
@@ -12,6 +13,7 @@ public sealed class ClipPlayer : Behaviour, IMover
     private List<AnimationClip?> _clips = [];
 
     private readonly List<ClipState> _mix = [];
+    private readonly List<Renderer> _renderers = [];
 
     public ClipPlayer() => Pose = new Pose(this);
 
@@ -125,7 +127,7 @@ public sealed class ClipPlayer : Behaviour, IMover
         float seconds = AnimatePhysics ? Time.FixedStep : Time.Delta;
         List<ClipState> states = StateList;
         for (int i = 0; i < states.Count; i++) states[i].Advance(seconds);
-        Sample();
+        if (Culling == CullingMode.AlwaysAnimate || IsSeen()) Sample();
         for (int i = 0; i < states.Count; i++) states[i].Finish();
         for (int i = states.Count - 1; i >= 0; i--)
         {
@@ -143,6 +145,20 @@ public sealed class ClipPlayer : Behaviour, IMover
     {
         Engine.Current.Movers.Remove(Order, this);
         Stop();
+    }
+
+    /// <summary>Whether a camera has any of what it moves in its view. What shows nothing at all is never left out.</summary>
+    private bool IsSeen()
+    {
+        _renderers.Clear();
+        SceneObject.GetAllBelow(_renderers, includeInactive: true);
+        if (_renderers.Count == 0) return true;
+        foreach (Renderer renderer in _renderers)
+        {
+            if (renderer.IsVisible) return true;
+        }
+
+        return false;
     }
 
     private ClipState? Find(string? name) => (name ?? DefaultClip?.Name) is { } wanted ? this[wanted] : null;

@@ -20,6 +20,7 @@ internal sealed class DrawnWorld
         DrawingLoaders.AddTo(engine.Assets.Loaders, Shaders);
         engine.Assets.SceneSettings.Add<RenderSettings>("render");
         engine.Scenes.SettingsRead += TakeSettings;
+        engine.Steps.Add(FrameSlot.Layout, int.MaxValue, FollowTrails);
         engine.Steps.Add(FrameSlot.End, int.MaxValue, EndFrame);
     }
 
@@ -30,10 +31,19 @@ internal sealed class DrawnWorld
     /// <summary>What sprites have that nobody gave another one.</summary>
     public Material SpriteMaterial => field is { IsAlive: true } ? field : field = new Material(ShaderLibrary.Sprite) { Name = "Sprite" };
 
+    /// <summary>What particles have that nobody gave another one.</summary>
+    public Material ParticleMaterial => field is { IsAlive: true } ? field : field = new Material(ShaderLibrary.Particle) { Name = "Particle" };
+
     /// <summary>Makes the pictures; none where nothing is drawn.</summary>
     public SceneDrawing? Drawing { get; set; }
 
+    /// <summary>What adds passes to the pictures of cameras.</summary>
+    public List<DrawFeature> Features { get; } = [];
+
     public IReadOnlyList<Renderer> Renderers => _renderers;
+
+    /// <summary>Those that take down the ways of their objects.</summary>
+    public List<TrailRenderer> Trails { get; } = [];
 
     public IReadOnlyList<Light> Lights => _lights;
 
@@ -89,6 +99,11 @@ internal sealed class DrawnWorld
         }
 
         return false;
+    }
+
+    private void FollowTrails()
+    {
+        for (int i = 0; i < Trails.Count; i++) Trails[i].Follow();
     }
 
     private void EndFrame()

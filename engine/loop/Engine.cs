@@ -5,8 +5,10 @@ using Stage.Device;
 using Stage.Drawing;
 using Stage.Input;
 using Stage.Localization;
+using Stage.Particles;
 using Stage.Physics;
 using Stage.Platform;
+using Stage.Skeletons;
 using Stage.Sound;
 using Stage.Text;
 using Stage.UI;
@@ -37,6 +39,8 @@ public sealed partial class Engine : IDisposable
         Movers = new Movers(Steps);
         Drawn = new DrawnWorld(this);
         Physics = new PhysicsWorld(this);
+        Particles = new ParticleWorld(this);
+        Skeletons = new SkeletonWorld(this);
         Sound = new SoundEngine(this);
     }
 
@@ -77,6 +81,10 @@ public sealed partial class Engine : IDisposable
     internal UISystem UI { get; }
 
     internal DrawnWorld Drawn { get; }
+
+    internal ParticleWorld Particles { get; }
+
+    internal SkeletonWorld Skeletons { get; }
 
     internal Updates Updates { get; } = new();
 

@@ -17,7 +17,11 @@ public readonly partial record struct Tween
 
     /// <summary>Moves what two functions read and write: a number, a vector, a colour, a rotation.</summary>
     public static Tween To<T>(Func<T> get, Action<T> set, T end, float duration, bool snap = false) where T : unmanaged =>
-        Start(new Accessor<T>(get, set), Accessor<T>.Value, ValueMotion.Manner.To, Property<Accessor<T>, T>.Pack(end), duration, snap);
+        To(new Accessor<T>(get, set), end, duration, snap);
+
+    /// <summary>For whoever moves the same value again and again.</summary>
+    internal static Tween To<T>(Accessor<T> value, T end, float duration, bool snap = false) where T : unmanaged =>
+        Start(value, Accessor<T>.Value, ValueMotion.Manner.To, Property<Accessor<T>, T>.Pack(end), duration, snap);
 
     /// <summary>Changes a property by so much, whatever else moves it at the same time: such changes add up.</summary>
     public static Tween By<TTarget, TValue>(

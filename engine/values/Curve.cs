@@ -53,6 +53,17 @@ public sealed class Curve : IReadFromData
 
     public void Clear() => _keys.Clear();
 
+    /// <summary>The largest value of a key; 0 without keys.</summary>
+    internal float Highest
+    {
+        get
+        {
+            float highest = _keys.Count == 0 ? 0 : _keys[0].Value;
+            foreach (CurveKey key in _keys) highest = Math.Max(highest, key.Value);
+            return highest;
+        }
+    }
+
     /// <summary>0 without keys.</summary>
     public float Evaluate(float time)
     {

@@ -1,52 +1,30 @@
 using System;
-using System.Numerics;
 
 namespace Stage;
 
-/// <summary>The one random sequence that everything on the main thread shares, where no own generator is asked for.</summary>
+/// <summary>The one random sequence that everything on the main thread shares, where no own sequence is asked for.</summary>
 public static class SharedRandom
 {
-    /// <summary>Two words of xoroshiro128+: small enough to save, and never all zero.</summary>
-    public static RandomState State { get; set; } = FromSeed(Environment.TickCount64);
+    private static RandomSequence s_sequence = new(Environment.TickCount64);
 
-    public static void Seed(int seed) => State = FromSeed(seed);
-
-    /// <summary>The end doesn't belong to the range. Where nothing does, it is the first number.</summary>
-    public static int Next(int min, int end) => end <= min ? min : (int)(min + Below((ulong)((long)end - min)));
-
-    /// <summary>Both ends belong to the range.</summary>
-    public static int NextIncluding(int min, int max) => max <= min ? min : (int)(min + Below((ulong)((long)max - min + 1)));
-
-    /// <summary>0 to 1, both included.</summary>
-    public static float NextFloat() => (Next() >> 40) / (float)((1 << 24) - 1);
-
-    public static float NextFloat(float min, float max) => min + (max - min) * NextFloat();
-
-    internal static void Reset() => State = FromSeed(Environment.TickCount64);
-
-    private static long Below(ulong count) => (long)Math.BigMul(Next(), count, out _);
-
-    private static ulong Next()
+    public static RandomState State
     {
-        (ulong a, ulong b) = State;
-        ulong result = a + b;
-        b ^= a;
-        State = new RandomState(BitOperations.RotateLeft(a, 24) ^ b ^ b << 16, BitOperations.RotateLeft(b, 37));
-        return result;
+        get => s_sequence.State;
+        set => s_sequence.State = value;
     }
 
-    /// <summary>Spreads the seed's bits, so that neighbouring seeds begin differently and no seed gives two zeros.</summary>
-    private static RandomState FromSeed(long seed)
-    {
-        ulong mixed = (ulong)seed;
-        return new RandomState(Mix(ref mixed), Mix(ref mixed));
+    public static void Seed(int seed) => s_sequence = new RandomSequence(seed);
 
-        static ulong Mix(ref ulong seed)
-        {
-            ulong z = seed += 0x9E3779B97F4A7C15;
-            z = (z ^ z >> 30) * 0xBF58476D1CE4E5B9;
-            z = (z ^ z >> 27) * 0x94D049BB133111EB;
-            return z ^ z >> 31;
-        }
-    }
+    /// <inheritdoc cref="RandomSequence.Next(int, int)"/>
+    public static int Next(int min, int end) => s_sequence.Next(min, end);
+
+    /// <inheritdoc cref="RandomSequence.NextIncluding"/>
+    public static int NextIncluding(int min, int max) => s_sequence.NextIncluding(min, max);
+
+    /// <inheritdoc cref="RandomSequence.NextFloat()"/>
+    public static float NextFloat() => s_sequence.NextFloat();
+
+    public static float NextFloat(float min, float max) => s_sequence.NextFloat(min, max);
+
+    internal static void Reset() => s_sequence = new RandomSequence(Environment.TickCount64);
 }

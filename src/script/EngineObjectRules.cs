@@ -22,6 +22,9 @@ internal static class EngineObjectRules
             ScriptConvert.Register(typeof(SceneObject), handler, ToComponent, TypeMatch.Exact, TypeMatch.Exact);
         ScriptConvert.Register<Behaviour, SceneObject?>(
             static behaviour => behaviour.SceneObject is { IsAlive: true } owner ? owner : null, t2match_: TypeMatch.Exact);
+        ScriptConvert.Register<TransformInspector, Transform>(ToInspected, TypeMatch.Exact);
+        foreach (Type general in (Type[])[typeof(Component), typeof(EngineObject)])
+            ScriptConvert.Register(typeof(TransformInspector), general, ToInspected, TypeMatch.Exact, TypeMatch.Exact);
 
         Convert<string, LayerMask>(static names => names switch
         {
@@ -42,6 +45,14 @@ internal static class EngineObjectRules
     private static bool ToComponent(object? value, Type type, out object? result)
     {
         result = ((SceneObject)value!).Get(type);
+        return true;
+    }
+
+    /// <summary>Null where the transform is gone, or isn't the kind that was asked for.</summary>
+    private static bool ToInspected(object? value, Type type, out object? result)
+    {
+        Transform? inspected = ((TransformInspector)value!).Inspected;
+        result = type.IsInstanceOfType(inspected) ? inspected : null;
         return true;
     }
 }

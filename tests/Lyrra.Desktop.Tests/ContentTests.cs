@@ -1,5 +1,8 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
+using System.Linq;
+using System.Reflection;
 using CV.Core;
 using Stage;
 using Stage.Assets;
@@ -9,12 +12,13 @@ using Xunit;
 namespace Lyrra.Desktop.Tests;
 
 /// <summary>The content that ships with the program, as the program reads it.</summary>
+[Collection("Engine")]
 public sealed class ContentTests : IDisposable
 {
     private readonly Engine _engine = new(new EngineSettings
     {
         Platform = new NullPlatform(),
-        Components = [typeof(StringTableManager).Assembly, typeof(Options).Assembly],
+        Components = [typeof(StringTableManager).Assembly, typeof(Options).Assembly, Assembly.Load("Gallery")],
     });
 
     public void Dispose() => _engine.Dispose();
@@ -25,6 +29,26 @@ public sealed class ContentTests : IDisposable
         string catalog = Path.Combine(Directory.CreateTempSubdirectory().FullName, "catalog.json");
         new CatalogBuilder(_engine.Assets).Build(_engine.Assets.Folder, catalog);
         Assert.True(File.Exists(catalog));
+    }
+
+    public static TheoryData<string> Pages =>
+        [.. Directory.EnumerateFiles(Path.Combine(AppContext.BaseDirectory, "content", "gallery"), "*.json").Select(file => Path.GetFileNameWithoutExtension(file))];
+
+    [Theory]
+    [MemberData(nameof(Pages))]
+    public void Every_page_of_the_gallery_plays(string page)
+    {
+        List<string> problems = [];
+        void Note(LogEntry entry)
+        {
+            if (entry.Kind != LogKind.Log) problems.Add(entry.Text);
+        }
+
+        Log.Written += Note;
+        _engine.Scenes.Load($"gallery/{page}");
+        _engine.Run(frames: 90);
+        Log.Written -= Note;
+        Assert.Empty(problems);
     }
 
     [Fact]

@@ -142,6 +142,7 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
     /// <summary>The hook of a record runs in the main thread.</summary>
     private Value ReadRecord(Type type, JsonElement json, FilePlace place)
     {
+        if (json.ValueKind != JsonValueKind.Object) return ReadStruct(type, json, place);
         if (json.TryGetProperty("$type", out JsonElement name))
             type = types.Find(name.GetString()!, type) ?? throw new FormatException($"there is no such type '{name}'");
         if (type.IsAbstract) throw new FormatException("\"$type\" has to say which kind it is");
@@ -154,10 +155,11 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
         });
     }
 
-    /// <summary>The values of its constructor, in order.</summary>
+    /// <summary>The values of its constructor, in order; a single one can stand alone.</summary>
     private Value ReadStruct(Type type, JsonElement json, FilePlace place)
     {
-        int count = json.GetArrayLength();
+        bool isList = json.ValueKind == JsonValueKind.Array;
+        int count = isList ? json.GetArrayLength() : 1;
         foreach (ConstructorInfo constructor in type.GetConstructors().OrderByDescending(candidate => candidate.GetParameters().Length))
         {
             ParameterInfo[] parameters = constructor.GetParameters();
@@ -165,7 +167,7 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
             object?[] values = [.. parameters.Select(parameter => parameter.DefaultValue)];
             for (int i = 0; i < count; i++)
             {
-                Value? value = Read(json[i], parameters[i].ParameterType, place.Item(i));
+                Value? value = isList ? Read(json[i], parameters[i].ParameterType, place.Item(i)) : Read(json, parameters[i].ParameterType, place);
                 values[i] = value is { } read ? read.Get(Links.None) : throw new FormatException("it is incomplete");
             }
 

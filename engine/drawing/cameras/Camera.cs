@@ -8,6 +8,7 @@ namespace Stage.Drawing;
 /// <summary>Shows the scene from its place, looking along its +z.</summary>
 public sealed class Camera : Behaviour
 {
+    private readonly List<CommandBuffer> _commands = [];
     private float? _aspect;
 
     /// <summary>The enabled one that is tagged "MainCamera".</summary>
@@ -15,6 +16,13 @@ public sealed class Camera : Behaviour
 
     /// <summary>The enabled ones in the order of drawing.</summary>
     public static IReadOnlyList<Camera> All => Engine.Running?.Drawn.Cameras ?? [];
+
+    [Authored]
+    public CameraKind Purpose
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    }
 
     /// <summary>Cameras with a higher one draw later.</summary>
     [Authored]
@@ -140,6 +148,17 @@ public sealed class Camera : Behaviour
 
     /// <summary>The size of what it draws into.</summary>
     private Vector2 Picture => !IsAlive ? default : Target is { } target ? new(target.Width, target.Height) : new(Screen.Width, Screen.Height);
+
+    /// <summary>What is drawn at the end of each of its pictures, in this order.</summary>
+    public IReadOnlyList<CommandBuffer> Commands => _commands;
+
+    /// <summary>Has commands drawn at the end of each of its pictures, after everything else.</summary>
+    public void Add(CommandBuffer commands) => _commands.Add(commands);
+
+    public void Remove(CommandBuffer commands)
+    {
+        if (_commands.Remove(commands)) commands.LetGo();
+    }
 
     public void ResetAspect() => _aspect = null;
 

@@ -7,11 +7,17 @@ namespace Stage.Drawing;
 internal sealed class Viewpoint
 {
     private readonly Vector4[] _edges = new Vector4[6];
-    private Vector3 _forward;
 
     public Matrix4x4 ViewProjection { get; private set; }
 
     public Vector3 Position { get; private set; }
+
+    /// <summary>The picture's own directions in the world.</summary>
+    public Vector3 Right { get; private set; }
+
+    public Vector3 Up { get; private set; }
+
+    public Vector3 Forward { get; private set; }
 
     /// <summary>Seconds in the scene, then seconds in the world.</summary>
     public Vector4 Time { get; private set; }
@@ -22,14 +28,15 @@ internal sealed class Viewpoint
     public void Set(Camera camera)
     {
         Set(camera.View * camera.Projection);
-        (Position, _forward) = (camera.Transform.Position, camera.Transform.Forward);
+        Transform place = camera.Transform;
+        (Position, Right, Up, Forward) = (place.Position, place.Right, place.Up, place.Forward);
     }
 
     /// <summary>Without a camera: what is drawn lies where the matrix says.</summary>
     public void Set(in Matrix4x4 viewProjection)
     {
         Matrix4x4 m = ViewProjection = viewProjection;
-        (Position, _forward) = (default, Vector3.UnitZ);
+        (Position, Right, Up, Forward) = (default, Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ);
         Time = new Vector4(Stage.Time.Now, Stage.Time.RealNow, 0, 0);
         Number++;
         Vector4 x = new(m.M11, m.M21, m.M31, m.M41), y = new(m.M12, m.M22, m.M32, m.M42), z = new(m.M13, m.M23, m.M33, m.M43);
@@ -50,6 +57,10 @@ internal sealed class Viewpoint
         return true;
     }
 
+    /// <summary>Where the eye looks to see a point. All looks are parallel in an orthographic view.</summary>
+    public Vector3 DirectionTo(Vector3 point) =>
+        ViewProjection is { M14: 0, M24: 0, M34: 0 } ? Forward : (point - Position).Normalized();
+
     /// <summary>How far a point lies in front.</summary>
-    public float DistanceTo(Vector3 point) => Vector3.Dot(point - Position, _forward);
+    public float DistanceTo(Vector3 point) => Vector3.Dot(point - Position, Forward);
 }

@@ -46,10 +46,11 @@ internal sealed class GatheredTriangles(GraphicsDevice device) : IDisposable
         for (int i = 0; i < indices.Length; i++) indices[i] = first + triangles[i];
         mesh.Vertices.CopyTo(vertices);
         if (place.IsIdentity) return;
+        Matrix4x4 turn = Mesh.MoverOfNormals(place);
         foreach (ref Vertex vertex in vertices)
         {
             vertex.Position = Vector3.Transform(vertex.Position, place);
-            vertex.Normal = Vector3.TransformNormal(vertex.Normal, place);
+            vertex.Normal = Vector3.TransformNormal(vertex.Normal, turn);
         }
     }
 

@@ -19,6 +19,11 @@ internal record struct Paint(Material Material, Texture? Texture = null)
     public int MaskLevel { get; set; }
 
     public MaskStep MaskStep { get; set; }
+
+    /// <summary>A bit for each light that shines on it.</summary>
+    public int Lights { get; init; }
+
+    public bool IsInFog { get; init; }
 }
 
 /// <summary>Puts shapes into the device's target.</summary>
@@ -28,17 +33,29 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
     private const int MostGathered = 300;
 
     private readonly GatheredTriangles _gathered = new(device);
-    private Viewpoint _viewpoint = null!;
     private Shader? _replacement;
     private Paint _paint;
+
+    /// <summary>From where the picture is seen.</summary>
+    public Viewpoint Viewpoint { get; private set; } = null!;
 
     /// <param name="viewpoint">Stays as it is until the end.</param>
     /// <param name="replacement">Draws everything, with the values of its materials.</param>
     public void Begin(Viewpoint viewpoint, Shader? replacement = null)
     {
-        (_viewpoint, _replacement, _paint) = (viewpoint, replacement, default);
+        (Viewpoint, _replacement, _paint) = (viewpoint, replacement, default);
         _gathered.Clear();
     }
+
+    /// <summary>
+    /// For all shapes of the scene from now on: they take its light and its fog. What is drawn with another shader than its own stays
+    /// clear of fog.
+    /// </summary>
+    public void Use(in Paint paint, PictureLight light, int layer) => Use(paint with
+    {
+        Lights = (_replacement ?? paint.Material.Shader)?.Text.IsLit == true ? light.ShiningOn(layer) : 0,
+        IsInFog = _replacement is null && RenderSettings.Current.Fog,
+    });
 
     /// <summary>For all shapes from now on.</summary>
     public void Use(in Paint paint)
@@ -86,8 +103,10 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
         Shader? shader = _replacement ?? _paint.Material.Shader;
         if (shader is null) return null;
         ShaderUse uses = (_paint.Clip is null ? 0 : ShaderUse.Clipped) | (_paint.MaskStep == MaskStep.None ? 0 : ShaderUse.Mask);
+        if (_paint.IsInFog) uses |= shader.Blending == Blending.Add ? ShaderUse.FadingInFog : ShaderUse.Fogged;
         ShaderProgram program = shader.ProgramFor(device, _paint.Material, uses);
-        program.Use(_viewpoint, _paint.Material, shader.Text.Defaults, _paint.Texture);
+        program.Use(Viewpoint, _paint.Material, shader.Text.Defaults, _paint.Texture);
+        program.Light(_paint.Lights);
         device.Blending = _paint.MaskStep is MaskStep.BeginUnseen or MaskStep.End ? Blending.Keep : _paint.Blending ?? shader.Blending;
         device.Depth = _paint.IsFlat ? DepthUse.Off : shader.Text.Depth ?? (_paint.Material.Queue < RenderQueue.FarToNear ? DepthUse.Write : DepthUse.Read);
         device.SetMask(_paint.MaskLevel, _paint.MaskStep);
@@ -99,7 +118,7 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
     /// <summary>The four edges as planes, taken from the space of the mesh to that of the picture.</summary>
     private void Clip(ShaderProgram program, Rect area, in Matrix4x4 place)
     {
-        if (!Matrix4x4.Invert(place * _viewpoint.ViewProjection, out Matrix4x4 back)) return;
+        if (!Matrix4x4.Invert(place * Viewpoint.ViewProjection, out Matrix4x4 back)) return;
         back = Matrix4x4.Transpose(back);
         program.Clip(
         [

@@ -7,7 +7,7 @@ using Silk.NET.OpenGL;
 namespace Stage.Drawing;
 
 /// <summary>Draws what cameras see of the world, and what lies above them.</summary>
-internal sealed class SceneDrawing(DrawnWorld world, GraphicsDevice device, RenderTarget screen) : IDisposable
+internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice device, RenderTarget screen) : IDisposable
 {
     private readonly record struct Item(Renderer? Renderer, int Part);
 
@@ -15,6 +15,7 @@ internal sealed class SceneDrawing(DrawnWorld world, GraphicsDevice device, Rend
     private readonly Viewpoint _viewpoint = new();
     private readonly List<Item> _items = [];
     private readonly DrawOrder _order = new();
+    private readonly PictureLight _light = new(device);
     private readonly Material _copy = new(ShaderLibrary.Unlit);
     private readonly Mesh _whole = MeshShapes.Quad(new Rect(-1, -1, 2, 2));
 
@@ -30,18 +31,24 @@ internal sealed class SceneDrawing(DrawnWorld world, GraphicsDevice device, Rend
 
     public void Draw(Camera camera, Shader? replacement)
     {
+        RenderSettings settings = RenderSettings.Current;
+        (Colour, Colour, Colour) ambient = AmbientLight(settings);
         RenderTarget? before = device.Target;
         Rect area = camera.PixelRect;
-        device.Target = camera.Target ?? screen;
+        RenderTarget target = camera.Target ?? screen;
+        device.Target = target;
         device.SetArea(area);
         if (camera.Clear != CameraClear.Nothing)
             device.Clear(camera.Clear == CameraClear.Depth ? null : camera.Background);
         if (camera.SeesAnything)
         {
             _viewpoint.Set(camera);
+            _light.Set(world.Lights, camera, _viewpoint, settings, ambient);
+            if (camera.Clear == CameraClear.Sky && settings.Sky is { IsAlive: true } sky) DrawSky(sky);
             _painter.Begin(_viewpoint, replacement);
             Collect(camera);
             DrawItems();
+            Finish(camera, new CameraPicture(target, area));
         }
 
         device.Target = before;
@@ -59,20 +66,22 @@ internal sealed class SceneDrawing(DrawnWorld world, GraphicsDevice device, Rend
     }
 
     /// <summary>A target can be drawn into itself.</summary>
-    public void Copy(Texture source, RenderTarget target, Material? material)
+    /// <param name="area">What of the target is filled; all of it without this.</param>
+    public void Copy(Texture source, RenderTarget target, Material? material, Rect? area = null)
     {
         if (!source.IsAlive || !target.IsAlive) return;
         if (ReferenceEquals(source, target))
         {
             RenderTarget held = RenderTarget.Take(target.Width, target.Height);
             Copy(source, held, null);
-            Copy(held, target, material);
+            Copy(held, target, material, area);
             held.GiveBack();
             return;
         }
 
         RenderTarget? before = device.Target;
         device.Target = target;
+        if (area is { } part) device.SetArea(part);
         _viewpoint.Set(Matrix4x4.Identity);
         _painter.Begin(_viewpoint);
         _painter.Use(new Paint(material ?? _copy, source) { IsFlat = true });
@@ -81,7 +90,12 @@ internal sealed class SceneDrawing(DrawnWorld world, GraphicsDevice device, Rend
         device.Target = before;
     }
 
-    public void Dispose() => _painter.Dispose();
+    public void Dispose()
+    {
+        _painter.Dispose();
+        _light.Dispose();
+        _skySamples.DestroyNow();
+    }
 
     private void Collect(Camera camera)
     {
@@ -127,7 +141,7 @@ internal sealed class SceneDrawing(DrawnWorld world, GraphicsDevice device, Rend
                 continue;
             }
 
-            _painter.Use(new Paint(renderer.MaterialOf(part)!, renderer.Texture));
+            _painter.Use(new Paint(renderer.MaterialOf(part)!, renderer.Texture), _light, renderer.SceneObject.Layer);
             renderer.Draw(_painter, part);
         }
 
@@ -137,13 +151,15 @@ internal sealed class SceneDrawing(DrawnWorld world, GraphicsDevice device, Rend
     private void Draw(in DrawnMesh mesh, bool isFlat)
     {
         if (!mesh.IsAlive) return;
-        _painter.Use(new Paint(mesh.Material, mesh.Texture)
+        var paint = new Paint(mesh.Material, mesh.Texture)
         {
             IsFlat = isFlat,
             Clip = mesh.Clip is { } clip ? (clip, mesh.Place) : null,
             MaskLevel = mesh.MaskLevel,
             MaskStep = mesh.MaskStep,
-        });
+        };
+        if (mesh.IsOfScene) _painter.Use(paint, _light, mesh.Layer);
+        else _painter.Use(paint);
         _painter.Add(mesh.Mesh, mesh.Part, mesh.Place);
     }
 }

@@ -40,6 +40,9 @@ public static class ShaderGlobals
         if (on ? s_keywords.Add(keyword) : s_keywords.Remove(keyword)) KeywordList = string.Join(' ', s_keywords);
     }
 
+    /// <summary>Whether shaders can read a texture by a global name.</summary>
+    internal static bool Shows(Texture texture) => Values.Refers(texture);
+
     internal static void Reset()
     {
         Values.Clear();

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.IO;
+using System.Linq;
 using System.Numerics;
 using System.Runtime.InteropServices;
 using System.Text;
@@ -18,28 +19,30 @@ internal sealed class ShaderProgram : IDisposable
 {
     private const string PlaceSuffix = "Place";
 
-    /// <summary>Works with every shader, because it only looks at where the vertex ends up.</summary>
-    private const string ClippedMain = """
-
-        #undef main
-        uniform vec4 _ClipPlanes[4];
-        out float gl_ClipDistance[4];
-        void main()
+    /// <summary>How much is seen through the fog before a pixel.</summary>
+    private const string Clearness = """
+        float _Clearness()
         {
-            shaderMain();
-            for (int i = 0; i < 4; i++) gl_ClipDistance[i] = dot(_ClipPlanes[i], gl_Position);
+            float distance = _FogDistance.x / gl_FragCoord.w + _FogDistance.y * gl_FragCoord.z + _FogDistance.z;
+            float clear = _FogCurve.w == 0.0 ? distance * _FogCurve.x + _FogCurve.y : exp(-pow(max(distance, 0.0) * _FogCurve.z, _FogCurve.w));
+            return clamp(clear, 0.0, 1.0);
         }
         """;
 
-    private const string MaskMain = """
+    /// <summary>What surrounds the main function of a shader: it works with every one, because it only looks at what comes out.</summary>
+    private readonly record struct Wrapper(ShaderType Stage, ShaderUse Use, string Declaration, string Step);
 
-        #undef main
-        void main()
-        {
-            shaderMain();
-            if (pixel.a < 0.004) discard;
-        }
-        """;
+    private static readonly Wrapper[] s_wrappers =
+    [
+        new(ShaderType.VertexShader, ShaderUse.Clipped,
+            "uniform vec4 _ClipPlanes[4]; out float gl_ClipDistance[4];",
+            "for (int i = 0; i < 4; i++) gl_ClipDistance[i] = dot(_ClipPlanes[i], gl_Position);"),
+        // A mask ends where its picture is half there, however faint it is drawn.
+        new(ShaderType.VertexShader, ShaderUse.Mask, "out float _MaskAlpha;", "_MaskAlpha = vertexColour.a;"),
+        new(ShaderType.FragmentShader, ShaderUse.Mask, "in float _MaskAlpha;", "if (pixel.a < max(_MaskAlpha * 0.5, 0.004)) discard;"),
+        new(ShaderType.FragmentShader, ShaderUse.Fogged, Clearness, "pixel.rgb = mix(_FogColour.rgb, pixel.rgb, _Clearness());"),
+        new(ShaderType.FragmentShader, ShaderUse.FadingInFog, Clearness, "pixel.a *= _Clearness();"),
+    ];
 
     private static readonly string s_common = ReadBuiltIn("common")!;
 
@@ -57,7 +60,7 @@ internal sealed class ShaderProgram : IDisposable
 
     private readonly GraphicsDevice _device;
     private readonly GraphicsObject _program;
-    private readonly int _viewProjection, _objectToWorld, _cameraPosition, _time, _clipPlanes;
+    private readonly int _viewProjection, _objectToWorld, _cameraPosition, _time, _clipPlanes, _lightsOn;
     private readonly Wish[] _wishes;
     private Viewpoint? _viewpoint;
     private long _viewpointNumber;
@@ -82,6 +85,7 @@ internal sealed class ShaderProgram : IDisposable
         _cameraPosition = gl.GetUniformLocation(_program.Id, "_CameraPosition");
         _time = gl.GetUniformLocation(_program.Id, "_Time");
         _clipPlanes = gl.GetUniformLocation(_program.Id, "_ClipPlanes");
+        _lightsOn = gl.GetUniformLocation(_program.Id, "_LightsOn");
         _wishes = FindWishes();
     }
 
@@ -125,6 +129,12 @@ internal sealed class ShaderProgram : IDisposable
 
     /// <summary>For what is drawn next, while this program is used.</summary>
     public void Place(in Matrix4x4 objectToWorld) => _device.Gl.UniformMatrix4(_objectToWorld, 1, false, in objectToWorld.M11);
+
+    /// <summary>A bit for each light that shines on what is drawn next.</summary>
+    public void Light(int lights)
+    {
+        if (_lightsOn >= 0) _device.Gl.Uniform1(_lightsOn, lights);
+    }
 
     /// <summary>What lies behind one of the four planes isn't drawn. They are given in the space of OpenGL's cube.</summary>
     public void Clip(ReadOnlySpan<Vector4> planes) => _device.Gl.Uniform4(_clipPlanes, MemoryMarshal.Cast<Vector4, float>(planes));
@@ -177,7 +187,7 @@ internal sealed class ShaderProgram : IDisposable
             string name = gl.GetActiveUniform(_program.Id, i, out _, out UniformType type);
             int place = gl.GetUniformLocation(_program.Id, name);
             if (place < 0 || place == _viewProjection || place == _objectToWorld || place == _cameraPosition || place == _time
-                || place == _clipPlanes) continue;
+                || place == _clipPlanes || place == _lightsOn) continue;
             if (name.EndsWith("[0]")) name = name[..^3];
             var wish = new Wish { Place = place, Type = type, Property = name };
             if (name.EndsWith(PlaceSuffix) && gl.GetUniformLocation(_program.Id, name[..^PlaceSuffix.Length]) >= 0)
@@ -195,11 +205,14 @@ internal sealed class ShaderProgram : IDisposable
         source.Append(stage == ShaderType.VertexShader ? "#define VERTEX\n" : "#define FRAGMENT\n");
         foreach (string keyword in keywords) source.Append($"#define {keyword}\n");
         source.Append(s_common);
-        string? wrapper = stage == ShaderType.VertexShader
-            ? uses.HasFlag(ShaderUse.Clipped) ? ClippedMain : null
-            : uses.HasFlag(ShaderUse.Mask) ? MaskMain : null;
-        if (wrapper is not null) source.Append("\n#define main shaderMain");
-        source.Append("\n#line 1\n").Append(text).Append(wrapper);
+        Wrapper[] wrappers = Array.FindAll(s_wrappers, wrapper => wrapper.Stage == stage && uses.HasFlag(wrapper.Use));
+        if (wrappers.Length > 0) source.Append("\n#define main shaderMain");
+        source.Append("\n#line 1\n").Append(text);
+        if (wrappers.Length > 0)
+        {
+            source.Append("\n#undef main\n").AppendJoin('\n', wrappers.Select(wrapper => wrapper.Declaration));
+            source.Append("\nvoid main() { shaderMain(); ").AppendJoin(' ', wrappers.Select(wrapper => wrapper.Step)).Append(" }");
+        }
 
         uint shader = gl.CreateShader(stage);
         gl.ShaderSource(shader, source.ToString());

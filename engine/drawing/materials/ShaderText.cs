@@ -32,6 +32,9 @@ internal sealed class ShaderText
     /// <summary>What is left for the compiler.</summary>
     public string Code { get; private set; } = "";
 
+    /// <summary>Whether lights make a difference.</summary>
+    public bool IsLit { get; private set; }
+
     public int Queue { get; private set; } = RenderQueue.Solid;
 
     public Blending Blending { get; private set; } = Blending.Replace;
@@ -64,6 +67,7 @@ internal sealed class ShaderText
         }
 
         read.Code = code.ToString();
+        read.IsLit = read.Code.Contains("lightAt(", StringComparison.Ordinal);
         return read;
     }
 

@@ -11,4 +11,8 @@ internal enum ShaderUse
     Clipped = 1,
     /// <summary>Leaves nothing behind where it is transparent, so that its shape can be a mask.</summary>
     Mask = 2,
+    /// <summary>Takes the colour of the fog with the distance.</summary>
+    Fogged = 4,
+    /// <summary>The same for what only adds light: it goes out.</summary>
+    FadingInFog = 8,
 }

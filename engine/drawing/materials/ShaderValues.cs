@@ -33,6 +33,16 @@ internal sealed class ShaderValues
         Version++;
     }
 
+    public bool Refers(Texture texture)
+    {
+        foreach (Value value in _values.Values)
+        {
+            if (ReferenceEquals(value.Reference, texture)) return true;
+        }
+
+        return false;
+    }
+
     public void Clear()
     {
         _values.Clear();

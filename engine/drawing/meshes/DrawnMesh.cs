@@ -35,6 +35,9 @@ internal struct DrawnMesh(Mesh mesh, Material material)
 
     public MaskStep MaskStep;
 
+    /// <summary>Light and fog of the scene reach it; they don't reach what canvases draw.</summary>
+    public bool IsOfScene;
+
     public readonly bool IsAlive => Mesh.IsAlive && Material.IsAlive && Part < Mesh.PartCount;
 }
 

@@ -6,7 +6,7 @@ using System.Runtime.InteropServices;
 namespace Stage.Drawing;
 
 /// <summary>Triangles to be drawn. Several objects may show the same mesh.</summary>
-public sealed class Mesh : EngineObject
+public sealed partial class Mesh : EngineObject
 {
     private readonly List<(int[] Indices, int Count)> _parts = [];
     private Vertex[] _vertices = [];
@@ -70,6 +70,7 @@ public sealed class Mesh : EngineObject
     {
         VertexCount = 0;
         _parts.Clear();
+        (_boneWeights, _boneRests) = ([], []);
         _bounds = null;
         MarkChanged();
     }
@@ -98,7 +99,16 @@ public sealed class Mesh : EngineObject
 
     /// <summary>Shows a part of it to all cameras in this frame.</summary>
     public void Draw(Matrix4x4 place, Material material, int layer = 0, int part = 0) =>
-        Engine.Running?.Drawn.Show(new DrawnMesh(this, material) { Place = place, Layer = layer, Part = part });
+        Engine.Running?.Drawn.Show(new DrawnMesh(this, material) { Place = place, Layer = layer, Part = part, IsOfScene = true });
+
+    /// <summary>Takes normals along with points that a matrix moves. Their length is lost.</summary>
+    internal static Matrix4x4 MoverOfNormals(in Matrix4x4 place)
+    {
+        Vector3 x = new(place.M11, place.M12, place.M13), y = new(place.M21, place.M22, place.M23), z = new(place.M31, place.M32, place.M33);
+        (Vector3 a, Vector3 b, Vector3 c) = (Vector3.Cross(y, z), Vector3.Cross(z, x), Vector3.Cross(x, y));
+        if (Vector3.Dot(x, a) < 0) (a, b, c) = (-a, -b, -c);
+        return new Matrix4x4(a.X, a.Y, a.Z, 0, b.X, b.Y, b.Z, 0, c.X, c.Y, c.Z, 0, 0, 0, 0, 1);
+    }
 
     /// <summary>Draws a part with the program in use, and first sends the mesh to the graphics card where it changed.</summary>
     internal void DrawPart(GraphicsDevice device, int part)

@@ -7,6 +7,9 @@ namespace Stage.Drawing;
 public sealed class LineRenderer : Renderer
 {
     private Vector3[] _points = [Vector3.Zero, Vector3.UnitZ];
+    private Vector3[] _placed = [];
+
+    public LineRenderer() => SharedMaterial = Engine.Running?.Drawn.SpriteMaterial;
 
     /// <summary>New points are (0, 0, 0).</summary>
     public int PointCount
@@ -64,19 +67,23 @@ public sealed class LineRenderer : Renderer
         set => Change(ref field, value);
     } = 1;
 
-    /// <summary>In the space of the object, or in the world, as the points are.</summary>
-    public override Bounds LocalBounds
+    public override Bounds Bounds => IsAlive ? Band.Around(PointsInWorld) : default;
+
+    public override Bounds LocalBounds => IsAlive ? Bounds.Moved(Transform.WorldToLocal) : default;
+
+    private Band Band => new(StartColour, EndColour, StartWidth, EndWidth);
+
+    private ReadOnlySpan<Vector3> PointsInWorld
     {
         get
         {
-            if (!IsAlive || _points.Length == 0) return default;
-            var bounds = new Bounds(_points[0], Vector3.Zero);
-            foreach (Vector3 point in _points) bounds = bounds.Including(point);
-            return new Bounds(bounds.Centre, bounds.Size + new Vector3(Math.Max(StartWidth, EndWidth)));
+            if (UsesWorldSpace) return _points;
+            if (_placed.Length != _points.Length) _placed = new Vector3[_points.Length];
+            Matrix4x4 place = Transform.LocalToWorld;
+            for (int i = 0; i < _points.Length; i++) _placed[i] = Vector3.Transform(_points[i], place);
+            return _placed;
         }
     }
-
-    public override Bounds Bounds => UsesWorldSpace ? LocalBounds : base.Bounds;
 
     /// <summary>A point that isn't there reads (0, 0, 0).</summary>
     public Vector3 GetPoint(int index) => IsAlive && (uint)index < _points.Length ? _points[index] : default;
@@ -87,7 +94,5 @@ public sealed class LineRenderer : Renderer
         if (IsAlive && (uint)index < _points.Length) _points[index] = point;
     }
 
-    internal override void Draw(Painter painter, int part)
-    {
-    }
+    internal override void Draw(Painter painter, int part) => Band.Draw(painter, PointsInWorld);
 }

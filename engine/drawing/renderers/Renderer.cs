@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Numerics;
 
 namespace Stage.Drawing;
 
@@ -94,6 +95,15 @@ public abstract class Renderer : Component
     /// <summary>What it draws a part with.</summary>
     internal Material? MaterialOf(int part) =>
         part >= _shared.Length ? null : (_own[part] ?? _shared[part]) is { IsAlive: true } material ? material : null;
+
+    /// <summary>Gives a value to those of its own materials that have it.</summary>
+    internal void SetOwn(ShaderProperty property, Vector4 value)
+    {
+        for (int i = 0; i < _shared.Length; i++)
+        {
+            if (MaterialOf(i)?.Has(property) == true) Own(i)!.SetVector(property, value);
+        }
+    }
 
     /// <summary>Adds the shapes of a part.</summary>
     internal abstract void Draw(Painter painter, int part);

@@ -35,3 +35,60 @@ uniform vec4 _CameraPosition;
 
 // Seconds: with the speed of the scene, and without it.
 uniform vec4 _Time;
+
+// The light of the scene, each value in four numbers. Wherever there is fog, the engine mixes it into what a shader makes of an object
+// of the scene: shaders don't have to.
+layout(std140) uniform _Scene
+{
+    // From above, from the sides, from below.
+    vec4 _AmbientSky;
+    vec4 _AmbientEquator;
+    vec4 _AmbientGround;
+
+    vec4 _FogColour;
+    vec4 _FogCurve;
+    vec4 _FogDistance;
+
+    // Where a light is, with 1; or the direction towards it, with 0.
+    vec4 _LightPlaces[16];
+    // With 1 / range².
+    vec4 _LightColours[16];
+    // Where a spot shines, with the cosine of half its angle.
+    vec4 _LightDirections[16];
+};
+
+// A bit for each light that shines on what is drawn.
+uniform int _LightsOn;
+
+// The light on a place in the world that faces a direction: multiply a surface's own colour with it. What has no normals, like sprites
+// and lines, takes light from wherever it comes.
+vec3 lightAt(vec3 place, vec3 facing)
+{
+    bool isFlat = length(facing) < 0.0001;
+    facing /= max(length(facing), 0.0001);
+    vec3 light = mix(_AmbientEquator, facing.y > 0.0 ? _AmbientSky : _AmbientGround, abs(facing.y)).rgb;
+    for (int i = 0; i < 16; i++)
+    {
+        if ((_LightsOn & (1 << i)) == 0) continue;
+        vec3 way = _LightPlaces[i].xyz - place * _LightPlaces[i].w;
+        float far = dot(way, way) * _LightColours[i].w;
+        vec3 towards = way / max(length(way), 0.0001);
+        float edge = _LightDirections[i].w;
+        float cone = smoothstep(edge, mix(edge, 1.0, 0.2), -dot(towards, _LightDirections[i].xyz));
+        float strength = clamp(5.0 - 5.0 * far, 0.0, 1.0) / (1.0 + 25.0 * far);
+        light += _LightColours[i].rgb * (isFlat ? 1.0 : max(dot(facing, towards), 0.0)) * cone * strength;
+    }
+
+    return light;
+}
+
+#ifdef VERTEX
+// Where a surface faces in the world, however its object is stretched or mirrored.
+vec3 normalInWorld(vec3 normal)
+{
+    mat3 m = mat3(_ObjectToWorld);
+    mat3 turn = mat3(cross(m[1], m[2]), cross(m[2], m[0]), cross(m[0], m[1]));
+    vec3 facing = turn * normal * sign(determinant(m));
+    return facing / max(length(facing), 0.0000001);
+}
+#endif

@@ -25,4 +25,5 @@ internal enum Hooks
     WhenGroupChanged = 1 << 13,
     WhenTriggerEntered = 1 << 14,
     WhenTriggerLeft = 1 << 15,
+    WhenParticlesEnded = 1 << 16,
 }

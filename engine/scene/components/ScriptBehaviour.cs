@@ -63,6 +63,11 @@ public abstract class ScriptBehaviour : Behaviour
     {
     }
 
+    /// <summary>The object's particle system has stopped, and the last particle is gone. Only told where its stop action says so.</summary>
+    protected virtual void WhenParticlesEnded()
+    {
+    }
+
     /// <summary>
     /// Runs the steps up to their first wait before it returns. They end with the component and when its object is deactivated, but
     /// go on while only the component is switched off.
@@ -103,6 +108,7 @@ public abstract class ScriptBehaviour : Behaviour
             case Hooks.WhenQuitting: WhenQuitting(); break;
             case Hooks.WhenTriggerEntered: WhenTriggerEntered(Engine.Current.Physics.Told); break;
             case Hooks.WhenTriggerLeft: WhenTriggerLeft(Engine.Current.Physics.Told); break;
+            case Hooks.WhenParticlesEnded: WhenParticlesEnded(); break;
             default: base.Run(hook); break;
         }
     }

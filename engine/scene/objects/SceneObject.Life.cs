@@ -5,6 +5,18 @@ namespace Stage;
 /// <summary>How objects wake, are switched on and off, and die: object by object, parents first.</summary>
 public sealed partial class SceneObject
 {
+    private Action? _destroyed;
+
+    /// <summary>After the components were told, also where none of them ever woke. The object still reads as alive.</summary>
+    public event Action Destroyed
+    {
+        add
+        {
+            if (IsAlive) _destroyed += value;
+        }
+        remove => _destroyed -= value;
+    }
+
     /// <summary>Whether hooks run here.</summary>
     internal bool IsLive => IsAlive && _scene is not null;
 
@@ -38,13 +50,16 @@ public sealed partial class SceneObject
     internal void Tell(Hooks hook, bool alsoInactive = false)
     {
         if (!alsoInactive && !IsActiveInHierarchy) return;
-        using (Snapshot components = Snapshot.Of(_components))
-        {
-            foreach (Component component in components.Items) component.Tell(hook);
-        }
-
+        TellAlone(hook);
         using Snapshot children = Snapshot.Of(Transform.ChildList);
         foreach (Component child in children.Items) child.SceneObject.Tell(hook, alsoInactive);
+    }
+
+    /// <summary>Calls a hook on its own components.</summary>
+    internal void TellAlone(Hooks hook)
+    {
+        using Snapshot components = Snapshot.Of(_components);
+        foreach (Component component in components.Items) component.Tell(hook);
     }
 
     private protected override void Die()
@@ -84,6 +99,7 @@ public sealed partial class SceneObject
         using (Snapshot components = Snapshot.Of(_components))
         {
             foreach (Component component in components.Items) component.TellDestroyed();
+            Guarded.Raise(_destroyed);
             Transform.LeaveSiblings();
             foreach (Component component in components.Items) component.Kill();
         }

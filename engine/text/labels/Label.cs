@@ -72,7 +72,7 @@ public class Label : Graphic, ILayoutElement
     }
 
     protected internal override void BuildMesh(GraphicMesh mesh) =>
-        _drawing.Build(mesh, Block.Arrange(Format, mesh.Rect.Size), new TextLook(Colour) { StartsAtTop = true });
+        _drawing.Build(mesh, Block.Arrange(Format, mesh.Rect.Size), new TextLook(DrawnColour) { StartsAtTop = true });
 
     void ILayoutElement.Measure(Axis axis)
     {

@@ -229,13 +229,24 @@ public abstract class MeshText : Graphic, ILayoutElement
     public Vector2 Measure(string text, float width = float.PositiveInfinity) =>
         TextLayout.Measure(new ShapedText(text, Font ?? Engine.Running?.UI.DefaultFont, RichText), Format, width);
 
+    /// <summary>Where a caret stands before a character of the text without tags, or behind the last one; it has no width.</summary>
+    public Rect FindCaret(int index)
+    {
+        if (!IsAlive) return default;
+        Rect caret = Layout.FindCaret(index);
+        return new Rect(Corner.X + caret.X, Corner.Y + caret.Y, 0, caret.Height);
+    }
+
+    /// <summary>The place of a caret that is nearest to a point in the space of the rectangle.</summary>
+    public int FindIndex(Vector2 point) => IsAlive ? Layout.FindIndex(point - Corner) : 0;
+
     /// <summary>Shows the letters of a mesh in place of the text's own, until those are built again.</summary>
     public void SetMesh(Mesh mesh) => Overwrite(mesh.Vertices);
 
     protected internal override void BuildMesh(GraphicMesh mesh)
     {
         HasChanged = false;
-        _vertices = _drawing.Build(mesh, Layout, new TextLook(Colour)
+        _vertices = _drawing.Build(mesh, Layout, new TextLook(DrawnColour)
         {
             Gradient = HasGradient ? Gradient : null, Outline = Math.Clamp(OutlineWidth, 0, 1) / 10, OutlineColour = OutlineColour,
             VisibleCharacters = MaxVisibleCharacters, Arrived = Arrived,

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Concurrent;
 using System.Collections.Generic;
 using System.Numerics;
 using System.Reflection;
@@ -11,7 +12,12 @@ namespace Stage.Tweens;
 /// <summary>All that tweens and clips can move. A component gets its rows here together with the members that they move.</summary>
 public static class Properties
 {
+    private const string MaterialPrefix = "material_";
+
     private static readonly Dictionary<string, Property> s_byName = new(StringComparer.OrdinalIgnoreCase);
+    private static readonly ConcurrentDictionary<ShaderProperty, Property<Material, Vector4>> s_values = [];
+    private static readonly ConcurrentDictionary<ShaderProperty, Property<Material, Vector4>> s_places = [];
+    private static readonly ConcurrentDictionary<ShaderProperty, Property<Renderer, Vector4>> s_drawnValues = [];
 
     /// <summary>Above 0.5 the object is active.</summary>
     public static Property<SceneObject, float> Active { get; } = new(o => o.IsActive ? 1 : 0, (o, v) => o.SetActive(v > 0.5f));
@@ -55,9 +61,55 @@ public static class Properties
     public static Property<Camera, float> FieldOfView { get; } = new(c => c.FieldOfView, (c, v) => c.FieldOfView = v);
     public static Property<Camera, float> OrthographicSize { get; } = new(c => c.OrthographicSize, (c, v) => c.OrthographicSize = v);
 
-    /// <summary>By the name that it has here, with a small first letter.</summary>
+    public static Property<Camera, float> CameraAspect { get; } = new(c => c.Aspect, (c, v) => c.Aspect = v);
+    public static Property<Camera, float> CameraNear { get; } = new(c => c.Near, (c, v) => c.Near = v);
+    public static Property<Camera, float> CameraFar { get; } = new(c => c.Far, (c, v) => c.Far = v);
+    public static Property<Camera, Colour> CameraBackground { get; } = new(c => c.Background, (c, v) => c.Background = v);
+    public static Property<Camera, Rect> CameraViewport { get; } = new(c => c.Viewport, (c, v) => c.Viewport = v);
+
+    public static Property<Light, Colour> LightColour { get; } = new(l => l.Colour, (l, v) => l.Colour = v);
+    public static Property<Light, float> LightIntensity { get; } = new(l => l.Intensity, (l, v) => l.Intensity = v);
+    public static Property<Light, float> LightShadowStrength { get; } = new(l => l.ShadowStrength, (l, v) => l.ShadowStrength = v);
+
+    public static Property<LineRenderer, Colour> LineStartColour { get; } = new(l => l.StartColour, (l, v) => l.StartColour = v);
+    public static Property<LineRenderer, Colour> LineEndColour { get; } = new(l => l.EndColour, (l, v) => l.EndColour = v);
+
+    /// <summary>At the object, then at the end.</summary>
+    public static Property<TrailRenderer, Vector2> TrailWidths { get; } =
+        new(t => new(t.StartWidth, t.EndWidth), (t, v) => (t.StartWidth, t.EndWidth) = (v.X, v.Y));
+    public static Property<TrailRenderer, float> TrailTime { get; } = new(t => t.Time, (t, v) => t.Time = v);
+
+    public static Property<Material, Colour> MaterialColour { get; } = new(m => m.Colour, (m, v) => m.Colour = v);
+    public static Property<Material, Vector2> MaterialTextureOffset { get; } = new(m => m.MainTextureOffset, (m, v) => m.MainTextureOffset = v);
+    public static Property<Material, Vector2> MaterialTextureScale { get; } = new(m => m.MainTextureScale, (m, v) => m.MainTextureScale = v);
+
+    /// <summary>A value of materials, by its name: all four numbers of it, of which a plain number is the first.</summary>
+    public static Property<Material, Vector4> MaterialValue(ShaderProperty value) =>
+        s_values.GetOrAdd(value, static value => new(m => m.GetVector(value), (m, v) => m.SetVector(value, v), value.Name));
+
+    /// <summary>Where a texture of materials lies: how often it repeats, then its offset.</summary>
+    public static Property<Material, Vector4> MaterialTexturePlace(ShaderProperty texture) =>
+        s_places.GetOrAdd(texture, static texture => new(
+            m => new Vector4(m.GetTextureScale(texture), m.GetTextureOffset(texture).X, m.GetTextureOffset(texture).Y),
+            (m, v) =>
+            {
+                m.SetTextureScale(texture, new Vector2(v.X, v.Y));
+                m.SetTextureOffset(texture, new Vector2(v.Z, v.W));
+            },
+            texture.Name));
+
+    /// <summary>
+    /// By the name that it has here, with a small first letter. "material_Color" is a value of the materials that only this renderer
+    /// draws with.
+    /// </summary>
     public static Property? Find(string name)
     {
+        if (name.StartsWith(MaterialPrefix, StringComparison.Ordinal))
+        {
+            return s_drawnValues.GetOrAdd(name[(MaterialPrefix.Length - 1)..], static value => new(
+                r => r.MaterialOf(0)?.GetVector(value) ?? default, (r, v) => r.SetOwn(value, v), value.Name));
+        }
+
         if (s_byName.Count == 0)
         {
             foreach (PropertyInfo row in typeof(Properties).GetProperties()) s_byName.Add(row.Name, (Property)row.GetValue(null)!);

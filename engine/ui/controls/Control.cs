@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using Stage.Input;
+using Stage.Tweens;
 
 namespace Stage.UI;
 
@@ -7,6 +8,8 @@ namespace Stage.UI;
 public abstract class Control : UIElement, IDownHandler, IUpHandler, IEnterHandler, IExitHandler
 {
     private bool _isPressed, _isHovered;
+    private Tween _fade;
+    private Accessor<Colour>? _tint;
 
     /// <summary>Its own switch: the canvas groups above count too.</summary>
     [Authored]
@@ -36,13 +39,13 @@ public abstract class Control : UIElement, IDownHandler, IUpHandler, IEnterHandl
     public ControlLook Normal { get; set; } = new();
 
     [Authored]
-    public ControlLook Hovered { get; set; } = new();
+    public ControlLook Hovered { get; set; } = new() { Tint = new Colour(0.9f, 0.9f, 0.9f) };
 
     [Authored]
-    public ControlLook Pressed { get; set; } = new();
+    public ControlLook Pressed { get; set; } = new() { Tint = new Colour(0.75f, 0.75f, 0.75f) };
 
     [Authored]
-    public ControlLook Disabled { get; set; } = new();
+    public ControlLook Disabled { get; set; } = new() { Tint = new Colour(0.8f, 0.8f, 0.8f, 0.5f) };
 
     /// <summary>Seconds from one look to the next.</summary>
     [Authored]
@@ -57,9 +60,7 @@ public abstract class Control : UIElement, IDownHandler, IUpHandler, IEnterHandl
     public virtual void OnPointerExit(PointerData data) => SetState(_isPressed, isHovered: false);
 
     /// <summary>The control is to look different.</summary>
-    protected virtual void WhenStateChanged()
-    {
-    }
+    protected virtual void WhenStateChanged() => ShowState(FadeTime);
 
     protected override void WhenGroupChanged() => UpdateState();
 
@@ -73,12 +74,14 @@ public abstract class Control : UIElement, IDownHandler, IUpHandler, IEnterHandl
     {
         base.SwitchOn();
         UpdateState();
+        ShowState(fadeTime: 0);
     }
 
     /// <summary>Nobody tells it any more when the pointer leaves.</summary>
     private protected override void SwitchOff()
     {
         SetState(isPressed: false, isHovered: false);
+        _fade.Kill();
         base.SwitchOff();
     }
 
@@ -96,5 +99,28 @@ public abstract class Control : UIElement, IDownHandler, IUpHandler, IEnterHandl
         if (State == state) return;
         State = state;
         WhenStateChanged();
+    }
+
+    /// <summary>The fade belongs to nobody: whoever ends the motions of the graphic would leave it between two looks.</summary>
+    private void ShowState(float fadeTime)
+    {
+        _fade.Kill();
+        if (Graphic is not { } graphic) return;
+        ControlLook look = State switch
+        {
+            ControlState.Hovered => Hovered,
+            ControlState.Pressed => Pressed,
+            ControlState.Disabled => Disabled,
+            _ => Normal,
+        };
+        if (graphic is Image image) image.StateSprite = look.Sprite;
+        if (fadeTime > 0 && graphic.Tint != look.Tint)
+            _fade = Tween.To(_tint ??= new(() => Graphic?.Tint ?? default, SetTint), look.Tint, fadeTime).With(Ease.Linear).InRealTime();
+        else graphic.Tint = look.Tint;
+    }
+
+    private void SetTint(Colour tint)
+    {
+        if (Graphic is { } graphic) graphic.Tint = tint;
     }
 }

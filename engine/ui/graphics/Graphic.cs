@@ -17,6 +17,13 @@ public abstract class Graphic : UIElement
         set => Redraw(ref field, value);
     } = Colour.White;
 
+    /// <summary>What a control does to the colour, to show its state.</summary>
+    internal Colour Tint
+    {
+        get => Read(field);
+        set => Redraw(ref field, value);
+    } = Colour.White;
+
     /// <summary>None for the usual one.</summary>
     [Authored]
     public virtual Material? Material
@@ -35,6 +42,9 @@ public abstract class Graphic : UIElement
 
     /// <summary>What the mesh is drawn with; none for plain colour.</summary>
     protected internal virtual Texture? DrawnTexture => null;
+
+    /// <summary>What the mesh is filled with.</summary>
+    protected Colour DrawnColour => Colour * Tint;
 
     /// <summary>As it was built last, in the space of the rectangle.</summary>
     internal GraphicMesh Mesh { get; } = new();

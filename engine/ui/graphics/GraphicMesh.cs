@@ -49,18 +49,18 @@ public sealed class GraphicMesh
     /// <summary>Vertices alone, to be drawn in another order than they have.</summary>
     internal int AddVertices(GraphicVertex a, GraphicVertex b, GraphicVertex c, GraphicVertex d)
     {
-        _vertices.AddRange([a, b, c, d]);
+        _vertices.AddRange((ReadOnlySpan<GraphicVertex>)[a, b, c, d]);
         return _vertices.Count - 4;
     }
 
     /// <summary>Draws four vertices that are there.</summary>
-    internal void AddQuad(int first) => _indices.AddRange([first, first + 1, first + 2, first + 2, first + 3, first]);
+    internal void AddQuad(int first) => _indices.AddRange((ReadOnlySpan<int>)[first, first + 1, first + 2, first + 2, first + 3, first]);
 
     public void AddTriangle(GraphicVertex a, GraphicVertex b, GraphicVertex c)
     {
         int first = _vertices.Count;
-        _vertices.AddRange([a, b, c]);
-        _indices.AddRange([first, first + 1, first + 2]);
+        _vertices.AddRange((ReadOnlySpan<GraphicVertex>)[a, b, c]);
+        _indices.AddRange((ReadOnlySpan<int>)[first, first + 1, first + 2]);
     }
 
     /// <summary>Adds three vertices for each triangle to a list.</summary>

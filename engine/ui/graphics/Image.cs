@@ -43,17 +43,26 @@ public class Image : Graphic
         set => Redraw(ref field, value);
     } = true;
 
-    protected internal override Texture? DrawnTexture => Sprite?.Texture;
+    /// <summary>Shown in place of the sprite while a control is in the state that wants it.</summary>
+    internal Sprite? StateSprite
+    {
+        get => Read(field);
+        set => Redraw(ref field, value);
+    }
+
+    protected internal override Texture? DrawnTexture => DrawnSprite?.Texture;
+
+    private Sprite? DrawnSprite => StateSprite ?? Sprite;
 
     protected internal override void BuildMesh(GraphicMesh mesh)
     {
-        Rect part = ImageMesh.PartOf(Sprite);
+        Rect part = ImageMesh.PartOf(DrawnSprite);
         switch (Style)
         {
-            case ImageStyle.Sliced when Sprite is { } sprite: ImageMesh.AddSliced(mesh, sprite, part, Colour); break;
-            case ImageStyle.FilledLine: ImageMesh.AddFilledLine(mesh, part, Colour, FillStart, FillAmount); break;
-            case ImageStyle.FilledCircle: ImageMesh.AddFilledCircle(mesh, part, Colour, FillStart, FillAmount, FillsClockwise); break;
-            default: ImageMesh.AddPart(mesh, part, Colour, Vector2.Zero, Vector2.One); break;
+            case ImageStyle.Sliced when DrawnSprite is { } sprite: ImageMesh.AddSliced(mesh, sprite, part, DrawnColour); break;
+            case ImageStyle.FilledLine: ImageMesh.AddFilledLine(mesh, part, DrawnColour, FillStart, FillAmount); break;
+            case ImageStyle.FilledCircle: ImageMesh.AddFilledCircle(mesh, part, DrawnColour, FillStart, FillAmount, FillsClockwise); break;
+            default: ImageMesh.AddPart(mesh, part, DrawnColour, Vector2.Zero, Vector2.One); break;
         }
     }
 }

@@ -22,18 +22,19 @@ internal static class ImageMesh
         AddQuad(mesh, min, max, low, high, colour);
     }
 
-    /// <summary>Nine pieces, of which those at the edges keep their size unless there is no room for it.</summary>
+    /// <summary>Nine pieces, of which those at the edges keep their size. Where there is no room for it, corners keep their shape.</summary>
     public static void AddSliced(GraphicMesh mesh, Sprite sprite, Rect part, Colour32 colour)
     {
         Rect rect = mesh.Rect;
         Vector4 border = sprite.Border;
         float across = Math.Min(1, rect.Width / Math.Max(border.X + border.Z, float.Epsilon));
         float along = Math.Min(1, rect.Height / Math.Max(border.Y + border.W, float.Epsilon));
-        Span<float> x = [rect.X, rect.X + border.X * across, rect.X + rect.Width - border.Z * across, rect.X + rect.Width];
-        Span<float> y = [rect.Y, rect.Y + border.Y * along, rect.Y + rect.Height - border.W * along, rect.Y + rect.Height];
+        border *= Math.Min(across, along);
+        Span<float> x = [rect.X, rect.X + border.X, rect.X + rect.Width - border.Z, rect.X + rect.Width];
+        Span<float> y = [rect.Y, rect.Y + border.Y, rect.Y + rect.Height - border.W, rect.Y + rect.Height];
         float width = part.Width / sprite.Rect.Width, height = part.Height / sprite.Rect.Height;
-        Span<float> u = [part.X, part.X + border.X * width, part.X + part.Width - border.Z * width, part.X + part.Width];
-        Span<float> v = [part.Y, part.Y + border.Y * height, part.Y + part.Height - border.W * height, part.Y + part.Height];
+        Span<float> u = [part.X, part.X + sprite.Border.X * width, part.X + part.Width - sprite.Border.Z * width, part.X + part.Width];
+        Span<float> v = [part.Y, part.Y + sprite.Border.Y * height, part.Y + part.Height - sprite.Border.W * height, part.Y + part.Height];
         for (int row = 0; row < 3; row++)
         {
             for (int column = 0; column < 3; column++)

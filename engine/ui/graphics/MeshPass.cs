@@ -25,7 +25,7 @@ internal sealed class MeshPass
             {
                 if (!graphic.IsOn) continue;
                 BuildCount++;
-                Guarded.Run(graphic.Build);
+                Guarded.Run(static graphic => graphic.Build(), graphic);
             }
 
             _current.Clear();

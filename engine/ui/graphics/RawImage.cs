@@ -23,5 +23,5 @@ public class RawImage : Graphic
 
     protected internal override Texture? DrawnTexture => Texture;
 
-    protected internal override void BuildMesh(GraphicMesh mesh) => ImageMesh.AddPart(mesh, UVRect, Colour, Vector2.Zero, Vector2.One);
+    protected internal override void BuildMesh(GraphicMesh mesh) => ImageMesh.AddPart(mesh, UVRect, DrawnColour, Vector2.Zero, Vector2.One);
 }

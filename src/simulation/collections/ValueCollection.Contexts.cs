@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -36,9 +37,12 @@ public partial class ValueCollection
         _onChangeContext = Core.Context.Create(NamedValues, context_);
         foreach (IGettable value in new List<IGettable>(_values.Values))
         {
-            IProtoValue? proto = value is IGettable<ValueCollection> nested ? nested.Get().Proto : (value as BaseValue)?.ProtoValue;
-            SetOnChangeContext(value, Core.Context.Create(ParamsOf(proto).Context, _onChangeContext));
+            // Shared objects take no scope themselves, but their values do when they are there already.
+            if (value is IGettable<ValueCollection> nested) nested.Get().SetOnChangeContext(ContextFor(nested.Get().Proto));
+            else SetOnChangeContext(value, ContextFor((value as BaseValue)?.ProtoValue));
         }
+
+        Context ContextFor(IProtoValue? proto) => Core.Context.Create(ParamsOf(proto).Context, _onChangeContext);
     }
 
     /// <summary>What the collection is worth as a value, where its definition says that.</summary>
@@ -86,7 +90,12 @@ public partial class ValueCollection
     /// <summary>Answers the values by name and nothing else.</summary>
     private sealed class ValueContext(ValueCollection values) : IScriptInspectable
     {
-        public bool ScriptTryGet(object? key, out object? result) => values.TryGetValue(key, out result, false);
+        public bool ScriptTryGet(object? key, out object? result)
+        {
+            // Content decides how deep collections lie within each other. A lookup goes through all of them.
+            RuntimeHelpers.EnsureSufficientExecutionStack();
+            return values.TryGetValue(key, out result, false);
+        }
     }
 
     /// <summary>Knows the shared collections, so that what the server sends reaches them.</summary>

@@ -16,7 +16,7 @@ public class MemoryTests : ContentTest
         AssetHandle<Letter> held = Engine.Assets.Load<Letter>("held");
         WeakReference used = LoadAndRelease("used", keep: true), unused = LoadAndRelease("unused", keep: false);
         Operation<int> unload = Engine.Assets.UnloadUnused();
-        Engine.Run(frames: 1);
+        while (!unload.IsDone) Engine.Run(frames: 1);
         Assert.Equal((1, true, false), (unload.Result, used.IsAlive, unused.IsAlive));
         Assert.Same(used.Target, Engine.Assets.Load<Letter>("used").Result);
         Assert.Same(held.Result, Engine.Assets.Load<Letter>("held").Result);

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Numerics;
 using Stage.Animation;
+using Stage.Drawing;
 using Xunit;
 
 namespace Stage.Tests.Animation;
@@ -39,6 +40,36 @@ public class ClipPlayerTests : EngineTest
         Assert.Equal((10, false, true), (Height, _player.IsPlaying("move"), _player.IsPlaying("idle")));
         Engine.Run(frames: 1);
         Assert.Equal((0, 0), (Height, _player["move"]!.Time));
+    }
+
+    [Fact]
+    public void Poses_of_what_nobody_sees_can_be_left_out()
+    {
+        _arm.SceneObject.Add<SpriteRenderer>().Sprite = new Sprite { Texture = Texture.White };
+        var camera = Engine.Scenes.Create("camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 1000, -10);
+        _player["move"]!.WrapMode = WrapMode.ClampForever;
+        _player.Culling = CullingMode.WhenVisible;
+        _player.Play("move");
+        Engine.Run(frames: 31);
+        Assert.Equal((0, 0.5f), (Height, MathF.Round(_player["move"]!.Time, 3)));
+        camera.Transform.Position = new Vector3(0, 5, -20);
+        Engine.Run(frames: 30);
+        Assert.Equal(10, Height);
+    }
+
+    [Fact]
+    public void Clips_change_what_an_object_is_drawn_with_and_leave_others_alone()
+    {
+        var shared = new Material(Shader.Find("Sprite"));
+        var (arm, other) = (_arm.SceneObject.Add<SpriteRenderer>(), Engine.Scenes.Create("other").Add<SpriteRenderer>());
+        arm.SharedMaterial = other.SharedMaterial = shared;
+        var clip = new AnimationClip { Name = "glow", WrapMode = WrapMode.ClampForever };
+        clip.Add("arm:material_Color.g", new Curve([new(0, 1), new(1, 0)]));
+        _player.Add(clip);
+        _player.Play("glow");
+        Engine.Run(frames: 62);
+        Assert.Equal((new Colour(1, 0, 1), Colour.White), (arm.Material!.Colour, other.Material!.Colour));
     }
 
     [Theory]

@@ -68,6 +68,20 @@ public class LifeTests : EngineTest
     }
 
     [Fact]
+    public void Whoever_waits_for_the_end_of_an_object_hears_of_it_even_where_nothing_woke()
+    {
+        SceneObject top = Engine.Scenes.Create("top"), child = Engine.Scenes.Create("child");
+        child.SetActive(false);
+        child.Transform.SetParent(top.Transform);
+        var heard = new List<bool>();
+        child.Destroyed += () => heard.Add(child.IsAlive);
+        top.DestroyNow();
+        child.Destroyed += () => heard.Add(child.IsAlive);
+        child.DestroyNow();
+        Assert.Equal([true], heard);
+    }
+
+    [Fact]
     public void The_dead_read_defaults_and_drop_writes()
     {
         SceneObject dead = Engine.Scenes.Create("dead", rectangle: true), child = Engine.Scenes.Create("child");

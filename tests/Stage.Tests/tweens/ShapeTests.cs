@@ -23,6 +23,17 @@ public class ShapeTests : TweenTest
     }
 
     [Fact]
+    public void Values_of_materials_move_by_their_names()
+    {
+        var material = new Drawing.Material(Drawing.Shader.Find("Sprite"));
+        Tween.To(material, Properties.MaterialValue("_Color").X, 0, 0.5f);
+        Tween.To(material, Properties.MaterialTexturePlace("_MainTex"), new(2, 2, 0.5f, 0), 0.5f);
+        Engine.Run(frames: 32);
+        Assert.Equal((new Colour(0, 1, 1), new Vector2(2, 2), new Vector2(0.5f, 0)),
+            (material.Colour, material.MainTextureScale, material.MainTextureOffset));
+    }
+
+    [Fact]
     public void A_shake_repeats_its_way_and_keeps_to_its_directions()
     {
         Tween.Shake(Box, Properties.LocalPosition, 0.5f, Right(10), randomness: 30, fadeOut: false).Repeat(2);

@@ -113,6 +113,28 @@ public class ControlTests : UITest
         Assert.Equal((0, "", ""), (choice.Value, choice.ChosenText, choice.Caption.Text));
     }
 
+    [Fact]
+    public void A_control_fades_to_the_look_of_its_state()
+    {
+        RectTransform place = Make("button", new Rect(100, 100, 20, 20));
+        var image = place.SceneObject.Add<Image>();
+        image.Colour = new Colour(1, 0.5f, 0);
+        var button = place.SceneObject.Add<Button>();
+        var pressed = new Drawing.Sprite();
+        (button.Hovered, button.Pressed) = (new ControlLook { Tint = new Colour(0, 1, 1) }, new ControlLook { Sprite = pressed });
+        button.FadeTime = 4 / 60f;
+        Send(new PlatformEvent(PointerMoved, 0, 110, 110));
+        Engine.Run(frames: 2);
+        Assert.Equal(0.5f, image.Tint.R, 0.01f);
+        Engine.Run(frames: 2);
+        Assert.Equal((new Colour(0, 1, 1), new Colour(1, 0.5f, 0)), (image.Tint, image.Colour));
+        Send(new PlatformEvent(ButtonDown, 0, 110, 110));
+        Assert.Equal(pressed, image.StateSprite);
+        button.SceneObject.SetActive(false);
+        button.SceneObject.SetActive(true);
+        Assert.Equal((null, Colour.White), (image.StateSprite, image.Tint));
+    }
+
     private void Click(float x, float y)
     {
         Send(new PlatformEvent(ButtonDown, 0, x, y));

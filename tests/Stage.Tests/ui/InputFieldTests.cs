@@ -104,7 +104,7 @@ public class InputFieldTests : UITest
         _field.Text = "old";
         _events.Clear();
         Send(new PlatformEvent(ButtonDown, 0, 150, 110));
-        Assert.Equal((true, new Rect(100, 100, 200, 30)), (_field.IsFocused, Platform.TextPlace));
+        Assert.Equal((true, 0), (_field.IsFocused, Platform.TextPlace!.Value.Width));
         Type("er");
         Press(Key.Enter);
         Assert.Equal(["Visible", "changed older", "Done", "end older"], Take());
@@ -137,6 +137,35 @@ public class InputFieldTests : UITest
         Assert.Equal(("", "か", false), (_field.Text, _field.TextLabel!.Text, _field.Placeholder.Enabled));
         Type("可");
         Assert.Equal(("可", "可"), (_field.Text, _field.TextLabel.Text));
+    }
+
+    [Fact]
+    public void Pointers_place_the_caret_and_select_and_long_texts_follow_it()
+    {
+        RectTransform text = _field.TextLabel!.RectTransform;
+        (text.AnchorMin, text.AnchorMax, text.SizeDelta) = (default, System.Numerics.Vector2.One, default);
+        _field.TextLabel.FontSize = 20;
+        _field.Text = "an m is wide";
+        float EdgeOf(int place) => 100 + _field.TextLabel.FindCaret(place).X + 100;
+        Send(new PlatformEvent(ButtonDown, 0, EdgeOf(4) - 1, 115));
+        Assert.Equal((4, 4), (_field.SelectionStart, _field.Caret));
+        Send(new PlatformEvent(PointerMoved, 0, EdgeOf(7) + 1, 115));
+        Send(new PlatformEvent(PointerMoved, 0, EdgeOf(1) + 1, 115));
+        Assert.Equal((4, 1), (_field.SelectionStart, _field.Caret));
+        Send(new PlatformEvent(ButtonUp, 0, EdgeOf(1) + 1, 115));
+        Type("x");
+        Assert.Equal("ax is wide", _field.Text);
+
+        Type(new string('m', 40) + "  ");
+        Engine.Run(frames: 1);
+        Assert.InRange(Platform.TextPlace!.Value.X, 290, 300.1f);
+        Press(Key.Home);
+        Engine.Run(frames: 1);
+        Assert.Equal(100, Platform.TextPlace!.Value.X, 0.1f);
+        _field.Unfocus();
+        Engine.Run(frames: 1);
+        Assert.Equal(default, text.AnchoredPosition);
+        Assert.Null(_field.SceneObject.Transform.Find("Caret"));
     }
 
     private void Type(string text) => Send(new PlatformEvent(TextEntered, Text: text));

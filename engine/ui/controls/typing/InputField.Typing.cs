@@ -22,7 +22,7 @@ public partial class InputField
         get
         {
             string text = ContentRules.IsSecret(ContentType) ? new string(Dot, new StringInfo(Text).LengthInTextElements) : Text;
-            return IsFocused && TextEntry.Draft.Length > 0 ? text.Insert(Math.Min(_edit.Start, text.Length), TextEntry.Draft) : text;
+            return _shownDraft.Length > 0 ? text.Insert(ToShown(_edit.Start), _shownDraft) : text;
         }
     }
 
@@ -55,6 +55,11 @@ public partial class InputField
         if (TextEntry.Draft != _shownDraft) ShowText();
     }
 
+    protected override void AfterFrame()
+    {
+        if (IsFocused || _marks is not null) ShowCaret();
+    }
+
     private protected override void SwitchOn()
     {
         base.SwitchOn();
@@ -65,15 +70,6 @@ public partial class InputField
     {
         Unfocus();
         base.SwitchOff();
-    }
-
-    /// <summary>Where the caret is on the screen.</summary>
-    private Rect FindCaret()
-    {
-        Span<Vector3> corners = stackalloc Vector3[4];
-        RectTransform.GetWorldCorners(corners);
-        Camera? camera = Canvas?.SeenBy;
-        return Rect.FromCorners(ScreenPoints.FromWorld(corners[0], camera), ScreenPoints.FromWorld(corners[2], camera));
     }
 
     private void Begin()
@@ -183,7 +179,7 @@ public partial class InputField
         if (!SceneObject.IsLive) return;
         _shownDraft = IsFocused ? TextEntry.Draft : "";
         string shown = ShownText;
-        if (TextLabel != null) (TextLabel.RichText, TextLabel.Text) = (false, shown);
+        if (TextLabel != null) (TextLabel.RichText, TextLabel.Wraps, TextLabel.Text) = (false, HasLines, shown);
         if (Placeholder != null) Placeholder.Enabled = shown.Length == 0;
     }
 }

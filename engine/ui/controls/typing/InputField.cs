@@ -4,7 +4,7 @@ using Stage.Text;
 namespace Stage.UI;
 
 /// <summary>A text that the player types.</summary>
-public partial class InputField : Control, IClickHandler, ISelectHandler, IDeselectHandler
+public partial class InputField : Control, IClickHandler, IDragHandler, ISelectHandler, IDeselectHandler
 {
     /// <summary>Setting it doesn't ask whether a player could type it.</summary>
     [Authored]

@@ -34,7 +34,7 @@ public static class ExposeEngineObjectExtensions
     public static TransformInspector? Expose<O>(this O? object_, Func<O, Transform> get_) where O : EngineObject =>
         object_ is { IsAlive: true } ? new TransformInspector(get_(object_)) : null;
 
-    private static IValue<T> Create<T>(Func<T> get, Action<T> set) => (IValue<T>)(object)((get, set) switch
+    internal static IValue<T> Create<T>(Func<T> get, Action<T> set) => (IValue<T>)(object)((get, set) switch
     {
         (Func<Vector2> read, Action<Vector2> write) => new Vector2GetterSetter(read, write, Scope),
         (Func<Vector3> read, Action<Vector3> write) => new Vector3GetterSetter(read, write, Scope),

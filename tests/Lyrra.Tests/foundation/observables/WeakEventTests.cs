@@ -141,6 +141,7 @@ public class WeakEventTests
         var thread = new Thread(() => error = Record.Exception(() => _event.Invoke()), 256 * 1024);
         thread.Start();
         thread.Join();
+        GC.KeepAlive(chain);
         Assert.IsType<WeakEvent.WeakEventException>(error);
     }
 

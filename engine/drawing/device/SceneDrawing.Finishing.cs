@@ -1,0 +1,95 @@
+using System;
+using System.Collections.Generic;
+using Silk.NET.OpenGL;
+
+namespace Stage.Drawing;
+
+/// <summary>What comes after a camera's shapes: passes of features, image hooks, and recorded commands.</summary>
+internal sealed partial class SceneDrawing
+{
+    private readonly List<IImageHook> _hooks = [];
+    private CameraPicture? _picture;
+
+    /// <summary>What commands draw into: the picture of the camera that draws now, or else the screen.</summary>
+    public CameraPicture Picture => _picture ?? new CameraPicture(screen, new Rect(0, 0, screen.Width, screen.Height));
+
+    /// <summary>A copy of a picture, of exactly its size. Whoever takes it gives it back.</summary>
+    public RenderTarget Grab(CameraPicture picture)
+    {
+        (int x, int y, int width, int height) = ((int)picture.Area.X, (int)picture.Area.Y, (int)picture.Area.Width, (int)picture.Area.Height);
+        RenderTarget copy = RenderTarget.Take(Math.Max(width, 1), Math.Max(height, 1), picture.Target.Depth);
+        RenderTarget? before = device.Target;
+        device.Target = copy;
+        device.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, picture.Target.Framebuffer(device));
+        device.Gl.BlitFramebuffer(
+            x, y, x + width, y + height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        device.Target = before;
+        return copy;
+    }
+
+    private void Finish(Camera camera, CameraPicture picture)
+    {
+        if (!(picture.Area.Width >= 1) || !(picture.Area.Height >= 1)) return;
+        PassRequest? request = AskFeatures(camera);
+        CameraPicture? before = _picture;
+        _picture = picture;
+        int next = 0;
+        if (request is not null) next = Draw(request, 0, DrawPass.Last);
+        ChangePicture(camera, picture);
+        if (request is not null)
+        {
+            Draw(request, next, int.MaxValue);
+            foreach (DrawPass pass in request.Passes) Guarded.Run(pass.CleanUp, camera);
+        }
+
+        IReadOnlyList<CommandBuffer> commands = camera.Commands;
+        for (int i = 0; i < commands.Count; i++) Guarded.Run(static buffer => buffer.Run(), commands[i]);
+        _picture = before;
+    }
+
+    private PassRequest? AskFeatures(Camera camera)
+    {
+        if (world.Features.Count == 0) return null;
+        var request = new PassRequest(camera);
+        for (int i = 0; i < world.Features.Count; i++) Guarded.Run(world.Features[i].AddPasses, request);
+        return request;
+    }
+
+    private static int Draw(PassRequest request, int from, int before)
+    {
+        for (; from < request.Passes.Count && request.Passes[from].Event < before; from++) Guarded.Run(request.Passes[from].Draw, request.Camera);
+        return from;
+    }
+
+    /// <summary>Lets the hooks of the camera's object work on its picture. One that fails changes nothing.</summary>
+    private void ChangePicture(Camera camera, CameraPicture picture)
+    {
+        int first = _hooks.Count;
+        foreach (Component component in camera.SceneObject.ComponentList)
+        {
+            if (component is IImageHook hook && component is not Behaviour { IsActiveAndEnabled: false }) _hooks.Add(hook);
+        }
+
+        if (_hooks.Count == first) return;
+        RenderTarget seen = Grab(picture);
+        for (int i = first; i < _hooks.Count; i++)
+        {
+            RenderTarget changed = RenderTarget.Take(seen.Width, seen.Height, seen.Depth);
+            try
+            {
+                _hooks[i].WhenPictureDrawn(seen, changed);
+                (seen, changed) = (changed, seen);
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error);
+            }
+
+            changed.GiveBack();
+        }
+
+        _hooks.RemoveRange(first, _hooks.Count - first);
+        Copy(seen, picture.Target, null, picture.Area);
+        seen.GiveBack();
+    }
+}

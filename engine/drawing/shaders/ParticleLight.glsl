@@ -1,0 +1,21 @@
+#queue 3000
+#blend Add
+#property color _TintColor 1 1 1 1
+#property texture _MainTex white
+
+LINKED vec4 tint;
+LINKED vec2 uv;
+
+#ifdef VERTEX
+void main()
+{
+    gl_Position = _ViewProjection * _ObjectToWorld * vec4(vertexPosition, 1);
+    tint = vertexColour * _TintColor;
+    uv = PLACED(_MainTex, vertexUV);
+}
+#else
+void main()
+{
+    pixel = texture(_MainTex, uv) * tint;
+}
+#endif

@@ -1,0 +1,68 @@
+using System;
+using System.Numerics;
+
+namespace Stage.Skeletons;
+
+/// <summary>Keeps its object where a bone is, or the bone where the object is.</summary>
+public sealed class BoneFollower : Behaviour, IMover
+{
+    [Authored]
+    public SkeletonView? View
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    }
+
+    [Authored]
+    public string BoneName { get; set; } = "";
+
+    /// <summary>The bone takes the place of the object.</summary>
+    [Authored]
+    public bool DrivesPosition { get; set; }
+
+    [Authored]
+    public bool DrivesRotation { get; set; }
+
+    /// <summary>The bone takes the local scale of the object.</summary>
+    [Authored]
+    public bool DrivesScale { get; set; }
+
+    public Bone? Bone => View is { IsAlive: true, Skeleton: { } skeleton } ? skeleton.FindBone(BoneName) : null;
+
+    /// <summary>Back to the setup pose.</summary>
+    public void ResetBone() => Bone?.SetToSetupPose();
+
+    void IMover.Move()
+    {
+        if (Bone is not { } bone) return;
+        Skeleton skeleton = View!.Skeleton!;
+        if (DrivesPosition || DrivesRotation || DrivesScale)
+        {
+            Drive(bone, skeleton);
+            skeleton.PlaceBones();
+        }
+
+        Matrix3x2 place = skeleton.Places[skeleton.Data.FindBone(BoneName)];
+        Transform view = View.Transform;
+        if (!DrivesPosition) Transform.Position = view.ToWorldPoint(new Vector3(place.Translation, 0));
+        if (!DrivesRotation) Transform.Rotation = view.Rotation * Rotation.FromEuler(0, 0, AngleOf(new Vector2(place.M11, place.M12)));
+    }
+
+    protected override void WhenEnabled() => Engine.Current.Movers.Add(MoveOrder.Constraints, this);
+
+    protected override void WhenDisabled() => Engine.Current.Movers.Remove(MoveOrder.Constraints, this);
+
+    private static float AngleOf(Vector2 direction) => MathF.Atan2(direction.Y, direction.X) * (180 / MathF.PI);
+
+    private void Drive(Bone bone, Skeleton skeleton)
+    {
+        Matrix3x2 parent = bone.Data.ParentIndex is >= 0 and int index ? skeleton.Places[index] : Matrix3x2.CreateScale(skeleton.ScaleX, 1);
+        if (!Matrix3x2.Invert(parent, out Matrix3x2 toParent)) return;
+        Matrix4x4 toView = View!.Transform.WorldToLocal;
+        if (DrivesPosition) bone.Position = Vector2.Transform(Flat(Vector3.Transform(Transform.Position, toView)), toParent);
+        if (DrivesRotation) bone.Rotation = AngleOf(Vector2.TransformNormal(Flat(Vector3.TransformNormal(Transform.Right, toView)), toParent));
+        if (DrivesScale) bone.Scale = Flat(Transform.LocalScale);
+    }
+
+    private static Vector2 Flat(Vector3 vector) => new(vector.X, vector.Y);
+}

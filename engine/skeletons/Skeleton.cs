@@ -1,0 +1,99 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+
+namespace Stage.Skeletons;
+
+/// <summary>The bones and slots of one character. Its zero point is that of the object that shows it.</summary>
+public sealed class Skeleton
+{
+    private readonly Bone[] _bones;
+    private readonly Slot[] _slots;
+    private readonly int[] _setupOrder;
+
+    public Skeleton(SkeletonData data)
+    {
+        Data = data;
+        _bones = [.. data.Bones.Select(bone => new Bone(bone))];
+        _slots = [.. data.Slots.Select((_, index) => new Slot(this, index))];
+        Order = _setupOrder = [.. Enumerable.Range(0, _slots.Length)];
+        Places = new Matrix3x2[_bones.Length];
+        PlaceBones();
+    }
+
+    public SkeletonData Data { get; }
+
+    public IReadOnlyList<Bone> Bones => _bones;
+
+    public IReadOnlyList<Slot> Slots => _slots;
+
+    /// <summary>What it wears; the skin named "default" shows through. Slots keep the names of what they show.</summary>
+    public Skin? Skin
+    {
+        get;
+        set
+        {
+            field = value;
+            SkinVersion++;
+        }
+    }
+
+    /// <summary>−1 turns it to the other side.</summary>
+    public float ScaleX { get; set; } = 1;
+
+    /// <summary>Counts the skins.</summary>
+    internal int SkinVersion { get; private set; }
+
+    /// <summary>The slots as they are drawn.</summary>
+    internal int[] Order { get; private set; }
+
+    /// <summary>The bones in the space of the character.</summary>
+    internal Matrix3x2[] Places { get; }
+
+    public Slot? FindSlot(string? name) => Array.Find(_slots, slot => slot.Data.Name == name);
+
+    public Bone? FindBone(string? name) => Array.Find(_bones, bone => bone.Data.Name == name);
+
+    public void SetToSetupPose()
+    {
+        foreach (Bone bone in _bones) bone.SetToSetupPose();
+        foreach (Slot slot in _slots) slot.SetToSetupPose();
+        Order = _setupOrder;
+    }
+
+    /// <summary>Takes back what animations did, and nothing else.</summary>
+    internal void ForgetAnimations()
+    {
+        foreach (Bone bone in _bones)
+        {
+            if (!bone.IsAnimated) continue;
+            bone.IsAnimated = false;
+            bone.SetToSetupPose();
+        }
+
+        foreach (Slot slot in _slots)
+        {
+            if (slot.IsColoured) slot.Colour = slot.Data.Colour;
+            if (slot.IsSwitched) slot.AttachmentName = slot.Data.Attachment;
+            slot.IsColoured = slot.IsSwitched = false;
+        }
+
+        Order = _setupOrder;
+    }
+
+    internal void EndMix()
+    {
+        foreach (Bone bone in _bones) bone.EndMix();
+    }
+
+    internal void SetOrder(int[] order) => Order = order;
+
+    /// <summary>Finds out where all bones are, after they have moved.</summary>
+    internal void PlaceBones()
+    {
+        Matrix3x2 root = Matrix3x2.CreateScale(ScaleX, 1);
+        for (int i = 0; i < _bones.Length; i++)
+            Places[i] = _bones[i].Place * (_bones[i].Data.ParentIndex is >= 0 and int parent ? Places[parent] : root);
+    }
+}

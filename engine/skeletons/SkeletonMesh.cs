@@ -1,0 +1,98 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Stage.Drawing;
+
+namespace Stage.Skeletons;
+
+/// <summary>The mesh of a character: its slots from back to front, with a part for each run of slots that share a material.</summary>
+internal sealed class SkeletonMesh
+{
+    private static readonly Vector3 s_facing = -Vector3.UnitZ;
+
+    private readonly List<(Attachment Attachment, Material? Material)> _shown = [];
+    private readonly List<(Attachment Attachment, Material? Material)> _built = [];
+    private readonly List<int> _indices = [];
+
+    public Mesh Mesh { get; } = new() { IsDynamic = true };
+
+    /// <summary>One for each part.</summary>
+    public List<Material?> Materials { get; } = [];
+
+    /// <summary>Whether the latest build has changed them.</summary>
+    public bool HasOtherMaterials { get; private set; }
+
+    public void Build(Skeleton skeleton, Dictionary<Material, Material> replacements)
+    {
+        _shown.Clear();
+        int count = 0;
+        foreach (int index in skeleton.Order)
+        {
+            if (skeleton.Slots[index].Attachment is not { Region: { } region } attachment) continue;
+            Material? material = region.Page?.Material;
+            if (material is not null && replacements.TryGetValue(material, out Material? replacement)) material = replacement;
+            _shown.Add((attachment, material));
+            count += attachment.UVs.Length;
+        }
+
+        Span<Vertex> vertices = Mesh.Rewrite(count);
+        foreach (int index in skeleton.Order)
+        {
+            Slot slot = skeleton.Slots[index];
+            if (slot.Attachment is not { Region: not null } attachment) continue;
+            Place(attachment, skeleton.Places, slot.Data.BoneIndex, vertices);
+            Colour32 colour = slot.Colour;
+            for (int i = 0; i < attachment.UVs.Length; i++)
+                (vertices[i].UV, vertices[i].Colour, vertices[i].Normal) = (attachment.UVs[i], colour, s_facing);
+            vertices = vertices[attachment.UVs.Length..];
+        }
+
+        HasOtherMaterials = false;
+        if (!IsBuilt()) Connect();
+    }
+
+    private static void Place(Attachment attachment, ReadOnlySpan<Matrix3x2> bones, int bone, Span<Vertex> vertices)
+    {
+        for (int i = 0; i < attachment.Corners.Length; i++)
+            vertices[i].Position = new Vector3(Vector2.Transform(attachment.Corners[i], bones[bone]), 0);
+        for (int i = 0; i < attachment.Points.Count; i++)
+        {
+            Vector2 place = default;
+            foreach ((int mover, Vector2 inBone, float weight) in attachment.Points[i].Moved) place += Vector2.Transform(inBone, bones[mover]) * weight;
+            vertices[i].Position = new Vector3(place, 0);
+        }
+    }
+
+    private bool IsBuilt()
+    {
+        if (_shown.Count != _built.Count) return false;
+        for (int i = 0; i < _shown.Count; i++)
+        {
+            if (_shown[i].Attachment != _built[i].Attachment || !ReferenceEquals(_shown[i].Material, _built[i].Material)) return false;
+        }
+
+        return true;
+    }
+
+    /// <summary>Makes triangles and parts for what is shown now.</summary>
+    private void Connect()
+    {
+        _built.Clear();
+        _built.AddRange(_shown);
+        Materials.Clear();
+        int part = 0, first = 0;
+        for (int i = 0; i < _built.Count; i++)
+        {
+            (Attachment attachment, Material? material) = _built[i];
+            foreach (int corner in attachment.Triangles) _indices.Add(first + corner);
+            first += attachment.UVs.Length;
+            if (i + 1 < _built.Count && ReferenceEquals(_built[i + 1].Material, material)) continue;
+            Mesh.SetIndices([.. _indices], part++);
+            Materials.Add(material);
+            _indices.Clear();
+        }
+
+        for (int i = part; i < Mesh.PartCount; i++) Mesh.SetIndices([], i);
+        HasOtherMaterials = true;
+    }
+}

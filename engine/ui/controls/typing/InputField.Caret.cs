@@ -1,0 +1,132 @@
+using System;
+using System.Globalization;
+using System.Numerics;
+using Stage.Drawing;
+using Stage.Input;
+using Stage.Text;
+
+namespace Stage.UI;
+
+/// <summary>Where the caret is, how it is seen, and how pointers move it.</summary>
+public partial class InputField
+{
+    /// <summary>Seconds for which the caret is seen, and then isn't.</summary>
+    private const float BlinkTime = 0.5f;
+
+    private CaretGraphic? _marks;
+    private float _restTime;
+    private (int Anchor, int Caret) _restPlace;
+
+    /// <summary>By how much the text was moved to show the caret.</summary>
+    private Vector2 _scrolled;
+
+    /// <summary>A press has begun typing already: it also says where.</summary>
+    public override void OnPointerDown(PointerData data)
+    {
+        base.OnPointerDown(data);
+        if (!IsFocused || data.Button != MouseButton.Left || FindPlace(data) is not { } place) return;
+        _edit.Select(Keyboard.IsHeld(Key.LeftShift) || Keyboard.IsHeld(Key.RightShift) ? _edit.Anchor : place, place);
+    }
+
+    /// <summary>Selects from where the pointer was pressed.</summary>
+    public virtual void OnDrag(PointerData data)
+    {
+        if (IsFocused && FindPlace(data) is { } place) _edit.Select(_edit.Anchor, place);
+    }
+
+    /// <summary>Secrets are shown as one dot for what people take for a character, and a draft stands in front of the rest.</summary>
+    private int ToShown(int place)
+    {
+        int shown = ContentRules.IsSecret(ContentType) ? new StringInfo(Text[..place]).LengthInTextElements : place;
+        return place > _edit.Start ? shown + _shownDraft.Length : shown;
+    }
+
+    private int? FindPlace(PointerData data)
+    {
+        if (TextLabel == null || !ScreenPoints.TryToLocal(TextLabel.RectTransform, data.Position, data.PressCamera, out Vector2 point)) return null;
+        int shown = TextLabel.FindIndex(point);
+        if (!ContentRules.IsSecret(ContentType)) return Math.Min(shown, Text.Length);
+        int place = 0;
+        for (; shown > 0 && place < Text.Length; shown--) place += StringInfo.GetNextTextElementLength(Text, place);
+        return place;
+    }
+
+    /// <summary>Where the caret is on the screen.</summary>
+    private Rect FindCaret()
+    {
+        Camera? camera = Canvas?.SeenBy;
+        if (TextLabel != null)
+        {
+            Rect caret = TextLabel.FindCaret(ToShown(_edit.Caret));
+            Matrix4x4 toWorld = TextLabel.Transform.LocalToWorld;
+            return Rect.FromCorners(ToScreen(caret.Min), ToScreen(caret.Max));
+
+            Vector2 ToScreen(Vector2 point) => ScreenPoints.FromWorld(Vector3.Transform(new Vector3(point, 0), toWorld), camera);
+        }
+
+        Span<Vector3> corners = stackalloc Vector3[4];
+        RectTransform.GetWorldCorners(corners);
+        return Rect.FromCorners(ScreenPoints.FromWorld(corners[0], camera), ScreenPoints.FromWorld(corners[2], camera));
+    }
+
+    /// <summary>Shows caret and selection while the player types here.</summary>
+    private void ShowCaret()
+    {
+        if (TextLabel is not { } label || label.Transform.Parent is not RectTransform area) return;
+        if (!IsFocused)
+        {
+            _marks?.SceneObject.Destroy();
+            _marks = null;
+            label.RectTransform.AnchoredPosition -= _scrolled;
+            _scrolled = default;
+            return;
+        }
+
+        if (_marks is not { IsAlive: true }) _marks = MakeMarks(label, area);
+        if (_restPlace != (_edit.Anchor, _edit.Caret)) (_restPlace, _restTime) = ((_edit.Anchor, _edit.Caret), 0);
+        _restTime += Time.RealDelta;
+        int caret = ToShown(_edit.Caret), draft = ToShown(_edit.Start);
+        Scroll(label, area, caret);
+        _marks.Shown = new CaretGraphic.Marks(
+            _shownDraft.Length > 0 ? draft + _shownDraft.Length : caret, _restTime % (2 * BlinkTime) < BlinkTime,
+            ToShown(_edit.Start), ToShown(_edit.End), draft, draft + _shownDraft.Length, SelectionColour);
+    }
+
+    private static CaretGraphic MakeMarks(MeshText label, RectTransform area)
+    {
+        var place = (RectTransform)new SceneObject("Caret", rectangle: true).Transform;
+        place.SetParent(area, keepWorld: false);
+        (place.AnchorMin, place.AnchorMax, place.SizeDelta) = (Vector2.Zero, Vector2.One, Vector2.Zero);
+        place.SiblingIndex = label.Transform.SiblingIndex;
+        place.SceneObject.Add<LayoutElement>().IgnoresLayout = true;
+        CaretGraphic marks = place.SceneObject.Add<CaretGraphic>();
+        (marks.Text, marks.TakesHits) = (label, false);
+        return marks;
+    }
+
+    /// <summary>Moves a text that is larger than its area, so that the caret stays in there.</summary>
+    private void Scroll(MeshText label, RectTransform area, int caret)
+    {
+        RectTransform text = label.RectTransform;
+        Rect place = label.FindCaret(caret), view = area.Rect;
+        Matrix4x4 toArea = text.LocalToWorld * area.WorldToLocal;
+        Vector3 min = Vector3.Transform(new Vector3(place.Min, 0), toArea), max = Vector3.Transform(new Vector3(place.Max, 0), toArea);
+        Vector2 way = default;
+        if (label.PreferredWidth <= text.Rect.Width || HasLines) way.X = -_scrolled.X;
+        else
+        {
+            float right = view.X + view.Width;
+            way.X = Math.Clamp(0, view.X - min.X, right - max.X);
+            // What was deleted leaves no gap behind it while there is more in front.
+            float end = Vector3.Transform(new Vector3(label.FindCaret(int.MaxValue).Min, 0), toArea).X + way.X;
+            if (end < right) way.X += Math.Clamp(-_scrolled.X - way.X, 0, right - end);
+        }
+
+        if (!HasLines || label.PreferredHeight <= text.Rect.Height) way.Y = -_scrolled.Y;
+        else way.Y = max.Y > view.Y + view.Height ? view.Y + view.Height - max.Y : Math.Max(0, view.Y - min.Y);
+        if (way == Vector2.Zero) return;
+        _scrolled += way;
+        text.AnchoredPosition += way;
+        _marks?.MarkChanged();
+    }
+}

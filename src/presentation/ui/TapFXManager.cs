@@ -1,0 +1,17 @@
+namespace CV.Praxel;
+
+/// <summary>Shows where the player has tapped.</summary>
+public static class TapFXManager
+{
+    /// <summary>How good the choice was. Content says what each looks like.</summary>
+    public enum TapQuality
+    {
+        Default = 0,
+        Good = 1,
+        Best = 2,
+        Bad = 3,
+        Worst = 4,
+        /// <summary>Nothing is shown.</summary>
+        None = 5,
+    }
+}

@@ -1,0 +1,22 @@
+using Stage;
+using Stage.Drawing;
+using Stage.UI;
+
+namespace CV.Praxel;
+
+/// <summary>The root of the user interface.</summary>
+public class UIManager : ScriptBehaviour
+{
+    /// <summary>None until a scene brings it.</summary>
+    public static UIManager? Instance { get => field is { IsAlive: true } ? field : null; private set; }
+
+    /// <summary>Where elements are shown unless somebody names another canvas.</summary>
+    [Authored]
+    public Canvas? UICanvas { get; set; }
+
+    /// <summary>The camera that sees the elements.</summary>
+    [Authored]
+    public Camera? UICamera { get; set; }
+
+    protected override void WhenWoken() => Instance = this;
+}

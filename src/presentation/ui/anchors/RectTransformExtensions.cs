@@ -1,0 +1,34 @@
+using System.Numerics;
+using Stage;
+
+namespace CV.Praxel;
+
+/// <summary>Places rectangles by presets. Numbers that are no preset change neither anchors nor pivots.</summary>
+public static class RectTransformExtensions
+{
+    /// <summary>Also moves the rectangle, so far from its anchors.</summary>
+    public static void SetAnchor(this RectTransform source_, AnchorPresets align_, int offsetX_ = 0, int offsetY_ = 0)
+    {
+        source_.AnchoredPosition = new Vector2(offsetX_, offsetY_);
+        (source_.AnchorMin, source_.AnchorMax) = align_ switch
+        {
+            >= AnchorPresets.TopLeft and <= AnchorPresets.BottomRight => (PointOf((int)align_), PointOf((int)align_)),
+            AnchorPresets.VertStretchLeft => (new(0, 0), new(0, 1)),
+            AnchorPresets.VertStretchRight => (new(1, 0), new(1, 1)),
+            AnchorPresets.VertStretchCenter => (new(0.5f, 0), new(0.5f, 1)),
+            AnchorPresets.HorStretchTop => (new(0, 1), new(1, 1)),
+            AnchorPresets.HorStretchMiddle => (new(0, 0.5f), new(1, 0.5f)),
+            AnchorPresets.HorStretchBottom => (new(0, 0), new(1, 0)),
+            AnchorPresets.StretchAll => (new(0, 0), new(1, 1)),
+            _ => (source_.AnchorMin, source_.AnchorMax),
+        };
+    }
+
+    public static void SetPivot(this RectTransform source_, PivotPresets preset_)
+    {
+        if (preset_ is >= PivotPresets.TopLeft and <= PivotPresets.BottomRight) source_.Pivot = PointOf((int)preset_);
+    }
+
+    /// <summary>Both kinds of presets begin with the same nine points: from left to right, then from top to bottom.</summary>
+    private static Vector2 PointOf(int preset) => new(preset % 3 / 2f, 1 - preset / 3 / 2f);
+}

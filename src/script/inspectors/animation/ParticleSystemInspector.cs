@@ -1,0 +1,18 @@
+using CV.Core;
+using CV.Ivra;
+using Stage;
+using Stage.Particles;
+
+namespace CV.Praxel;
+
+/// <summary>What scripts see of a particle system: the colour that particles begin with.</summary>
+public sealed class ParticleSystemInspector(ParticleSystem? particles_) : Inspector<ParticleSystem?>(particles_)
+{
+    private static readonly ScriptMembers<ParticleSystemInspector> _members = new ScriptMembers<ParticleSystemInspector>()
+        .Kept("start_color", it => new CheckedValue<Colour32>(
+            () => it.Value is { IsAlive: true },
+            new Color32GetterSetter(() => it.Value!.StartColour.Colour, colour => it.Value!.StartColour = colour.ToColor(), "UX"),
+            default));
+
+    protected override ScriptMembers Members => _members;
+}

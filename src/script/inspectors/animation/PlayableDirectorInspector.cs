@@ -1,0 +1,63 @@
+using System.Collections.Generic;
+using CV.Core;
+using CV.Ivra;
+using Stage;
+using Stage.Animation;
+
+namespace CV.Praxel;
+
+/// <summary>What scripts see of whatever plays a timeline. While it doesn't play, its speed is 0 and can't be changed.</summary>
+public sealed class PlayableDirectorInspector(TimelinePlayer? director_) : BehaviourInspector(director_)
+{
+    private static readonly ScriptMembers<PlayableDirectorInspector> _members = new ScriptMembers<PlayableDirectorInspector>(CommonMembers)
+        .Value("game_object", it => it.Director is { IsAlive: true } director ? director.SceneObject : null)
+        .Value("is_playing", it => it.Director is { IsAlive: true, State: PlayState.Playing })
+        .Value("duration", it => it.Director is { IsAlive: true } director ? director.Duration : 0)
+        .Kept("time", it => it.Director.Expose(director => director.Time, (director, time) => director.Time = time))
+        .Kept("speed", it => it.Director.Expose(GetSpeed, SetSpeed))
+        .Kept("bindings", it => new BindingsInspector(it.Director));
+
+    protected override ScriptMembers Members => _members;
+
+    private TimelinePlayer? Director => (TimelinePlayer?)Value;
+
+    private static double GetSpeed(TimelinePlayer director) =>
+        director is { State: PlayState.Playing, Roots: [var first, ..] } ? first.Speed : 0;
+
+    private static void SetSpeed(TimelinePlayer director, double speed)
+    {
+        if (director.State != PlayState.Playing) return;
+        foreach (TimelineRoot root in director.Roots) root.Speed = speed;
+    }
+
+    /// <summary>What the tracks of the timeline work on, by their names.</summary>
+    public sealed class BindingsInspector(TimelinePlayer? director_) : IScriptInspectable
+    {
+        private readonly Dictionary<string, CheckedValue<EngineObject?>> _bindings = [];
+
+        public bool ScriptTryGet(object? key_, out object? result_)
+        {
+            result_ = null;
+            if (director_?.Timeline is not { IsAlive: true } timeline || !ScriptConvert.TryConvert(key_, out string? name) || name is null) return false;
+            if (!_bindings.TryGetValue(name, out CheckedValue<EngineObject?>? binding))
+            {
+                foreach (TimelineTrack track in timeline.Tracks)
+                {
+                    if (binding is null && track.Name == name) binding = Bind(track);
+                }
+
+                // A name without a track may get one with another timeline.
+                if (binding is null) return false;
+                _bindings.Add(name, binding);
+            }
+
+            result_ = binding;
+            return true;
+        }
+
+        private CheckedValue<EngineObject?> Bind(TimelineTrack track) => new(
+            () => director_!.IsAlive,
+            new GetterSetter<EngineObject?>(() => director_!.GetBinding(track), bound => director_!.SetBinding(track, bound), "UX", true),
+            null);
+    }
+}

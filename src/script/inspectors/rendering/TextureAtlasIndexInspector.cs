@@ -1,0 +1,13 @@
+using CV.Core;
+
+namespace CV.Praxel;
+
+/// <summary>What scripts see of an object that shows cells of a texture.</summary>
+public sealed class TextureAtlasIndexInspector(TextureAtlasIndex? atlas_) : Inspector<TextureAtlasIndex?>(atlas_)
+{
+    private static readonly ScriptMembers<TextureAtlasIndexInspector> _members = new ScriptMembers<TextureAtlasIndexInspector>()
+        .Kept("front_index", it => it.Value.Expose(atlas => atlas.FrontIndex, (atlas, index) => atlas.FrontIndex = index))
+        .Kept("back_index", it => it.Value.Expose(atlas => atlas.BackIndex, (atlas, index) => atlas.BackIndex = index));
+
+    protected override ScriptMembers Members => _members;
+}

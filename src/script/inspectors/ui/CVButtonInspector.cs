@@ -1,0 +1,15 @@
+using CV.Core;
+using Quorrel.UI;
+
+namespace CV.Praxel;
+
+/// <summary>What scripts see of the program's own buttons.</summary>
+public sealed class CVButtonInspector(CVButton? button_) : Inspector<CVButton?>(button_)
+{
+    private static readonly ScriptMembers<CVButtonInspector> _members = new ScriptMembers<CVButtonInspector>()
+        .Value("current_tap_quality", it => it.Value.Expose(b => b.CurrentTapQuality, (b, quality) => b.CurrentTapQuality = quality))
+        .Value("interactable", it => it.Value.Expose(button => button.Interactable, (button, on) => button.Interactable = on))
+        .Value("uxevent", it => it.Value.Expose(button => button.UXEvent, (button, name) => button.UXEvent = name));
+
+    protected override ScriptMembers Members => _members;
+}

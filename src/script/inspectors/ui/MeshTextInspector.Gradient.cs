@@ -1,0 +1,39 @@
+using System;
+using CV.Core;
+using Stage;
+using Stage.Text;
+
+namespace CV.Praxel;
+
+public partial class MeshTextInspector
+{
+    /// <summary>
+    /// The colours in the corners of each letter. An edge reads as the middle between its corners, and writes both. Every write is one
+    /// change of the whole.
+    /// </summary>
+    public sealed class VertexGradientInspector(MeshText? label_)
+        : PartedGetterSetter<CornerGradient>(() => label_?.Gradient ?? default, gradient => label_!.Gradient = gradient, "UX", true)
+    {
+        private static readonly ScriptMembers<VertexGradientInspector> _members =
+            new ScriptMembers<VertexGradientInspector>(CommonMembers)
+                .Kept("top_left", it => it.Part(g => g.TopLeft, (g, colour) => g with { TopLeft = colour }))
+                .Kept("top_right", it => it.Part(g => g.TopRight, (g, colour) => g with { TopRight = colour }))
+                .Kept("bottom_left", it => it.Part(g => g.BottomLeft, (g, colour) => g with { BottomLeft = colour }))
+                .Kept("bottom_right", it => it.Part(g => g.BottomRight, (g, colour) => g with { BottomRight = colour }))
+                .Kept("top", it => it.Part(
+                    g => Middle(g.TopLeft, g.TopRight), (g, colour) => g with { TopLeft = colour, TopRight = colour }))
+                .Kept("bottom", it => it.Part(
+                    g => Middle(g.BottomLeft, g.BottomRight), (g, colour) => g with { BottomLeft = colour, BottomRight = colour }))
+                .Kept("left", it => it.Part(
+                    g => Middle(g.TopLeft, g.BottomLeft), (g, colour) => g with { TopLeft = colour, BottomLeft = colour }))
+                .Kept("right", it => it.Part(
+                    g => Middle(g.TopRight, g.BottomRight), (g, colour) => g with { TopRight = colour, BottomRight = colour }));
+
+        protected override ScriptMembers Members => _members;
+
+        private static Colour Middle(Colour a, Colour b) => a + (b - a) * 0.5f;
+
+        private ColorGetterSetter Part(Func<CornerGradient, Colour> get, Func<CornerGradient, Colour, CornerGradient> with) =>
+            new(() => get(Get()), colour => Set(with(Get(), colour)), Scope);
+    }
+}

@@ -1,0 +1,23 @@
+using System.Runtime.CompilerServices;
+using CV.Core;
+using Stage.UI;
+
+namespace CV.Praxel;
+
+/// <summary>What scripts see of a slider. Whoever watches its value also hears of the player's drags.</summary>
+public sealed class SliderInspector : Inspector<Slider>
+{
+    /// <summary>One for each slider, as long as that lives: the value listens to its event all the time.</summary>
+    private static readonly ConditionalWeakTable<Slider, SliderInspector> _inspectors = new();
+
+    private static readonly ScriptMembers<SliderInspector> _members = new ScriptMembers<SliderInspector>()
+        .Kept("value", it => it.Value.Expose(slider => slider.Value, (slider, value) => slider.Value = value, slider => slider.OnChange));
+
+    private SliderInspector(Slider slider_) : base(slider_)
+    {
+    }
+
+    protected override ScriptMembers Members => _members;
+
+    public static SliderInspector Of(Slider slider_) => _inspectors.GetValue(slider_, static slider => new SliderInspector(slider));
+}

@@ -1,0 +1,14 @@
+using CV.Core;
+using Stage.Text;
+
+namespace CV.Praxel;
+
+/// <summary>What scripts see of a text that appears letter by letter: written text does so anew.</summary>
+public sealed class TextAnimationInspector(TextAnimation? animation_) : BehaviourInspector(animation_)
+{
+    private static readonly ScriptMembers<TextAnimationInspector> _members = new ScriptMembers<TextAnimationInspector>(CommonMembers)
+        .Kept("text", it => ((TextAnimation?)it.Value).Expose(
+            animation => animation.Text, (animation, text) => animation.SetText(text, hides: true)));
+
+    protected override ScriptMembers Members => _members;
+}

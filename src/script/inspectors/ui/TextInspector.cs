@@ -1,0 +1,13 @@
+using CV.Core;
+using Stage.Text;
+
+namespace CV.Praxel;
+
+/// <summary>What scripts see of plain text.</summary>
+public sealed class TextInspector(Label? label_) : BehaviourInspector(label_)
+{
+    private static readonly ScriptMembers<TextInspector> _members = new ScriptMembers<TextInspector>(CommonMembers)
+        .Kept("text", it => ((Label?)it.Value).Expose(label => label.Text, (label, text) => label.Text = text));
+
+    protected override ScriptMembers Members => _members;
+}

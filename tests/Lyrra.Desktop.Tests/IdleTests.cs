@@ -1,0 +1,24 @@
+using System;
+using Stage.Tests;
+using Xunit;
+
+namespace Lyrra.Desktop.Tests;
+
+[Collection("Engine")]
+public class IdleTests
+{
+    [Theory]
+    [InlineData("controls")]
+    [InlineData("images")]
+    [InlineData("lights")]
+    [InlineData("texts")]
+    public void A_page_on_which_nothing_happens_costs_no_memory(string page) => WindowHost.Draw(1280, 720, (engine, display) =>
+    {
+        engine.Scenes.Load($"gallery/{page}");
+        engine.Run(frames: 60);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        engine.Run(frames: 30);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, display.Device.Counts.Uploads);
+    });
+}

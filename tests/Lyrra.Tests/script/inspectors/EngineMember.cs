@@ -1,0 +1,46 @@
+using System;
+using System.Collections;
+using System.Linq;
+using CV.Core;
+using Stage;
+using Xunit;
+
+namespace Lyrra.Tests.Script;
+
+/// <summary>A member of an engine object, as scripts use it. Parts of a value are keys behind a dot.</summary>
+/// <param name="Written">What a script writes; members that can't be written have none.</param>
+/// <param name="Expected">What the engine has then, and the script reads. Sequences are written with spaces.</param>
+/// <param name="Dead">What it reads once the object is gone.</param>
+internal sealed record EngineMember(string Key, object? Written, Func<object?> Engine, object? Expected, object? Dead)
+{
+    /// <summary>Writes and reads all members, lets the object die, and does it again.</summary>
+    public static void Check(EngineObject it, params EngineMember[] members)
+    {
+        IScriptInspectable view = it.AsScriptInspectable()!;
+        object?[] values = Array.ConvertAll(members, member => Find(view, member.Key));
+        for (int i = 0; i < members.Length; i++)
+        {
+            EngineMember member = members[i];
+            if (member.Written is not null) ((ISettable)values[i]!).Set(member.Written);
+            (object? engine, object? script) = (Plain(member.Engine()), Plain(values[i].UnwrapGettable()));
+            Assert.Equal((member.Key, member.Expected, member.Expected), (member.Key, engine, script));
+        }
+
+        it.DestroyNow();
+        for (int i = 0; i < members.Length; i++)
+        {
+            if (members[i].Written is { } written) ((ISettable)values[i]!).Set(written);
+            Assert.Equal((members[i].Key, members[i].Dead), (members[i].Key, values[i].UnwrapGettable()));
+        }
+    }
+
+    private static object? Find(IScriptInspectable view, string path)
+    {
+        object? value = view;
+        foreach (string key in path.Split('.')) Assert.True(value.ScriptTryGet(key, out value), path);
+        return value;
+    }
+
+    private static object? Plain(object? value) =>
+        value is IEnumerable items and not string ? string.Join(' ', items.Cast<object?>()) : value;
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Stage;
+using Stage.Tweens;
+using Stage.UI;
+
+namespace Gallery;
+
+/// <summary>Something to be dragged. It flies home unless it is dropped on a place.</summary>
+internal sealed class Card : UIElement, IBeginDragHandler, IDragHandler, IEndDragHandler
+{
+    private Vector3 _home, _grip;
+
+    public void OnBeginDrag(PointerData data)
+    {
+        Tween.Of(Transform).Kill(complete: true);
+        _home = Transform.Position;
+        Transform.SiblingIndex = int.MaxValue;
+        if (ScreenPoints.TryToWorld(RectTransform, data.PressPosition, data.PressCamera, out Vector3 pressed)) _grip = _home - pressed;
+        // What lies beneath is to be hit, not the card.
+        SceneObject.Get<CanvasGroup>()!.BlocksHits = false;
+    }
+
+    public void OnDrag(PointerData data)
+    {
+        if (ScreenPoints.TryToWorld(RectTransform, data.Position, data.PressCamera, out Vector3 place)) Transform.Position = place + _grip;
+    }
+
+    public void OnEndDrag(PointerData data)
+    {
+        SceneObject.Get<CanvasGroup>()!.BlocksHits = true;
+        Tween.To(Transform, Properties.Position, _home, 0.35f).With(Ease.OutBack);
+    }
+
+    public void Rest(Vector3 place) => _home = place;
+}
+
+/// <summary>Where cards can be left.</summary>
+internal sealed class CardPlace : UIElement, IDropHandler, IEnterHandler, IExitHandler
+{
+    private Colour _colour;
+
+    public void OnPointerEnter(PointerData data)
+    {
+        if (data.Dragged?.Get<Card>() is not null) Tween.To(SceneObject.Get<Image>(), Properties.GraphicColour, Colour.White, 0.15f);
+    }
+
+    public void OnPointerExit(PointerData data) => Tween.To(SceneObject.Get<Image>(), Properties.GraphicColour, _colour, 0.15f);
+
+    public void OnDrop(PointerData data)
+    {
+        data.Dragged?.Get<Card>()?.Rest(Transform.Position);
+        OnPointerExit(data);
+    }
+
+    protected override void WhenStarted() => _colour = SceneObject.Get<Image>()!.Colour;
+}

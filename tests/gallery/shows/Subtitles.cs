@@ -1,0 +1,10 @@
+using Stage;
+using Stage.Text;
+
+namespace Gallery;
+
+/// <summary>Shows what a timeline has somebody say, letter by letter.</summary>
+internal sealed class Subtitles : ScriptBehaviour
+{
+    public void Say(string text) => SceneObject.Get<TextAnimation>()!.SetText(text, hides: true);
+}
