@@ -24,7 +24,8 @@ public sealed class SkeletonView : Behaviour, IMover
         set
         {
             if (!Change(ref field, value) || Skeleton is null) return;
-            (Skeleton, State) = (null, null);
+            _mesh?.Destroy();
+            (_mesh, Skeleton, State) = (null, null, null);
             Initialize();
         }
     }
@@ -53,6 +54,7 @@ public sealed class SkeletonView : Behaviour, IMover
 
     void IMover.Move()
     {
+        Initialize();
         if (Skeleton is not { } skeleton || State is not { } state) return;
         state.Advance(Time.Delta);
         state.Apply();
@@ -94,6 +96,7 @@ public sealed class SkeletonView : Behaviour, IMover
     /// <summary>What has changed since the animations, and what others have moved since, belongs into this frame's picture.</summary>
     private void Rebuild()
     {
+        Initialize();
         if (Skeleton is not { } skeleton || State is not { } state) return;
         if (skeleton.HasChanged) state.Apply();
         if (skeleton.HasChanged || _followers.Count > 0) skeleton.PlaceBones(_followers);
