@@ -23,7 +23,7 @@ public sealed class SkeletonView : Behaviour, IMover
         get => Read(field) is { IsAlive: true } data ? data : null;
         set
         {
-            if (!Change(ref field, value) || Skeleton is null) return;
+            if (!Change(ref field, value) || !IsOn && Skeleton is null) return;
             _mesh?.Destroy();
             (_mesh, Skeleton, State) = (null, null, null);
             Initialize();
@@ -54,7 +54,6 @@ public sealed class SkeletonView : Behaviour, IMover
 
     void IMover.Move()
     {
-        Initialize();
         if (Skeleton is not { } skeleton || State is not { } state) return;
         state.Advance(Time.Delta);
         state.Apply();
@@ -96,7 +95,6 @@ public sealed class SkeletonView : Behaviour, IMover
     /// <summary>What has changed since the animations, and what others have moved since, belongs into this frame's picture.</summary>
     private void Rebuild()
     {
-        Initialize();
         if (Skeleton is not { } skeleton || State is not { } state) return;
         if (skeleton.HasChanged) state.Apply();
         if (skeleton.HasChanged || _followers.Count > 0) skeleton.PlaceBones(_followers);
