@@ -1,5 +1,4 @@
 using System;
-using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Numerics;
@@ -14,127 +13,116 @@ using Stage.Skeletons;
 namespace Lyrra.Benchmarks;
 
 /// <summary>
-/// A frame with 100 skeletons of 50 bones, two tracks that mix, 30 pictures and 2 meshes of 25 points each, beside a loop over plain
-/// arrays that writes the same vertices. Target: at most 4 times as long, and no allocation.
+/// A frame of 100 characters of 50 bones with two mixed tracks, 30 regions and 2 meshes. Target: at most 4 times a plain loop over arrays
+/// with the same vertices, and no allocation.
 /// </summary>
 [MemoryDiagnoser]
 public class SkeletonBenchmarks
 {
-    private const int Count = 100, Bones = 50, Regions = 30, Meshes = 2, MeshPoints = 25, Keys = 5;
-    private const float Step = 1 / 60f, Share = 0.5f;
+    private const int Characters = 100, Bones = 50, Regions = 30, Meshes = 2, Points = 24, Keys = 5;
 
-    private readonly float[][] _angles = [new float[Bones * Keys], new float[Bones * Keys]];
-    private readonly float[] _times = new float[Count];
-    private readonly float[] _turns = new float[Bones];
+    private readonly float[][] _values = new float[2][];
+    private readonly float[] _angles = new float[Bones];
     private readonly Matrix3x2[] _places = new Matrix3x2[Bones];
-    private readonly Vertex[] _vertices = new Vertex[Count * (Regions * 4 + Meshes * MeshPoints)];
+    private readonly Vertex[] _vertices = new Vertex[Regions * 4 + Meshes * Points];
     private Engine _engine = null!;
+    private float _time;
 
     [GlobalSetup]
     public void SetUp()
     {
-        string folder = Directory.CreateTempSubdirectory("skeletons-").FullName;
+        string folder = Directory.CreateTempSubdirectory("stage-").FullName;
         Directory.CreateDirectory(Path.Combine(folder, "content"));
-        File.WriteAllText(Path.Combine(folder, "content", "dancer.json"), WriteFile());
+        var random = new Random(3);
+        for (int track = 0; track < 2; track++) _values[track] = [.. Enumerable.Range(0, Bones * Keys).Select(_ => random.NextSingle() * 40 - 20)];
+        File.WriteAllText(Path.Combine(folder, "content", "figure.json"), JsonSerializer.Serialize(new { data = "SkeletonData", fields = Describe() }));
         _engine = new Engine(new EngineSettings { Platform = new NullPlatform(), Application = new ApplicationSettings { DataFolder = folder } });
-        SkeletonData data = _engine.Assets.Load<SkeletonData>("dancer").Wait()!;
-        for (int i = 0; i < Count; i++)
+        SkeletonData data = _engine.Assets.Load<SkeletonData>("figure").Wait()!;
+        for (int i = 0; i < Characters; i++)
         {
-            var view = _engine.Scenes.Create("dancer").Add<SkeletonView>();
+            var view = _engine.Scenes.Create("figure").Add<SkeletonView>();
             view.Data = data;
             view.Initialize();
-            view.State!.Set(0, "0", loop: true);
-            view.State.Set(1, "1", loop: true).Weight = Share;
-            _engine.Run(frames: 1);
+            view.State!.SetAnimation(0, "0", loop: true);
+            view.State.SetAnimation(1, "1", loop: true).Alpha = 0.5f;
         }
 
+        _engine.Run(frames: 3);
         Directory.Delete(folder, recursive: true);
-        int vertices = _engine.Scenes.Find("dancer")!.Get<MeshFilter>()!.Mesh!.VertexCount;
-        if (vertices != _vertices.Length / Count) throw new InvalidOperationException($"Skeletons with {vertices} vertices are others.");
     }
 
     [GlobalCleanup]
     public void CleanUp() => _engine.Dispose();
 
-    [Benchmark(Baseline = true)]
-    public void PlainLoop()
-    {
-        int vertex = 0;
-        var white = new Colour32(255, 255, 255);
-        for (int i = 0; i < Count; i++)
-        {
-            float time = _times[i] = (_times[i] + Step) % (Keys - 1);
-            int key = (int)time;
-            float t = time - key, share = t * t * (3 - 2 * t);
-            for (int bone = 0; bone < Bones; bone++)
-            {
-                int at = bone * Keys + key;
-                float low = _angles[0][at] + (_angles[0][at + 1] - _angles[0][at]) * share;
-                float high = _angles[1][at] + (_angles[1][at + 1] - _angles[1][at]) * share;
-                (float sine, float cosine) = MathF.SinCos((low + (high - low) * Share) * (MathF.PI / 180));
-                var place = new Matrix3x2(cosine, sine, -sine, cosine, 10, 0);
-                _places[bone] = bone == 0 ? place : place * _places[(bone - 1) / 2];
-            }
-
-            for (int region = 0; region < Regions; region++)
-            {
-                Matrix3x2 place = _places[region];
-                for (int corner = 0; corner < 4; corner++) Set(Vector2.Transform(new Vector2(corner / 2 * 8, corner % 2 * 4), place));
-            }
-
-            for (int point = 0; point < Meshes * MeshPoints; point++)
-            {
-                var own = new Vector2(point % 5, point / 5);
-                Set((Vector2.Transform(own, _places[point % Bones]) + Vector2.Transform(own, _places[(point + 1) % Bones])) * 0.5f);
-            }
-        }
-
-        void Set(Vector2 place) => (_vertices[vertex].Position, _vertices[vertex++].Colour) = (new Vector3(place, 0), white);
-    }
-
     [Benchmark]
     public void Frame() => _engine.Run(frames: 1);
 
-    private string WriteFile()
+    [Benchmark(Baseline = true)]
+    public void PlainLoop()
     {
-        var chance = new Random(1);
-        foreach (float[] angles in _angles)
+        _time = (_time + 1 / 60f) % 1;
+        for (int i = 0; i < Characters; i++)
         {
-            foreach (ref float angle in angles.AsSpan()) angle = chance.Next(-40, 40);
-        }
-
-        string[] names = [.. Enumerable.Range(0, Bones).Select(bone => $"bone {bone}")], slots = [.. names[..(Regions + Meshes)]];
-        var mesh = new
-        {
-            region = "patch",
-            points = Enumerable.Range(0, MeshPoints).Select(point => (object[])
-                [point % 5, point / 5, new Dictionary<string, float> { [names[point % Bones]] = 1, [names[(point + 1) % Bones]] = 1 }]),
-            triangles = Enumerable.Range(0, 16).SelectMany(cell => (int[])[cell, cell + 1, cell + 5, cell + 1, cell + 5, cell + 6]),
-        };
-        return JsonSerializer.Serialize(new
-        {
-            data = nameof(SkeletonData),
-            fields = new
+            for (int bone = 0; bone < Bones; bone++)
             {
-                bones = names.Index().ToDictionary(item => item.Item,
-                    item => (object)(item.Index == 0 ? new { } : new { parent = names[(item.Index - 1) / 2], at = (int[])[10, 0] })),
-                slots = slots.ToDictionary(slot => slot, slot => new { bone = slot }),
-                pages = new { all = new { size = (int[])[8, 8], regions = new { patch = (int[])[0, 0, 8, 4] } } },
-                skins = new
-                {
-                    @default = slots.Index().ToDictionary(item => item.Item, item => new Dictionary<string, object>
-                    {
-                        [item.Item] = item.Index < Regions ? new { region = "patch" } : mesh,
-                    }),
-                },
-                animations = _angles.Index().ToDictionary(item => item.Index.ToString(), item => new
-                {
-                    curves = names.Index().ToDictionary(bone => $"{bone.Item}:rotation", bone => new
-                    {
-                        keys = Enumerable.Range(0, Keys).Select(key => (float[])[key, item.Item[bone.Index * Keys + key]]),
-                    }),
-                }),
-            },
-        });
+                float angle = Evaluate(_values[0], bone);
+                angle += (Evaluate(_values[1], bone) - angle) * 0.5f;
+                (float sine, float cosine) = MathF.SinCos(angle * (MathF.PI / 180));
+                var place = new Matrix3x2(cosine, sine, -sine, cosine, 0.1f, 0);
+                _places[bone] = bone == 0 ? place : place * _places[(bone - 1) / 2];
+            }
+
+            int vertex = 0;
+            for (int region = 0; region < Regions; region++)
+            {
+                for (int corner = 0; corner < 4; corner++) Write(vertex++, Vector2.Transform(new Vector2(corner & 1, corner >> 1), _places[region]));
+            }
+
+            for (int point = 0; point < Meshes * Points; point++)
+            {
+                Vector2 place = new(point, 1);
+                Write(vertex++, Vector2.Transform(place, _places[point % Bones]) * 0.5f + Vector2.Transform(place, _places[(point + 1) % Bones]) * 0.5f);
+            }
+        }
     }
+
+    private void Write(int vertex, Vector2 place) =>
+        _vertices[vertex] = new Vertex(new Vector3(place, 0), new Colour32(255, 255, 255), place) { Normal = -Vector3.UnitZ };
+
+    private float Evaluate(float[] values, int bone)
+    {
+        float place = _time * (Keys - 1), t = place % 1, t2 = t * t, t3 = t2 * t;
+        int key = bone * Keys + (int)place;
+        return (2 * t3 - 3 * t2 + 1) * values[key] + (3 * t2 - 2 * t3) * values[key + 1];
+    }
+
+    private object Describe() => new
+    {
+        pages = new { page = new { size = new[] { 64, 64 } } },
+        regions = new { part = new { page = "page", rect = new[] { 0, 0, 16, 16 } } },
+        bones = Enumerable.Range(0, Bones).Select(i => new { name = $"{i}", parent = i == 0 ? null : $"{(i - 1) / 2}", position = new[] { 0.1f, 0 } }),
+        slots = Enumerable.Range(0, Regions + Meshes).Select(i => new { name = $"{i}", bone = $"{i}", attachment = i < Regions ? "part" : "mesh" }),
+        skins = new
+        {
+            @default = Enumerable.Range(0, Regions + Meshes).ToDictionary(i => $"{i}", i => i < Regions ? new { part = new object() } : (object)new
+            {
+                mesh = new
+                {
+                    region = "part",
+                    points = Enumerable.Range(0, Points).Select(point => new
+                    {
+                        at = new[] { point, 1 }, weights = new[] { point % Bones, (point + 1) % Bones }.ToDictionary(bone => $"{bone}", _ => 0.5f),
+                    }),
+                    triangles = Enumerable.Range(0, (Points - 2) * 3).Select(corner => corner / 3 + corner % 3),
+                },
+            }),
+        },
+        animations = Enumerable.Range(0, 2).ToDictionary(track => $"{track}", track => new
+        {
+            bones = Enumerable.Range(0, Bones).ToDictionary(bone => $"{bone}", bone => new
+            {
+                rotation = new { keys = Enumerable.Range(0, Keys).Select(key => new[] { key * 0.25f, _values[track][bone * Keys + key] }) },
+            }),
+        }),
+    };
 }

@@ -44,7 +44,7 @@ internal sealed class StateRun
         get
         {
             float length = 0;
-            for (int i = 0; i < _heads.Length; i++) length += _heads[i].Length * _weights[i];
+            for (int i = 0; i < _heads.Length; i++) length += _heads[i].Clip.Length * _weights[i];
             return length;
         }
     }
@@ -55,7 +55,7 @@ internal sealed class StateRun
         float length = Length;
         double step = length > 0 ? seconds * Plan.Speed / length : 1;
         (_passesBefore, _passes) = (_passes, _passes + step);
-        foreach (Playhead head in _heads) head.Advance(step * head.Length);
+        foreach (Playhead head in _heads) head.Advance(step * head.Clip.Length);
     }
 
     /// <summary>Whether it has got to that time; where its clip repeats, whether it just passes it.</summary>

@@ -5,7 +5,7 @@ using Stage.Tweens;
 namespace Stage.Animation;
 
 /// <summary>Values of named objects over time, and calls on the way.</summary>
-public sealed class AnimationClip : DataAsset, IPlayed, IReadFromData
+public sealed class AnimationClip : DataAsset, IReadFromData
 {
     [Authored]
     private Dictionary<string, Curve> _curves = [];

@@ -10,11 +10,11 @@ public sealed partial class ClipState
     private readonly Playhead _playhead;
 
     internal ClipState(ClipPlayer player, AnimationClip clip, string name) =>
-        (_player, _playhead, Clip, Name) = (player, new Playhead(clip), clip, name);
+        (_player, _playhead, Name) = (player, new Playhead(clip), name);
 
     public string Name { get; }
 
-    public AnimationClip Clip { get; }
+    public AnimationClip Clip => _playhead.Clip;
 
     public float Length => IsAlive ? Clip.Length : 0;
 

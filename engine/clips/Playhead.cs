@@ -2,8 +2,8 @@ using System;
 
 namespace Stage.Animation;
 
-/// <summary>Goes through a clip, or through anything that is played like one, and calls its events.</summary>
-internal sealed class Playhead(IPlayed clip)
+/// <summary>Goes through a clip, and calls its events.</summary>
+internal sealed class Playhead(AnimationClip clip)
 {
     /// <summary>Frame times are rounded: what is so near to the end is there.</summary>
     private const double Tolerance = 1e-5;
@@ -14,7 +14,7 @@ internal sealed class Playhead(IPlayed clip)
     /// <summary>Tells whoever calls others whether they have sent it elsewhere.</summary>
     private int _jumps;
 
-    public float Length => clip.Length;
+    public AnimationClip Clip => clip;
 
     /// <summary>Goes on beyond the end where the clip does.</summary>
     public double Time { get; private set; }
@@ -48,13 +48,6 @@ internal sealed class Playhead(IPlayed clip)
     /// <summary>Goes on from where another is, as if it had always played this.</summary>
     public void GoOnFrom(Playhead other) =>
         (Time, _toldTime, Stands, WrapMode) = (other.Time, other._toldTime, other.Stands, other.WrapMode);
-
-    /// <summary>Goes on in another way from the moment that shows, and has this pass for its first.</summary>
-    public void GoOnAs(WrapMode wrap)
-    {
-        double past = Repeats ? Math.Floor(Time / clip.Length) * clip.Length : Math.Max(Time - clip.Length, 0);
-        (Time, _toldTime, WrapMode) = (Time - past, _toldTime - past, wrap);
-    }
 
     /// <summary>What lies between has happened.</summary>
     public void GoTo(double time) => Time = time;

@@ -8,6 +8,7 @@ using Stage.Localization;
 using Stage.Particles;
 using Stage.Physics;
 using Stage.Platform;
+using Stage.Skeletons;
 using Stage.Sound;
 using Stage.Text;
 using Stage.UI;
@@ -39,6 +40,7 @@ public sealed partial class Engine : IDisposable
         Drawn = new DrawnWorld(this);
         Physics = new PhysicsWorld(this);
         Particles = new ParticleWorld(this);
+        Skeletons = new SkeletonWorld(this);
         Sound = new SoundEngine(this);
     }
 
@@ -81,6 +83,8 @@ public sealed partial class Engine : IDisposable
     internal DrawnWorld Drawn { get; }
 
     internal ParticleWorld Particles { get; }
+
+    internal SkeletonWorld Skeletons { get; }
 
     internal Updates Updates { get; } = new();
 

@@ -4,61 +4,68 @@ using Stage.Drawing;
 
 namespace Stage.Skeletons;
 
-/// <summary>Shows a skeleton on its object, and moves it as its state says.</summary>
-[Requires(typeof(MeshFilter), typeof(MeshRenderer))]
+/// <summary>Plays a character, and shows it as one mesh on its own object.</summary>
+[Requires(typeof(MeshFilter))]
+[Requires(typeof(MeshRenderer))]
 public sealed class SkeletonView : Behaviour, IMover
 {
-    private readonly List<BoneFollower> _followers = [];
-    private SkeletonMesh? _mesh;
+    private readonly SkeletonMesh _mesh = new();
 
-    public SkeletonView() => Redraw = new Drawer(this);
+    /// <summary>What it begins with.</summary>
+    [Authored] private string? _skin = null;
+    [Authored] private string? _animation = null;
 
-    /// <summary>After its mesh and the materials have been made anew, in every frame.</summary>
+    /// <summary>After each time that the mesh and its materials were made.</summary>
     public event Action<SkeletonView>? Rebuilt;
 
-    /// <summary>Another one begins anew.</summary>
     [Authored]
     public SkeletonData? Data
     {
-        get => Read(field) is { IsAlive: true } data ? data : null;
-        set
-        {
-            if (!Change(ref field, value) || !IsOn && Skeleton is null) return;
-            _mesh?.Destroy();
-            (_mesh, Skeleton, State) = (null, null, null);
-            Initialize();
-        }
+        get => Read(field);
+        set => Change(ref field, value);
     }
 
-    /// <summary>Null until it is initialized, or without data.</summary>
-    public Skeleton? Skeleton { get => Read(field); private set; }
-
-    /// <summary>What it plays.</summary>
-    public SkeletonState? State { get => Read(field); private set; }
-
-    public bool IsValid => Skeleton is not null;
-
-    /// <summary>What is drawn in place of the materials of the atlas pages. Looked up at every rebuild.</summary>
+    /// <summary>Drawn in place of the materials of the atlas; asked each time that the mesh is made.</summary>
     public Dictionary<Material, Material> Replacements { get; } = [];
 
-    private IMover Redraw { get; }
+    public Skeleton? Skeleton { get; private set; }
 
-    /// <summary>Makes the skeleton, where there is none yet. Who can't wait until the object wakes may call it.</summary>
-    public void Initialize()
+    public SkeletonState? State { get; private set; }
+
+    /// <summary>Whether there is a skeleton.</summary>
+    public bool IsValid => IsAlive && Skeleton is not null;
+
+    /// <summary>Makes the skeleton from the data. One that is there already stays, unless it is to be made anew.</summary>
+    public void Initialize(bool overwrite = false)
     {
-        if (IsValid || Data is not { } data) return;
-        Skeleton = new Skeleton(this, data);
+        if (!IsAlive || IsValid && !overwrite) return;
+        (Skeleton, State) = (null, null);
+        if (Data is not { IsAlive: true } data) return;
+        Skeleton = new Skeleton(data) { Skin = data.FindSkin(_skin) };
         State = new SkeletonState(Skeleton);
-        FindBones();
+        if (_skin is not null && Skeleton.Skin is null) Log.Error($"'{Name}' wears the skin '{_skin}', which the skeleton '{data.Name}' doesn't have.");
+        if (_animation is null) return;
+        if (data.FindAnimation(_animation) is not null) State.SetAnimation(0, _animation, loop: true);
+        else Log.Error($"'{Name}' plays '{_animation}', which the skeleton '{data.Name}' doesn't have.");
     }
 
     void IMover.Move()
     {
-        if (Skeleton is not { } skeleton || State is not { } state) return;
+        Initialize();
+        if (State is not { } state) return;
         state.Advance(Time.Delta);
         state.Apply();
-        skeleton.PlaceBones(_followers);
-        state.TellEvents(SceneObject);
+        state.SendEvents(SceneObject);
+    }
+
+    /// <summary>Makes the mesh as the bones are now.</summary>
+    internal void Rebuild()
+    {
+        if (Skeleton is not { } skeleton || SceneObject.Get<MeshRenderer>() is not { } renderer) return;
+        _mesh.Build(skeleton, Replacements);
+        if (SceneObject.Get<MeshFilter>() is { } filter && filter.Mesh != _mesh.Mesh) filter.Mesh = _mesh.Mesh;
+        if (_mesh.HasOtherMaterials) renderer.SharedMaterials = [.. _mesh.Materials];
+        Rebuilt?.Invoke(this);
     }
 
     protected override void WhenWoken() => Initialize();
@@ -66,45 +73,14 @@ public sealed class SkeletonView : Behaviour, IMover
     protected override void WhenEnabled()
     {
         Engine.Current.Movers.Add(MoveOrder.Skeletons, this);
-        Engine.Current.Movers.Add(MoveOrder.Meshes, Redraw);
+        Engine.Current.Skeletons.Views.Add(this);
     }
 
     protected override void WhenDisabled()
     {
         Engine.Current.Movers.Remove(MoveOrder.Skeletons, this);
-        Engine.Current.Movers.Remove(MoveOrder.Meshes, Redraw);
+        Engine.Current.Skeletons.Views.Remove(this);
     }
 
-    protected override void WhenDestroyed() => _mesh?.Destroy();
-
-    internal void Add(BoneFollower follower)
-    {
-        _followers.Add(follower);
-        FindBones();
-    }
-
-    internal void Remove(BoneFollower follower) => _followers.Remove(follower);
-
-    /// <summary>Bones that hang on others have to be driven after them.</summary>
-    private void FindBones()
-    {
-        foreach (BoneFollower follower in _followers) follower.FindBone(Skeleton);
-        _followers.Sort(static (a, b) => a.Bone.CompareTo(b.Bone));
-    }
-
-    /// <summary>What has changed since the animations, and what others have moved since, belongs into this frame's picture.</summary>
-    private void Rebuild()
-    {
-        if (Skeleton is not { } skeleton || State is not { } state) return;
-        if (skeleton.HasChanged) state.Apply();
-        if (skeleton.HasChanged || _followers.Count > 0) skeleton.PlaceBones(_followers);
-        skeleton.HasChanged = false;
-        (_mesh ??= new SkeletonMesh()).Build(skeleton, Replacements, SceneObject);
-        Guarded.Raise(Rebuilt, this);
-    }
-
-    private sealed class Drawer(SkeletonView view) : IMover
-    {
-        public void Move() => view.Rebuild();
-    }
+    protected override void WhenDestroyed() => _mesh.Mesh.DestroyNow();
 }

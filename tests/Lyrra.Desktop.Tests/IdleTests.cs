@@ -10,6 +10,7 @@ public class IdleTests
     [Theory]
     [InlineData("controls")]
     [InlineData("images")]
+    [InlineData("lights")]
     [InlineData("texts")]
     public void A_page_on_which_nothing_happens_costs_no_memory(string page) => WindowHost.Draw(1280, 720, (engine, display) =>
     {

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Concurrent;
 using System.Collections.Generic;
 using System.Linq;
+using System.Reflection;
 using System.Runtime.ExceptionServices;
 using System.Threading;
 using Stage.Drawing;
@@ -21,12 +22,14 @@ public static class WindowHost
 
     /// <summary>Runs a test with an engine that draws pictures of a size, 60 in a second of its own clock.</summary>
     /// <param name="checkLog">Looks at the errors in the log. Without it there may be none.</param>
-    public static void Draw(int width, int height, Action<Engine, Display> test, Action<List<string>>? checkLog = null) => Run(window =>
+    /// <param name="components">Where scenes find components besides the engine's.</param>
+    public static void Draw(
+        int width, int height, Action<Engine, Display> test, Action<List<string>>? checkLog = null, Assembly[]? components = null) => Run(window =>
     {
         var errors = new List<string>();
         Log.Output = null;
         var platform = new NullPlatform(width: width, height: height) { Graphics = window.Graphics };
-        using (var engine = new Engine(new EngineSettings { Platform = platform }))
+        using (var engine = new Engine(new EngineSettings { Platform = platform, Components = components ?? [] }))
         {
             Log.Written += entry => errors.Add(entry.Text);
             using var display = new Display(engine);

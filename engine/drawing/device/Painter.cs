@@ -47,7 +47,10 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
         _gathered.Clear();
     }
 
-    /// <summary>For all shapes of the scene from now on: they take its light and its fog. What is drawn with another shader than its own stays clear of fog.</summary>
+    /// <summary>
+    /// For all shapes of the scene from now on: they take its light and its fog. What is drawn with another shader than its own stays
+    /// clear of fog.
+    /// </summary>
     public void Use(in Paint paint, PictureLight light, int layer) => Use(paint with
     {
         Lights = (_replacement ?? paint.Material.Shader)?.Text.IsLit == true ? light.ShiningOn(layer) : 0,

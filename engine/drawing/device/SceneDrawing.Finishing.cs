@@ -51,7 +51,7 @@ internal sealed partial class SceneDrawing
     {
         if (world.Features.Count == 0) return null;
         var request = new PassRequest(camera);
-        foreach (DrawFeature feature in world.Features) Guarded.Run(feature.AddPasses, request);
+        for (int i = 0; i < world.Features.Count; i++) Guarded.Run(world.Features[i].AddPasses, request);
         return request;
     }
 

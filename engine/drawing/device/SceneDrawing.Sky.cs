@@ -15,6 +15,7 @@ internal sealed partial class SceneDrawing
         Quaternion.Identity, Rotation.FromEuler(0, 90, 0), Rotation.FromEuler(0, 180, 0), Rotation.FromEuler(0, 270, 0),
     ];
 
+    private readonly RenderTarget _skySamples = new(SkySample * s_skyViews.Length, SkySample) { Name = "Sky" };
     private (Material? Sky, Shader? Shader, string Keywords, int Version) _measuredSky;
     private (Colour Sky, Colour Equator, Colour Ground) _skyLight;
 
@@ -50,8 +51,7 @@ internal sealed partial class SceneDrawing
         if (_measuredSky == present) return _skyLight;
         _measuredSky = present;
         RenderTarget? before = device.Target;
-        RenderTarget target = RenderTarget.Take(SkySample * s_skyViews.Length, SkySample);
-        device.Target = target;
+        device.Target = _skySamples;
         device.Clear(Colour.Black);
         Matrix4x4 projection = Projection.Perspective(Vector2.One, 0.1f, 10);
         for (int i = 0; i < s_skyViews.Length; i++)
@@ -61,9 +61,8 @@ internal sealed partial class SceneDrawing
             DrawSky(sky);
         }
 
-        Picture seen = target.Read();
+        Picture seen = _skySamples.Read();
         device.Target = before;
-        target.GiveBack();
         return _skyLight = (Average(seen, 0, 1), Average(seen, 2, 4), Average(seen, 1, 1));
     }
 

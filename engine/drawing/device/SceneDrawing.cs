@@ -94,6 +94,7 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
     {
         _painter.Dispose();
         _light.Dispose();
+        _skySamples.DestroyNow();
     }
 
     private void Collect(Camera camera)

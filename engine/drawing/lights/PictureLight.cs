@@ -29,7 +29,9 @@ internal sealed class PictureLight : IDisposable
 
     /// <summary>For all that is drawn from now on.</summary>
     /// <param name="ambient">Of the sky, the horizon and the ground.</param>
-    public void Set(IReadOnlyList<Light> lights, Camera camera, Viewpoint viewpoint, RenderSettings settings, (Colour Sky, Colour Equator, Colour Ground) ambient)
+    public void Set(
+        IReadOnlyList<Light> lights, Camera camera, Viewpoint viewpoint, RenderSettings settings,
+        (Colour Sky, Colour Equator, Colour Ground) ambient)
     {
         Array.Clear(_rows);
         _rows[0] = (ambient.Sky * settings.AmbientIntensity).ToVector4();
@@ -58,7 +60,7 @@ internal sealed class PictureLight : IDisposable
 
     public void Dispose() => _block.Dispose();
 
-    /// <summary>What is seen through the fog at a distance d: x · d + y, or e to the power of −(z · d) to the power of w, where w isn't 0.</summary>
+    /// <summary>What is seen through the fog at a distance d: x · d + y; or exp(−(z · d)^w), where w isn't 0.</summary>
     private static Vector4 FogCurve(RenderSettings settings)
     {
         if (settings.FogMode != FogMode.Linear)

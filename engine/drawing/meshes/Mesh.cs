@@ -6,7 +6,7 @@ using System.Runtime.InteropServices;
 namespace Stage.Drawing;
 
 /// <summary>Triangles to be drawn. Several objects may show the same mesh.</summary>
-public sealed class Mesh : EngineObject
+public sealed partial class Mesh : EngineObject
 {
     private readonly List<(int[] Indices, int Count)> _parts = [];
     private Vertex[] _vertices = [];
@@ -70,6 +70,7 @@ public sealed class Mesh : EngineObject
     {
         VertexCount = 0;
         _parts.Clear();
+        (_boneWeights, _boneRests) = ([], []);
         _bounds = null;
         MarkChanged();
     }

@@ -60,9 +60,11 @@ layout(std140) uniform _Scene
 // A bit for each light that shines on what is drawn.
 uniform int _LightsOn;
 
-// The light on a place in the world that faces a direction: multiply a surface's own colour with it.
+// The light on a place in the world that faces a direction: multiply a surface's own colour with it. What has no normals, like sprites
+// and lines, takes light from wherever it comes.
 vec3 lightAt(vec3 place, vec3 facing)
 {
+    bool isFlat = length(facing) < 0.0001;
     facing /= max(length(facing), 0.0001);
     vec3 light = mix(_AmbientEquator, facing.y > 0.0 ? _AmbientSky : _AmbientGround, abs(facing.y)).rgb;
     for (int i = 0; i < 16; i++)
@@ -74,7 +76,7 @@ vec3 lightAt(vec3 place, vec3 facing)
         float edge = _LightDirections[i].w;
         float cone = smoothstep(edge, mix(edge, 1.0, 0.2), -dot(towards, _LightDirections[i].xyz));
         float strength = clamp(5.0 - 5.0 * far, 0.0, 1.0) / (1.0 + 25.0 * far);
-        light += _LightColours[i].rgb * max(dot(facing, towards), 0.0) * cone * strength;
+        light += _LightColours[i].rgb * (isFlat ? 1.0 : max(dot(facing, towards), 0.0)) * cone * strength;
     }
 
     return light;

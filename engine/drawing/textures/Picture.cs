@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Runtime.InteropServices;
 using SkiaSharp;
@@ -10,6 +11,9 @@ public sealed class Picture
 {
     /// <summary>Larger pictures are refused before they take memory.</summary>
     private const int LongestSide = 8192;
+
+    /// <summary>How far colours are spread: enough for textures that are drawn at an eighth of their size.</summary>
+    private const int MostRings = 8;
 
     public Picture(int width, int height)
     {
@@ -50,6 +54,7 @@ public sealed class Picture
 
         if (result != SKCodecResult.Success) throw new InvalidDataException($"{name} is damaged: {result}.");
         picture.Flip();
+        picture.SpreadColours();
         return picture;
     }
 
@@ -70,6 +75,49 @@ public sealed class Picture
     }
 
     private SKImageInfo Layout => new(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+
+    /// <summary>
+    /// Gives what can't be seen around shapes their colours. Where pixels are mixed, the black that files have there would show as a dark
+    /// edge.
+    /// </summary>
+    private void SpreadColours()
+    {
+        bool[]? isColoured = null;
+        var edge = new List<int>();
+        for (int i = 0; i < Pixels.Length; i++)
+        {
+            if (Pixels[i].A != 0) continue;
+            isColoured ??= Array.ConvertAll(Pixels, pixel => pixel.A != 0);
+            if (FindColour(i, isColoured) is not null) edge.Add(i);
+        }
+
+        for (int ring = 0; ring < MostRings && edge.Count > 0; ring++)
+        {
+            foreach (int i in edge) Pixels[i] = FindColour(i, isColoured!)!.Value with { A = 0 };
+            foreach (int i in edge) isColoured![i] = true;
+            var next = new List<int>(edge.Count);
+            foreach (int i in edge)
+            {
+                foreach (int step in (ReadOnlySpan<int>)[-1, 1, -Width, Width])
+                {
+                    if (i + step >= 0 && i + step < Pixels.Length && !isColoured![i + step]) next.Add(i + step);
+                }
+            }
+
+            edge = next;
+        }
+    }
+
+    private Colour32? FindColour(int pixel, bool[] isColoured)
+    {
+        foreach (int step in (ReadOnlySpan<int>)[-1, 1, -Width, Width])
+        {
+            int other = pixel + step;
+            if (other >= 0 && other < Pixels.Length && isColoured[other]) return Pixels[other];
+        }
+
+        return null;
+    }
 
     /// <summary>Files count their rows from the top.</summary>
     private void Flip()

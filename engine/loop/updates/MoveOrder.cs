@@ -11,6 +11,4 @@ internal enum MoveOrder
     Skeletons,
     Constraints,
     Cameras,
-    /// <summary>After the late updates, and before canvases are laid out: meshes that follow what moved.</summary>
-    Meshes,
 }

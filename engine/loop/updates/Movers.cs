@@ -16,13 +16,7 @@ internal sealed class Movers
         for (int i = 0; i < _movers.Length; i++)
         {
             List<IMover?> movers = _movers[i] = [];
-            (FrameSlot slot, int order) = (MoveOrder)i switch
-            {
-                MoveOrder.FixedSteps => (FrameSlot.Physics, i),
-                MoveOrder.Meshes => (FrameSlot.Layout, int.MinValue),
-                _ => (FrameSlot.Animation, i),
-            };
-            steps.Add(slot, order, () => Run(movers));
+            steps.Add(i == (int)MoveOrder.FixedSteps ? FrameSlot.Physics : FrameSlot.Animation, i, () => Run(movers));
         }
     }
 

@@ -33,7 +33,8 @@ public partial class Transform : Component
 
     public Vector3 Position
     {
-        get => LocalToWorld.Translation;
+        // At the top of the scene that needs no matrix, which would have to be worked out after each move.
+        get => _parent is null ? LocalPosition : LocalToWorld.Translation;
         set => LocalPosition = _parent is null ? value : _parent.ToLocalPoint(value);
     }
 

@@ -1,17 +1,14 @@
-using System.Collections.Generic;
 using System.Numerics;
+using Stage.Drawing;
 
 namespace Stage.Skeletons;
 
-/// <summary>A texture that holds pictures of a skeleton. It may come later than the skeleton: its material has none until then.</summary>
+/// <summary>A picture that holds parts of a character. Its material may get its texture later.</summary>
 [Authored]
 public sealed class AtlasPage
 {
-    public Drawing.Material? Material;
+    public Material? Material;
 
-    /// <summary>Of the texture, in pixels.</summary>
+    /// <summary>In pixels, as the regions are measured.</summary>
     public Vector2 Size;
-
-    /// <summary>Where its pictures are, in pixels from the lower left corner.</summary>
-    public Dictionary<string, Rect> Regions = [];
 }

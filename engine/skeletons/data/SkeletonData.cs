@@ -1,77 +1,100 @@
-using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 
 namespace Stage.Skeletons;
 
-/// <summary>What all characters of one kind share: their bones, what hangs on them, what they can wear, and how they move.</summary>
-public sealed partial class SkeletonData : DataAsset, IReadFromData
+/// <summary>A character of flat pictures on bones: how it is built, what it can wear, and how it moves. All lists keep the file's order.</summary>
+public sealed class SkeletonData : DataAsset, IReadFromData
 {
-    [Authored] private Dictionary<string, BonePlan> _bones = [];
-    [Authored] private Dictionary<string, SlotPlan> _slots = [];
+    /// <summary>The skin that shows through where another one has nothing.</summary>
+    private const string DefaultSkinName = "default";
+
     [Authored] private Dictionary<string, AtlasPage> _pages = [];
-
-    /// <summary>Attachments by skin, slot and name.</summary>
-    [Authored] private Dictionary<string, Dictionary<string, Dictionary<string, AttachmentPlan>>> _skins = [];
-
+    [Authored] private Dictionary<string, AtlasRegion> _regions = [];
+    [Authored] private Dictionary<string, Dictionary<string, Dictionary<string, Attachment>>> _skins = [];
     [Authored] private Dictionary<string, SkeletonAnimation> _animations = [];
+    [Authored] private List<BoneData> _bones = [];
+    [Authored] private List<SlotData> _slots = [];
 
-    /// <summary>Poses that nobody uses.</summary>
-    private readonly Stack<SkeletonPose> _spare = [];
+    /// <summary>Seconds from one animation to the next, where nobody says anything else.</summary>
+    public float DefaultMix;
 
-    /// <summary>How long one animation takes to fade into the next, in seconds.</summary>
-    [Authored]
-    public float Mix { get; private set; }
+    public float PixelsPerUnit = 100;
 
-    /// <summary>How large it is in the scene.</summary>
-    [Authored]
-    public float PixelsPerUnit { get; private set; } = 100;
+    public IReadOnlyList<BoneData> Bones => _bones;
 
-    /// <summary>In the order of the file, as all these.</summary>
-    public IReadOnlyCollection<SkeletonAnimation> Animations => IsAlive ? _animations.Values : [];
+    public IReadOnlyList<SlotData> Slots => _slots;
 
-    public IReadOnlyCollection<Skin> Skins { get; private set; } = [];
+    public IReadOnlyList<Skin> Skins { get; private set; } = [];
 
-    public IReadOnlyCollection<SlotPlan> Slots => IsAlive ? _slots.Values : [];
+    public IReadOnlyCollection<SkeletonAnimation> Animations => _animations.Values;
 
-    /// <summary>The skin that lies under any other.</summary>
-    internal Skin? AlwaysWorn => FindSkin("default");
+    internal Skin? DefaultSkin { get; private set; }
 
-    /// <summary>The bone above each, or -1. It always comes first.</summary>
-    internal int[] Parents { get; private set; } = [];
-
-    /// <summary>How it stands where nothing moves it.</summary>
-    internal SkeletonPose Setup { get; private set; } = new(0, 0);
-
-    /// <summary>How many different attachments there are, not counting that skins have their own ones.</summary>
-    internal int AttachmentCount => _numbers.Count;
-
-    /// <summary>Null where there is none of that name.</summary>
-    public SkeletonAnimation? FindAnimation(string? name) => name is null ? null : _animations.GetValueOrDefault(name);
-
-    /// <inheritdoc cref="FindAnimation"/>
     public Skin? FindSkin(string? name) => Skins.FirstOrDefault(skin => skin.Name == name);
 
-    /// <summary>Its place among the bones, or -1.</summary>
-    internal int FindBone(string name) => _boneNames.GetValueOrDefault(name, -1);
+    public SkeletonAnimation? FindAnimation(string? name) => name is null ? null : _animations.GetValueOrDefault(name);
 
-    /// <summary>A copy of a pose, to be given back.</summary>
-    internal SkeletonPose Take(SkeletonPose original)
-    {
-        if (!_spare.TryPop(out SkeletonPose? pose)) pose = new SkeletonPose(_bones.Count, _slots.Count);
-        pose.CopyFrom(original);
-        return pose;
-    }
-
-    internal void GiveBack(SkeletonPose pose) => _spare.Push(pose);
-
-    /// <summary>What is wrong in the file is left out, and the rest plays.</summary>
+    /// <summary>What is wrong in the file is reported, and everything else is there.</summary>
     void IReadFromData.WhenRead()
     {
-        ConnectBones();
-        ConnectSkins();
-        ConnectSlots();
+        if (!(PixelsPerUnit > 0)) PixelsPerUnit = 100;
+        for (int i = 0; i < _bones.Count; i++)
+        {
+            if (_bones[i].Parent is not { } parent) continue;
+            _bones[i].ParentIndex = FindBone(parent);
+            if (_bones[i].ParentIndex >= 0 && _bones[i].ParentIndex < i) continue;
+            Report($"the bone '{_bones[i].Name}' hangs on '{parent}', which doesn't stand before it");
+            _bones[i].ParentIndex = -1;
+        }
+
+        foreach (SlotData slot in _slots) slot.BoneIndex = FindBone(slot.Bone);
+        foreach (SlotData slot in _slots.FindAll(slot => slot.BoneIndex < 0))
+        {
+            Report($"the slot '{slot.Name}' is on the bone '{slot.Bone}', which isn't there");
+            _slots.Remove(slot);
+        }
+
+        foreach ((string name, AtlasRegion region) in _regions)
+        {
+            if (_pages.TryGetValue(region.PageName, out AtlasPage? page)) region.Connect(page);
+            else Report($"the region '{name}' is on the page '{region.PageName}', which isn't there");
+        }
+
+        Matrix3x2[] setup = new Skeleton(this).Places;
+        Skins = [.. _skins.Select(skin => MakeSkin(skin.Key, skin.Value, setup))];
+        DefaultSkin = FindSkin(DefaultSkinName);
         foreach ((string name, SkeletonAnimation animation) in _animations) animation.Connect(name, this);
+    }
+
+    internal int FindBone(string name) => _bones.FindIndex(bone => bone.Name == name);
+
+    internal int FindSlot(string name) => _slots.FindIndex(slot => slot.Name == name);
+
+    internal AtlasRegion? FindRegion(string name) => _regions.GetValueOrDefault(name);
+
+    internal void Report(string problem) => Log.Error($"Skeleton '{Name}': {problem}.");
+
+    private Skin MakeSkin(string name, Dictionary<string, Dictionary<string, Attachment>> slots, Matrix3x2[] setup)
+    {
+        var skin = new Skin(name);
+        foreach ((string slotName, Dictionary<string, Attachment> attachments) in slots)
+        {
+            int slot = FindSlot(slotName);
+            if (slot < 0)
+            {
+                Report($"the skin '{name}' fills the slot '{slotName}', which isn't there");
+                continue;
+            }
+
+            foreach ((string attachmentName, Attachment attachment) in attachments)
+            {
+                attachment.Connect(attachmentName, _slots[slot], this, setup);
+                skin.Add(slot, attachmentName, attachment);
+            }
+        }
+
+        return skin;
     }
 }

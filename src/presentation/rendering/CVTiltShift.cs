@@ -19,7 +19,7 @@ public enum TiltShiftQuality
 }
 
 /// <summary>Blurs what its camera shows away from the middle, as if the scene were a small model.</summary>
-public class CVTiltShift : ScriptBehaviour
+public class CVTiltShift : ScriptBehaviour, IImageHook
 {
     public TiltShiftMode mode;
     public TiltShiftQuality quality = TiltShiftQuality.Normal;
@@ -43,7 +43,7 @@ public class CVTiltShift : ScriptBehaviour
             return;
         }
 
-        RenderTarget? half = downsample == 1 ? RenderTarget.Take(source.Width / 2, source.Height / 2) : null;
+        RenderTarget? half = downsample == 1 ? RenderTarget.Take((source.Width + 1) / 2, (source.Height + 1) / 2) : null;
         half?.Copy(source);
         material.SetTexture("_Blurred", half ?? source);
         material.SetFloat("_IsRound", mode == TiltShiftMode.IrisMode ? 1 : 0);

@@ -36,9 +36,12 @@ public partial class ValueCollection
         _onChangeContext = Core.Context.Create(NamedValues, context_);
         foreach (IGettable value in new List<IGettable>(_values.Values))
         {
-            IProtoValue? proto = value is IGettable<ValueCollection> nested ? nested.Get().Proto : (value as BaseValue)?.ProtoValue;
-            SetOnChangeContext(value, Core.Context.Create(ParamsOf(proto).Context, _onChangeContext));
+            // Shared objects take no scope themselves, but their values do when they are there already.
+            if (value is IGettable<ValueCollection> nested) nested.Get().SetOnChangeContext(ContextFor(nested.Get().Proto));
+            else SetOnChangeContext(value, ContextFor((value as BaseValue)?.ProtoValue));
         }
+
+        Context ContextFor(IProtoValue? proto) => Core.Context.Create(ParamsOf(proto).Context, _onChangeContext);
     }
 
     /// <summary>What the collection is worth as a value, where its definition says that.</summary>

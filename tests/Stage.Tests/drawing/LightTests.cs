@@ -42,6 +42,18 @@ public class LightTests
         }
     });
 
+    [Fact]
+    public void What_has_no_normals_takes_light_from_every_side() => WindowHost.Draw(40, 20, (engine, display) =>
+    {
+        SceneDrawingTests.MakeCamera();
+        SceneDrawingTests.MakeSquare(0, 0, new Material(Shader.Find("Lit")));
+        RenderSettings.Current.AmbientLight = Colour.Black;
+        var light = new SceneObject("Light").Add<Light>();
+        (light.Shape, light.Colour, light.Transform.Rotation) = (LightShape.Directional, s_red, Rotation.FromEuler(0, 120, 0));
+        engine.Run(1);
+        display.Capture().AssertPixel(20, 10, s_red);
+    });
+
     [Theory]
     [InlineData(FogMode.Linear, 0.5f)]
     [InlineData(FogMode.Exponential, 0.3679f)]

@@ -15,7 +15,9 @@ public class PictureTests
         {
             var picture = new Picture(3, 2) { [0, 0] = new Colour32(255, 0, 0), [2, 1] = new Colour32(10, 200, 30, 128) };
             picture.SavePng(path);
-            Assert.Equal(picture.Pixels, Picture.Load(path).Pixels);
+            // Around shapes, what can't be seen has their colours: mixed with black, they would get dark edges.
+            (Colour32 red, Colour32 green) = (new(255, 0, 0, 0), new(10, 200, 30, 0));
+            Assert.Equal([picture[0, 0], red, green, red, green, picture[2, 1]], Picture.Load(path).Pixels);
 
             byte[] half = File.ReadAllBytes(path)[..60];
             var error = Assert.Throws<InvalidDataException>(() => Picture.Decode(half, "half.png"));

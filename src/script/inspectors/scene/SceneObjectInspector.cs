@@ -31,10 +31,12 @@ public class SceneObjectInspector(SceneObject? object_) : Inspector<SceneObject?
         .Kept("components", it => new ComponentGetter(it.Value))
         .Kept("token", it => it.Value.Expose(o => o.GetEventDispatcher().Token, default(CallbackToken)))
         .Function("get_component", it => it.GetComponent)
-        .Function("projected_world_pos", it => it.ProjectedWorldPos)
+        .Function("projected_world_pos", it => it.ProjectedWorldPos);
+
+    private static readonly ScriptMembers<SceneObjectInspector> _members = new ScriptMembers<SceneObjectInspector>(CommonMembers)
         .Value("game_object", it => it.Value);
 
-    protected override ScriptMembers Members => CommonMembers;
+    protected override ScriptMembers Members => _members;
 
     private SceneObject? Live => Value is { IsAlive: true } ? Value : null;
 

@@ -6,8 +6,8 @@ using Stage.UI;
 namespace CV.Praxel;
 
 /// <summary>
-/// What an image shows, by name. While another asset is on its way, also the name that is still shown can be written: it is the latest
-/// one then.
+/// What an image shows, by name. While another asset is on its way, or where none came and the image is switched off for that, also the
+/// old name can be written.
 /// </summary>
 internal sealed class AssetName : GetterSetter<string?>
 {
@@ -24,7 +24,7 @@ internal sealed class AssetName : GetterSetter<string?>
 
     public override void Set(string? value_)
     {
-        if (GuiHelper.IsLoading(_image)) _load(value_);
+        if (!_image.Enabled || GuiHelper.IsLoading(_image)) _load(value_);
         else base.Set(value_);
     }
 }

@@ -27,15 +27,25 @@ public class ProtoSharedObject : ProtoIdentifiable, IProtoValue, IProtoSharedVal
 
     protected override StoredMembers Members => Stored;
 
-    public IGettable? CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
-        throw new NotImplementedException();
+    /// <summary>The object's values belong to the shared layer, whatever the scope.</summary>
+    public IGettable? CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
+    {
+        var value = new SharedObject(this);
+        value.InitializeSim(context_);
+        return value;
+    }
 
     public IGettable? CreateValueInstance<T>(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
         CreateValueInstance(context_, scope_, dependencyToken_);
 
     public ISharedValue CreateSharedInstance(
-        IScriptInspectable? context_, string? scope_, Dictionary<string, object?>? serializedPayload_) =>
-        throw new NotImplementedException();
+        IScriptInspectable? context_, string? scope_, Dictionary<string, object?>? serializedPayload_)
+    {
+        var value = new SharedObject(this);
+        value.InitializeShared(context_, scope_);
+        value.SetPayload(serializedPayload_);
+        return value;
+    }
 
     public string? EvaluateSharedKey(IScriptInspectable? context_) => SharedKey?.Evaluate<string?>(context_);
 

@@ -45,6 +45,14 @@ public class AnimationInspectorTests : ContentTest
         Rows.AreEqual(
             (TimeSpan.FromMilliseconds(63), view.ScriptGet("length")), ("nod", view.ScriptGet("name")),
             (TimeSpan.FromMilliseconds(250), view.ScriptGet("time").UnwrapGettable()), (false, view.ScriptTryGet("Speed", out _)));
+
+        player.DestroyNow();
+        foreach ((string key, object written, _, _) in rows)
+        {
+            ((ISettable)view.ScriptGet(key)!).Set(written);
+            object value = view.ScriptGet(key).UnwrapGettable()!;
+            Assert.Equal((key, Activator.CreateInstance(value.GetType())), (key, value));
+        }
     }
 
     [Fact]
@@ -138,6 +146,15 @@ public class AnimationInspectorTests : ContentTest
         var function = Assert.IsType<IScriptInvokable>(path.ScriptGet("evaluate_position"), exactMatch: false);
         Assert.Equal(new FVector3(new Vector3(2, 0, 0)), function.Invoke(FixedPointNumber.Create(2.0)));
         Assert.Equal(4f, path.ScriptGet("path_length"));
+
+        path.DestroyNow();
+        Assert.Equal((FVector3.Zero, 0f), (function.Invoke(FixedPointNumber.One), path.ScriptGet("path_length")));
+        EngineMember.Check(near, new EngineMember("priority", 5L, () => near.Priority, 5, 0));
+        EngineMember.Check(
+            brain,
+            new("blend_style", "hard_in", () => brain.BlendStyle, BlendStyle.HardIn, default(BlendStyle)),
+            new("blend_time", 1L, () => brain.BlendTime, 1f, 0f),
+            new("enabled", false, () => brain.Enabled, false, false));
     }
 
     [Fact]
@@ -174,6 +191,10 @@ public class AnimationInspectorTests : ContentTest
         ((ISettable)atlas.ScriptGet("back_index")!).Set(5L);
         Assert.Equal((new Vector2(0.25f, 0.5f), new Vector2(0.25f), new Vector2(0, 0.75f)),
             (sides.Materials[1]!.MainTextureOffset, sides.Materials[1]!.MainTextureScale, sides.Materials[0]!.MainTextureOffset));
+        EngineMember.Check(
+            atlas,
+            new("front_index", 3L, () => atlas.FrontIndex, 3, 0),
+            new("back_index", 5L, () => atlas.BackIndex, 5, 0));
     }
 
     [Fact]

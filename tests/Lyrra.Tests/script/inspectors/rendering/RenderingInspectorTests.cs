@@ -35,6 +35,8 @@ public class RenderingInspectorTests : EngineTest
             new("enabled", false, () => camera.Enabled, false, false));
 
         BoxCollider box = Create<BoxCollider>();
+        new SceneObject("shelf").Transform.SetParent(box.Transform);
+        Rows.AreEqual((false, box.ScriptTryGet("shelf", out _)), (false, box.ScriptTryGet("game_object", out _)));
         EngineMember.Check(
             box,
             new("center", new FVector3(Vector3.One), () => box.Centre, Vector3.One, Vector3.Zero),

@@ -73,7 +73,9 @@ public class ImageInspectorTests : ContentTest
         texture.Set("");
         Engine.Run(3);
         Assert.Equal(("sun", false), (image.Texture?.Name, image.Enabled));
-        TakeLog();
+        texture.Set("sun");
+        Assert.True(image.Enabled);
+        Assert.Equal(["'heart' is a Sprite, not a Texture."], TakeLog());
     }
 
     private static T Create<T>() where T : Component => new SceneObject("image", rectangle: true).Add<T>();

@@ -1,0 +1,16 @@
+using System.Collections.Generic;
+
+namespace Stage.Skeletons;
+
+/// <summary>All characters that are switched on. Their meshes are made when nobody moves bones any more, also where nothing is drawn.</summary>
+internal sealed class SkeletonWorld
+{
+    public SkeletonWorld(Engine engine) => engine.Steps.Add(FrameSlot.Layout, int.MinValue, Rebuild);
+
+    public List<SkeletonView> Views { get; } = [];
+
+    private void Rebuild()
+    {
+        for (int i = 0; i < Views.Count; i++) Guarded.Run(static view => view.Rebuild(), Views[i]);
+    }
+}

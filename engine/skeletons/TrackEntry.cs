@@ -1,0 +1,100 @@
+using System;
+using Stage.Animation;
+
+namespace Stage.Skeletons;
+
+/// <summary>
+/// An animation that plays on a track, waits for its turn there, or has played. An empty one moves nothing: what lies below shows through.
+/// </summary>
+public sealed class TrackEntry
+{
+    /// <summary>Nobody hears more repeats of events in a frame.</summary>
+    private const int MostPasses = 100;
+
+    private readonly SkeletonState _state;
+    private float? _mixDuration;
+    private double _time;
+    private double _mixed;
+
+    internal TrackEntry(SkeletonState state, SkeletonAnimation? animation, bool loop)
+    {
+        (_state, Animation, Loop) = (state, animation, loop);
+    }
+
+    /// <summary>None for an empty one.</summary>
+    public SkeletonAnimation? Animation { get; }
+
+    public bool IsEmpty => Animation is null;
+
+    /// <summary>Switched off while it plays, it ends with the present pass.</summary>
+    public bool Loop { get; set; }
+
+    /// <summary>How far it covers the tracks below.</summary>
+    public float Alpha { get; set; } = 1;
+
+    /// <summary>
+    /// Seconds from what played before to this. Without being set, they are those of an empty one in front, or else the character's own.
+    /// </summary>
+    public float MixDuration
+    {
+        get => _mixDuration ?? (Front is { IsEmpty: true, _mixDuration: { } given } ? given : _state.Skeleton.Data.DefaultMix);
+        set => _mixDuration = value;
+    }
+
+    /// <summary>The length of a pass.</summary>
+    public float EndTime => Animation?.Length ?? 0;
+
+    /// <summary>The moment of the animation that shows.</summary>
+    public float Time => (float)_time;
+
+    /// <summary>What comes after it on its track.</summary>
+    public TrackEntry? Next { get; internal set; }
+
+    /// <summary>What stood before it on its track when it was asked for.</summary>
+    internal TrackEntry? Front { get; set; }
+
+    /// <summary>What it mixes with on its way in.</summary>
+    internal TrackEntry? From { get; private set; }
+
+    /// <summary>Seconds until it starts. None as long as that depends on the end of what is in front.</summary>
+    internal double? Wait { get; set; }
+
+    /// <summary>It was just started by a call: the next picture shows its beginning.</summary>
+    internal bool Stands { get; set; }
+
+    /// <summary>How far the mix has come.</summary>
+    internal float Share => From is null || !(MixDuration > 0) ? 1 : (float)Math.Min(_mixed / MixDuration, 1);
+
+    /// <summary>Seconds until its present pass ends.</summary>
+    internal double Rest => Math.Max(EndTime - _time, 0);
+
+    /// <param name="late">By how much it comes after its time.</param>
+    internal void Start(TrackEntry? from, double late)
+    {
+        _mixDuration = MixDuration;
+        (From, Front) = (from, null);
+        _state.Tell(this, -1, 0);
+        Advance(late);
+    }
+
+    internal void Advance(double seconds)
+    {
+        _mixed += seconds;
+        From?.Advance(seconds);
+        if (Share >= 1) From = null;
+        if (Animation is not { Length: > 0 } || seconds <= 0) return;
+        double before = _time, length = Animation.Length;
+        _time += seconds;
+        for (int passes = 0; Loop && _time >= length; passes++)
+        {
+            if (passes < MostPasses) _state.Tell(this, before, length);
+            (before, _time) = (-1, passes < MostPasses ? _time - length : _time % length);
+        }
+
+        if (!Loop) _time = Math.Min(_time, length);
+        _state.Tell(this, before, _time);
+    }
+
+    /// <summary>Whether a moment lies behind a time and not behind another.</summary>
+    internal static bool IsBetween(ClipEvent moment, double from, double to) => moment.Time > from && moment.Time <= to;
+}

@@ -1,0 +1,21 @@
+using System.Numerics;
+
+namespace Stage.Skeletons;
+
+/// <summary>A part of a page, in pixels from its lower left corner.</summary>
+[Authored]
+public sealed class AtlasRegion
+{
+    [Authored] private string _page = "";
+
+    public Rect Rect;
+
+    public AtlasPage? Page { get; private set; }
+
+    internal string PageName => _page;
+
+    /// <summary>Where a point of the region, from (0, 0) to (1, 1), lies in the page's texture.</summary>
+    internal Vector2 UVAt(Vector2 share) => (Rect.Min + Rect.Size * share) / (Page?.Size ?? Vector2.One);
+
+    internal void Connect(AtlasPage page) => Page = page;
+}

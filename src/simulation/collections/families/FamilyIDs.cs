@@ -1,0 +1,57 @@
+using System.Collections.Generic;
+using CV.Core;
+
+namespace CV.Ivra;
+
+/// <summary>Which members a family of collections has, and what each of them is known by.</summary>
+internal abstract class FamilyIDs(IScriptInspectable context)
+{
+    /// <summary>The ids that can have a member. Null when there is one for each id that somebody asks for.</summary>
+    public HashSet<long>? Admitted { get; protected set; }
+
+    public ProtoIdentifiable[]? ProtoObjects { get; protected set; }
+
+    /// <summary>Tells when there are other ids to read. Null when they stay.</summary>
+    public IBindable? Source { get; private set; }
+
+    public static FamilyIDs Of(ProtoValueCollectionsByID proto, IScriptInspectable context) =>
+        proto.IDs is not null ? new GivenIDs(proto, context)
+        : proto.ProtoObjects is not null ? new DefinitionIDs(proto.ProtoObjects, context)
+        : proto.Names is not null ? new NamedIDs(proto.Names, context)
+        : new OpenIDs(proto, context);
+
+    /// <summary>Asks the definition anew. One that gives nothing changes nothing.</summary>
+    public abstract void Read();
+
+    /// <param name="present">The ids that have a member.</param>
+    public virtual string[]? GetNames(IEnumerable<long> present) => null;
+
+    /// <summary>Tells the values of a member whose they are.</summary>
+    public abstract void Describe(Context scope, long id);
+
+    /// <summary>False for what has no id, or one that can have no member. What nobody can translate has the id 0.</summary>
+    public bool TryGetID(object? key, out long id)
+    {
+        key = key.UnwrapGettable();
+        id = 0;
+        bool hasID = key.IsNumeric() ? ScriptConvert.TryConvert(key, out id) : key is null || TryTranslate(key, out id);
+        return hasID && Admitted?.Contains(id) != false;
+    }
+
+    protected abstract bool TryTranslate(object key, out long id);
+
+    protected object? Evaluate(Expression expression)
+    {
+        object? result = expression.Evaluate(context);
+        Source = result as IBindable;
+        return result.UnwrapGettable();
+    }
+
+    /// <summary>The id that an expression of the definition gives for the key, which it knows by this name.</summary>
+    protected bool TryTranslate(Expression expression, string name, object key, out long id)
+    {
+        id = 0;
+        return expression.TryEvaluateAs(context.With(name, key), out object? result) && result is not null
+            && ScriptConvert.TryConvert(result, out id);
+    }
+}

@@ -1,0 +1,127 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using CV.Ivra;
+using Xunit;
+using static Lyrra.Tests.Script.Nodes;
+
+namespace Lyrra.Tests.Simulation;
+
+[Collection("Loaded data")]
+public class RoundTripTests : IDisposable
+{
+    private static readonly ProtoIdentifiable _sword = new() { Name = "sword", ProtoID = 3 };
+
+    public RoundTripTests() => GameProtoData.LoadedData = new GameProtoData { ProtosByID = new() { [3] = _sword } };
+
+    public void Dispose() => GameProtoData.LoadedData = null;
+
+    [Fact]
+    public void A_collection_with_every_kind_of_value_comes_back_as_it_was()
+    {
+        ValueCollection values = Fill(new ValueCollection());
+        string initial = Text(values);
+        Change(values);
+        string changed = Text(values);
+        Assert.Empty(changed.Split('\n').Intersect(initial.Split('\n')));
+
+        byte[] saved = Save(values);
+        ValueCollection read = Fill(CVDeserializer.Deserialize<ValueCollection>(saved, SerializableTypes.Instance)!);
+        Assert.Equal(saved, Save(read));
+        Assert.Equal(changed, Text(read));
+        Assert.Equal(saved, Save(read));
+
+        ValueCollection live = Fill(new ValueCollection());
+        Text(live);
+        live.LoadSerializedValues(CVDeserializer.Deserialize<ValueCollection>(saved, SerializableTypes.Instance)!.GetSerializedValues());
+        Assert.Equal(changed, Text(live));
+        Assert.Equal(saved, Save(live));
+    }
+
+    private static ValueCollection Fill(ValueCollection values)
+    {
+        ProtoIntValue Number(long initial) => new() { Value = Of(initial) };
+        var stats = new Dictionary<string, IProtoValue> { ["mp"] = Number(1), ["name"] = new ProtoVarValue { Value = Of("none") } };
+        var protos = new Dictionary<string, IProtoValue>
+        {
+            ["whole"] = Number(1),
+            ["fraction"] = new ProtoFixValue { Value = Of(1L) },
+            ["flag"] = new ProtoBoolValue(),
+            ["flat"] = new ProtoVec2Value(),
+            ["place"] = new ProtoVec3Value { Value = Of(new FVector3(1, 2, 3)) },
+            ["any"] = new ProtoVarValue { Value = Of(null) },
+            ["bounded"] = new ProtoIntValue { Value = Of(10L), MinAttrib = Of(0L), MaxChild = Number(20) },
+            ["calculated"] = new ProtoIntValue { Exp = Infix(Name("whole"), "*", 2L), DependsOn = Name("whole") },
+            ["shown"] = new ProtoFixValue { Exp = Name("fraction"), DependsOn = Name("fraction"), MaxAttrib = Of(2L) },
+            ["power"] = new ProtoModifiedLong { BaseChild = Number(4) },
+            ["speed"] = new ProtoModifiedFixedPointNumber { BaseAttrib = Of(1L) },
+            ["energy"] = new ProtoRegen { Value = Of(3L), MaxChild = new ProtoFixValue { Value = Of(5L) } },
+            ["bag"] = new ProtoListValue { Value = List(List(1L, 2L), List(3L, 4L)) },
+            ["prices"] = new ProtoDictionaryValue { Value = Dictionary(("pen", 1L)) },
+            ["met"] = new ProtoBitfieldSet { Protos = List(Name("sword")) },
+            ["next"] = new ProtoFunc { Exp = Infix(Name("whole"), "+", 1L) },
+            ["large"] = new ProtoFilterValue { Collection = Name("bag"), Filter = Infix(Name("_"), "==", 7L) },
+            ["stats"] = new ProtoValueCollection { Values = stats },
+            ["rated"] = new ProtoValueCollection { Values = stats, Value = Name("mp") },
+            ["guild"] = new ProtoValueCollection { Values = stats, SharedKey = Of("guild") },
+            ["town"] = new ProtoSharedObject { Values = new() { Values = stats }, SharedKey = Of("town") },
+            ["friends"] = new ProtoValueCollectionsByID { Values = stats },
+        };
+        foreach ((string name, IProtoValue proto) in protos)
+        {
+            if (proto is ProtoNamed named) named.Name = name;
+        }
+        values.Initialize(protos, Context.Create(ScriptFunctions.Context).Set("sword", _sword).Set("time_provider", new StoppedClock()));
+        return values;
+    }
+
+    private static void Change(ValueCollection values)
+    {
+        void Set(string name, object? content) => ((ISettable)values[name]).Set(content);
+        Set("whole", 5L);
+        Set("fraction", 2.5);
+        Set("flag", true);
+        values["flat"].ScriptSet("x", 1.5);
+        Set("place", new FVector3(3, 2, 1));
+        Set("any", new List<object?> { _sword, values["whole"] });
+        values["bounded"].ScriptSet("max", 30L);
+        Set("bounded", 25L);
+        ((IModifiedValue)values["power"]).Add(values["whole"], values["whole"], 0, "id", null);
+        ((IModifiedValue)values["speed"]).Mul(2.5, null, 0, null, new SerializableCallbackToken());
+        values["energy"].ScriptSet("max", 9L);
+        Set("energy", 8L);
+        ((ListValue)values["bag"]).Add(7L);
+        ((DictionaryValue)values["prices"]).Set("sword", _sword);
+        ((BitfieldSet)values["met"].Get()!).Add(_sword);
+        foreach (string name in (string[])["stats", "rated", "guild", "town"]) values[name].ScriptSet("mp", 2L);
+        values["friends"].ScriptGet("bob").ScriptSet("name", "Bob");
+    }
+
+    /// <summary>A line for each value.</summary>
+    private static string Text(ValueCollection values) => string.Join('\n', values.AllValues.Select(entry => $"{entry.Key}: {entry.Value switch
+    {
+        WrappedValueCollection nested => Text(nested.Get()).Replace('\n', ' '),
+        ValueCollectionsByID.WrapperClass family => Text(family.Get()["bob"]!).Replace('\n', ' '),
+        IGettable<BitfieldSet> set => set.Get().ToString(),
+        Clamped<long> or Clamped<FixedPointNumber> => $"{entry.Value.Get()} of {entry.Value.ScriptGet("max").UnwrapGettable()}",
+        _ => ScriptFunctions.Print(entry.Value),
+    }}"));
+
+    private static byte[] Save(ValueCollection values) => CVSerializer.Serialize(values, SerializableTypes.Instance)!;
+
+    private sealed class StoppedClock : ITimeProvider, ISimCommandQueue
+    {
+        public DateTime Now => DateTime.UnixEpoch;
+
+        public DateTime RealTime => Now;
+
+        public void QueueCommand(SimCommand command_, DateTime time_)
+        {
+        }
+
+        public bool IsQueued(SimCommand command_) => false;
+
+        public bool RemoveQueuedCommand(SimCommand command_) => false;
+    }
+}
