@@ -42,6 +42,9 @@ public sealed class Skeleton
     /// <summary>−1 turns it to the other side.</summary>
     public float ScaleX { get; set; } = 1;
 
+    /// <summary>Until the view that shows it is destroyed.</summary>
+    internal bool IsAlive { get; set; } = true;
+
     /// <summary>Counts the skins.</summary>
     internal int SkinVersion { get; private set; }
 
@@ -72,13 +75,7 @@ public sealed class Skeleton
             bone.SetToSetupPose();
         }
 
-        foreach (Slot slot in _slots)
-        {
-            if (slot.IsColoured) slot.Colour = slot.Data.Colour;
-            if (slot.IsSwitched) slot.AttachmentName = slot.Data.Attachment;
-            slot.IsColoured = slot.IsSwitched = false;
-        }
-
+        foreach (Slot slot in _slots) slot.ForgetAnimations();
         Order = _setupOrder;
     }
 
