@@ -38,6 +38,7 @@ public sealed class BoneFollower : Behaviour, IMover
     {
         if (Bone is not { } bone) return;
         Skeleton skeleton = View!.Skeleton!;
+        if (!skeleton.ArePlaced) skeleton.PlaceBones();
         if (DrivesPosition || DrivesRotation || DrivesScale)
         {
             Drive(bone, skeleton);

@@ -62,7 +62,7 @@ public sealed class SkeletonView : Behaviour, IMover
     internal void Settle()
     {
         if (State is { HasNews: true } state) state.Apply();
-        else Skeleton?.PlaceBones();
+        Skeleton?.PlaceBones();
     }
 
     /// <summary>Makes the mesh as the bones are now.</summary>
