@@ -94,8 +94,8 @@ public class ModifyEffectTests
             Assert.Contains(message, error.InnerException!.Message, StringComparison.Ordinal);
         }
 
-        Assert.Throws<InvalidOperationException>(() => Modify("none", ("Add", 1)));
-        Make<ModifyEffect>(("Value", Optional(Name("none"))), ("Add", 1)).Execute(_scope);
+        Assert.Throws<InvalidOperationException>(() => Modify("missing", ("Add", 1)));
+        Make<ModifyEffect>(("Value", Optional(Name("missing"))), ("Add", 1)).Execute(_scope);
         Make<ModifyEffect>(("Value", Optional(Name("elsewhere"))), ("Add", 1)).Execute(_scope);
         Assert.Throws<InvalidDataException>(() => Make<RemoveModifierEffect>(("Resource", Name("gold"))).Execute(_scope));
     }
