@@ -4,7 +4,7 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-/// <summary>Names a callback that is called at a later time. Saved state keeps the key, and its owner registers the callback again.</summary>
+/// <summary>Names a callback that is called at a later time. What is saved is the key: its owner registers the callback again.</summary>
 public struct InvokableKey : ICVSerializableValue, IEquatable<InvokableKey>
 {
     private long _rawKey;

@@ -70,7 +70,8 @@ public class RoundTripTests : IDisposable
             ["speed"] = new ProtoModifiedFixedPointNumber { BaseAttrib = Of(1L) },
             ["energy"] = new ProtoRegen
             {
-                Value = Of(3L), MaxChild = new ProtoFixValue { Value = Of(50L) }, RateAttrib = Of(1L), PerAttrib = Of(TimeSpan.FromSeconds(5)),
+                Value = Of(3L), MaxChild = new ProtoFixValue { Value = Of(50L) },
+                RateAttrib = Of(1L), PerAttrib = Of(TimeSpan.FromSeconds(5)),
             },
             ["tick"] = new ProtoInterval { Frequency = new ProtoVarValue { Value = Of(TimeSpan.FromSeconds(60)) } },
             ["bag"] = new ProtoListValue { Value = List(List(1L, 2L), List(3L, 4L)) },
@@ -116,16 +117,19 @@ public class RoundTripTests : IDisposable
     }
 
     /// <summary>A line for each value.</summary>
-    private static string Text(ValueCollection values) => string.Join('\n', values.AllValues.Select(entry => $"{entry.Key}: {entry.Value switch
+    private static string Text(ValueCollection values) =>
+        string.Join('\n', values.AllValues.Select(entry => $"{entry.Key}: {Text(entry.Value)}"));
+
+    private static string? Text(IGettable value) => value switch
     {
         WrappedValueCollection nested => Text(nested.Get()).Replace('\n', ' '),
         ValueCollectionsByID.WrapperClass family => Text(family.Get()["bob"]!).Replace('\n', ' '),
-        Getter<object?> function => ((IScriptInvokable)function.Get()!).Invoke(3L),
+        Getter<object?> function => $"{((IScriptInvokable)function.Get()!).Invoke(3L)}",
         IGettable<BitfieldSet> set => set.Get().ToString(),
-        CV.Ivra.Interval timer => timer.Frequency,
-        Clamped<long> or Clamped<FixedPointNumber> => $"{entry.Value.Get()} of {entry.Value.ScriptGet("max").UnwrapGettable()}",
-        _ => ScriptFunctions.Print(entry.Value),
-    }}"));
+        CV.Ivra.Interval timer => $"{timer.Frequency}",
+        Clamped<long> or Clamped<FixedPointNumber> => $"{value.Get()} of {value.ScriptGet("max").UnwrapGettable()}",
+        _ => ScriptFunctions.Print(value),
+    };
 
     private static byte[] Save(ValueCollection values) => CVSerializer.Serialize(values, SerializableTypes.Instance)!;
 }

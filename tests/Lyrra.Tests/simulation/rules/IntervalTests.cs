@@ -20,7 +20,10 @@ public class IntervalTests
             Params = new() { ["size"] = Of(3L) },
             Frequency = new ProtoVarValue { Value = Of(TimeSpan.FromSeconds(10)) },
             OnTick = CallEffect.Block(scope =>
-                _ticks.Add($"{(_clock.Now - DateTime.UnixEpoch).TotalSeconds}: {scope.ScriptGet("size")} {scope.ScriptGet("interval").ScriptGet("scope")}")),
+            {
+                object? scopeName = scope.ScriptGet("interval").ScriptGet("scope");
+                _ticks.Add($"{(_clock.Now - DateTime.UnixEpoch).TotalSeconds}: {scope.ScriptGet("size")} {scopeName}");
+            }),
         };
         Context scope = Context.Create(ScriptFunctions.Context)
             .Set("time_provider", _clock).Set("delayed_invoke_scheduler", _clock).Set("value_scope", "SIM");

@@ -91,7 +91,8 @@ public class RegenTests
             (Time(510), rate.ScriptGet("remaining")), (Time(30), rate.ScriptInvoke("until", 2)), (Time(60), rate.ScriptInvoke("next")),
             (null, rate.Until((FixedPointNumber)11)), ((FixedPointNumber)10, rate.ScriptGet("final_value")),
             ((FixedPointNumber)2.5, rate.ScriptInvoke("in", Time(60))), ((FixedPointNumber)0.15, rate.Percent),
-            (new TimeSpan(1_999_999_988) - Time(90), steps.Remaining), (Time(30), steps.Next()), (Time(90), steps.Until((FixedPointNumber)9)), (steps.Step, steps.ScriptGet("step")),
+            (new TimeSpan(1_999_999_988) - Time(90), steps.Remaining),
+            (Time(30), steps.Next()), (Time(90), steps.Until((FixedPointNumber)9)), (steps.Step, steps.ScriptGet("step")),
             (Time(3600 - 90), times.Next()), (Time(86400 + 3600 - 90), times.Until((FixedPointNumber)2)), (null, times.Until(default)),
             (null, idle.Next()), (TimeSpan.Zero, idle.Remaining));
         idle.ScriptSet("percent", 0.5);

@@ -31,7 +31,10 @@ public class TimedDefinitionTests
     [Fact]
     public void A_number_that_grows_is_saved_even_if_it_is_what_it_was_at_first()
     {
-        var proto = new ProtoRegen { Value = Of(3L), MaxAttrib = Of(10L), StepAttrib = Of(2L), IntervalAttrib = Of(TimeSpan.FromMinutes(1)) };
+        var proto = new ProtoRegen
+        {
+            Value = Of(3L), MaxAttrib = Of(10L), StepAttrib = Of(2L), IntervalAttrib = Of(TimeSpan.FromMinutes(1)),
+        };
         Context context = Context.Create().Set("time_provider", new SimClock());
         Assert.False(Make<Regen>(proto, context).SkipIf!());
         proto.MaxAttrib = Of(3L);
