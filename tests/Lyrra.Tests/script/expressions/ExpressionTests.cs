@@ -86,7 +86,12 @@ public class ExpressionTests
             (2.5, 2L), (3.5f, 4L), ((byte)7, 7L), (DayOfWeek.Friday, 5L), (true, true),
             (FixedPointNumber.OneHalf, FixedPointNumber.OneHalf),
         ];
-        foreach ((object value, object read) in rows) Assert.Equal(read, Value(value).AsExpression().Evaluate(null));
+        foreach ((object value, object read) in rows)
+        {
+            var literal = new LiteralExpression(value);
+            literal.PostObjectDeserialize();
+            Assert.Equal(read, literal.Value);
+        }
     }
 
     [Fact]
