@@ -23,7 +23,9 @@ internal static partial class Notation
         return node;
     }
 
-    public static Term Literal(object? value_) => new(Node<LiteralExpression>(null, ("_value", value_)));
+    /// <summary>Fractions become fixed-point numbers: any others would be read as whole ones.</summary>
+    public static Term Literal(object? value_) => new(Node<LiteralExpression>(
+        null, ("_value", value_ is double or float or decimal ? FixedPointNumber.Create(Convert.ToDouble(value_)) : value_)));
 
     public static Expression[] Nodes(ReadOnlySpan<Term> terms_)
     {
@@ -57,6 +59,8 @@ internal static partial class Notation
         null => "null",
         bool flag => flag ? "true" : "false",
         string text => $"'{text.Replace("\\", "\\\\").Replace("'", "\\'").Replace("\n", "\\n")}'",
+        // As many decimals as count: 0.1 is stored as the next number with 24 fraction bits.
+        FixedPointNumber number => number.ToString("0.#######"),
         _ => Convert.ToString(value_, CultureInfo.InvariantCulture)!,
     };
 

@@ -17,7 +17,7 @@ public class TermTests
         (Term Term, string Notation, string Result)[] rows =
         [
             ((hp + 1) * 2 > 7 & !(hp == 0), "(((hp + 1) * 2) > 7) && (!(hp == 0))", "true"),
-            (-hp - 0.5, "(-hp) - 0.5", "-3.5"), (hp.Factorial(), "hp!", "6"), (hp.Infix("in", items), "hp in items", "true"),
+            (-hp - 0.1, "(-hp) - 0.1", "-3.1"), (hp.Factorial(), "hp!", "6"), (hp.Infix("in", items), "hp in items", "true"),
             (items[0], "items[0]", "1"), (List("a'b", true, Null), @"['a\'b', true, null]", "[\"a'b\", true, <null>]"),
             (Dict(("a", 1), (hp, 2))["a"], "{a: 1, [hp]: 2}.a", "1"), (Dict(), "[:]", "{}"), (Seq(1, hp), "1..hp", "[1..3]"),
             (Call("max", 1, hp), "max(1, hp)", "3"),
@@ -30,7 +30,7 @@ public class TermTests
                 "map(item, position in items: [item]: position)", "{1: 0, 2: 1, 3: 2}"),
             (items.Filter(item => item > 1), "filter(item in items: item > 1)", "[2, 3]"),
             (Lambda((a, b) => Name("args"), Name("a") + 1).Call(5), "((a, b = a + 1) => args)(5)", "[5, 6]"),
-            (Text($"{hp:D2} of {5}"), "'{hp} of {5}'", "\"03 of 5\""), (Optional(Name("mana")), "mana?", "<null>"),
+            (Text($"{hp:D2} of {4.5}"), "'{hp} of {4.5}'", "\"03 of 4.5\""), (Optional(Name("mana")), "mana?", "<null>"),
             (Localized("greeting", hp)["id"], "@greeting(hp).id", "\"greeting\""),
             (Localized("greeting", ("name", hp))["id"], "@greeting(name: hp).id", "\"greeting\""),
         ];
