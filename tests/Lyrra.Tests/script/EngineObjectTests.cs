@@ -63,4 +63,17 @@ public class EngineObjectTests : EngineTest
             (0.5f, EngineExtensions.Integrate(x => x, 0, 1, 4)), (0.375f, EngineExtensions.Integrate(x => x * x, 0, 1, 2)),
             (0.5f, MathF.Round(Curve.Straight(0, 0, 1, 1).IntegrateCurve(0, 1, 3), 4)));
     }
+
+    [Fact]
+    public void Random_places_take_their_numbers_in_order()
+    {
+        float[] drawn = new float[3];
+        var random = new CV.Core.Random(7);
+        for (int i = 0; i < drawn.Length; i++) drawn[i] = random.Float();
+        Vector2 inside = new CV.Core.Random(7).GetVector2InUnitCircle(), onEdge = new CV.Core.Random(7).GetVector2OnUnitCircle();
+        Rows.AreEqual(
+            (new Vector3(drawn[0], drawn[1], drawn[2]), new CV.Core.Random(7).GetNextVector3()),
+            (true, (onEdge * drawn[1]).NearlyEquals(inside)), (1f, MathF.Round(onEdge.Length(), 5)),
+            (MathF.Round(MathF.Cos(drawn[0] * MathF.PI * 2), 5), MathF.Round(onEdge.X, 5)));
+    }
 }

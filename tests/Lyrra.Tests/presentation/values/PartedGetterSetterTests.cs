@@ -62,6 +62,16 @@ public class PartedGetterSetterTests
     }
 
     [Fact]
+    public void Copies_of_colours_with_another_part()
+    {
+        Colour32 red = new(255, 0, 0, 10);
+        Rows.AreEqual(
+            (new Colour32(255, 127, 0, 10), red.WithG(0.5f)), (new Colour32(255, 0, 0, 0), red.WithA(1.004f)),
+            (new Colour32(0, 255, 0, 10), red.WithH(120)), (new Colour32(0, 0, 0, 10), red.WithV(0)),
+            (new HSVA(300, 1, 1, 1), new HSVA(0, 1, 1, 1).WithB(1)), (new HSVA(0, 1, 1, 2), new HSVA(0, 1, 1, 1).WithA(2)));
+    }
+
+    [Fact]
     public void A_trace_of_blue_in_red_does_not_turn_it_into_magenta()
     {
         Colour red = new(1, 0, 1e-7f);

@@ -1,6 +1,7 @@
 using System;
 using System.Collections;
 using System.Linq;
+using System.Runtime.ExceptionServices;
 using CV.Core;
 using Stage;
 using Xunit;
@@ -13,9 +14,15 @@ namespace Lyrra.Tests.Script;
 /// <param name="Dead">What it reads once the object is gone.</param>
 internal sealed record EngineMember(string Key, object? Written, Func<object?> Engine, object? Expected, object? Dead)
 {
-    /// <summary>Writes and reads all members, lets the object die, and does it again.</summary>
+    /// <summary>
+    /// Writes and reads all members, lets the object die, and does it again. No error may be thrown on the way, not even one that is caught:
+    /// scripts write members in each frame.
+    /// </summary>
     public static void Check(EngineObject it, params EngineMember[] members)
     {
+        int thrown = 0;
+        EventHandler<FirstChanceExceptionEventArgs> count = (_, _) => thrown++;
+        AppDomain.CurrentDomain.FirstChanceException += count;
         IScriptInspectable view = it.AsScriptInspectable()!;
         object?[] values = Array.ConvertAll(members, member => Find(view, member.Key));
         for (int i = 0; i < members.Length; i++)
@@ -32,6 +39,9 @@ internal sealed record EngineMember(string Key, object? Written, Func<object?> E
             if (members[i].Written is { } written) ((ISettable)values[i]!).Set(written);
             Assert.Equal((members[i].Key, members[i].Dead), (members[i].Key, values[i].UnwrapGettable()));
         }
+
+        AppDomain.CurrentDomain.FirstChanceException -= count;
+        Assert.Equal(0, thrown);
     }
 
     private static object? Find(IScriptInspectable view, string path)

@@ -101,6 +101,9 @@ public class RenderSettingsInspectorTests : EngineTest
         Scene.HaloStrength = 2;
         _settings.Set(_settings.ScriptGet("home"));
         Rows.AreEqual((true, Scene.Fog), (30f, Scene.FogEnd), (_red, camera.Background), (2f, Scene.HaloStrength));
+        Scene.Fog = false;
+        _settings.Set(night.SceneObject);
+        Assert.True(Scene.Fog);
 
         IScriptInspectable view = night.AsScriptInspectable()!;
         Rows.AreEqual(
