@@ -211,6 +211,19 @@ public class SkeletonTests : ContentTest
         Assert.Equal(["0", "0", "0"], notes.List);
     }
 
+    [Fact]
+    public void A_copy_moves_by_itself()
+    {
+        State.SetAnimation(0, "raise", loop: true);
+        Engine.Run(frames: 1);
+        SkeletonView copy = View.SceneObject.Copy().Get<SkeletonView>()!;
+        Engine.Run(frames: 1);
+        Assert.Equal((0, 40), (copy.Skeleton!.FindBone("upper")!.Rotation, Angle("upper")));
+        copy.SceneObject.DestroyNow();
+        Engine.Run(frames: 1);
+        Assert.Equal((3, null, false), (View.SceneObject.Get<MeshFilter>()!.Mesh!.VertexCount, copy.Skeleton, copy.IsValid));
+    }
+
     /// <summary>A halt of the machine may end one animation and begin the next in the same frame.</summary>
     [Fact]
     public void What_a_frame_leaves_behind_goes_on_by_that_frame_alone()
