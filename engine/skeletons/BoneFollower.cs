@@ -43,6 +43,7 @@ public sealed class BoneFollower : Behaviour, IMover
         int index = Find();
         if (index < 0) return;
         Skeleton skeleton = _skeleton!;
+        if (!skeleton.ArePlaced) skeleton.PlaceBones();
         if (DrivesPosition || DrivesRotation || DrivesScale)
         {
             Drive(skeleton.Bones[index], skeleton);

@@ -51,6 +51,9 @@ public sealed class Skeleton
     /// <summary>The slots as they are drawn.</summary>
     internal int[] Order { get; private set; }
 
+    /// <summary>Whether <see cref="Places"/> are those of the latest pose.</summary>
+    internal bool ArePlaced { get; private set; }
+
     /// <summary>The bones in the space of the character.</summary>
     internal Matrix3x2[] Places { get; }
 
@@ -68,6 +71,7 @@ public sealed class Skeleton
     /// <summary>Takes back what animations did, and nothing else.</summary>
     internal void ForgetAnimations()
     {
+        ArePlaced = false;
         foreach (Bone bone in _bones)
         {
             if (!bone.IsAnimated) continue;
@@ -90,6 +94,7 @@ public sealed class Skeleton
     /// <summary>Finds out where all bones are, after they have moved.</summary>
     internal void PlaceBones()
     {
+        ArePlaced = true;
         Matrix3x2 root = Matrix3x2.CreateScale(ScaleX, 1);
         for (int i = 0; i < _bones.Length; i++)
             Places[i] = _bones[i].Place * (_bones[i].Data.ParentIndex is >= 0 and int parent ? Places[parent] : root);

@@ -60,8 +60,6 @@ public sealed class SkeletonState(Skeleton skeleton)
 
             skeleton.EndMix();
         }
-
-        skeleton.PlaceBones();
     }
 
     internal void Advance(double seconds)

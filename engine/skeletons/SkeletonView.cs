@@ -66,10 +66,8 @@ public sealed class SkeletonView : Behaviour, IMover
             state.Advance(0);
             state.Apply();
         }
-        else
-        {
-            Skeleton?.PlaceBones();
-        }
+
+        Skeleton?.PlaceBones();
     }
 
     /// <summary>Makes the mesh as the bones are now.</summary>
