@@ -49,9 +49,7 @@ public partial class ScrollView : UIElement, IPotentialDragHandler, IBeginDragHa
         }
         set
         {
-            if (!float.IsFinite(value.X + value.Y)) return;
-            (Vector2 start, Vector2 hidden) = Measure();
-            MoveContent(new Vector2(hidden.X > 0 ? start.X - value.X * hidden.X : 0, hidden.Y > 0 ? start.Y - value.Y * hidden.Y : 0));
+            if (float.IsFinite(value.X + value.Y)) MoveContent(FindWay(value));
         }
     }
 
