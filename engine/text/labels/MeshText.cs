@@ -201,8 +201,8 @@ public abstract class MeshText : Graphic, ILayoutElement
     /// <summary>Set by every change of text or look; building the mesh clears it.</summary>
     public bool HasChanged
     {
-        get => field || IsMarked;
-        set;
+        get => Read(field || IsMarked);
+        set => Change(ref field, value);
     }
 
     /// <summary>How many letters have arrived, where an animation lets them appear.</summary>
