@@ -3,6 +3,7 @@ using System.Globalization;
 using System.IO;
 using System.Runtime.InteropServices;
 using System.Text;
+using Stage.Drawing;
 using Stage.Platform;
 
 namespace Stage.Device;
@@ -48,6 +49,9 @@ public static class Machine
 
     /// <summary>What this program uses, in bytes.</summary>
     public static long MemoryUsed => Environment.WorkingSet;
+
+    /// <summary>What draws the pictures; null where nothing is drawn.</summary>
+    public static GraphicsDevice? Graphics => Engine.Current.Drawn.Drawing?.Device;
 
     public static Battery Battery => Engine.Current.Platform.Battery;
 

@@ -179,7 +179,10 @@ public sealed class Camera : Behaviour
         if (!IsAlive) return default;
         Vector3 seen = Vector3.Transform(point, View);
         Vector2 half = HalfSize(seen.Z);
-        return new Vector3(0.5f + seen.X / half.X / 2, 0.5f + seen.Y / half.Y / 2, seen.Z);
+        return new Vector3(0.5f + Share(seen.X, half.X) / 2, 0.5f + Share(seen.Y, half.Y) / 2, seen.Z);
+
+        // Beside the camera there is no picture: what lies there counts as in its middle, so that nobody gets endless numbers.
+        static float Share(float offset, float half) => half == 0 ? 0 : offset / half;
     }
 
     public Vector3 ViewportToWorld(Vector3 point)

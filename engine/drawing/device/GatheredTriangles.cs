@@ -59,22 +59,20 @@ internal sealed class GatheredTriangles(GraphicsDevice device) : IDisposable
         if (_frame != device.Frame) (_frame, _calls) = (device.Frame, 0);
         if (_calls == _sent.Count) _sent.Add(new Sent(new VertexBuffer(device)));
         Sent sent = _sent[_calls++];
-        ReadOnlySpan<Vertex> vertices = _vertices.AsSpan(0, _vertexCount);
-        ReadOnlySpan<int> indices = _indices.AsSpan(0, _indexCount);
+        if (!AreSame<int>(_indices.AsSpan(0, _indexCount), sent.Indices.AsSpan(0, sent.IndexCount)))
+        {
+            Keep(ref _indices, sent.IndexCount = _indexCount, ref sent.Indices);
+            sent.Buffer.SetIndices(sent.Indices.AsSpan(0, _indexCount), changesOften: true);
+        }
+
+        if (!AreSame<Vertex>(_vertices.AsSpan(0, _vertexCount), sent.Vertices.AsSpan(0, sent.VertexCount)))
+        {
+            Keep(ref _vertices, sent.VertexCount = _vertexCount, ref sent.Vertices);
+            sent.Buffer.SetVertices(sent.Vertices.AsSpan(0, _vertexCount), changesOften: true);
+        }
+
+        sent.Buffer.Draw(0, _indexCount);
         Clear();
-        if (!indices.SequenceEqual(sent.Indices.AsSpan(0, sent.IndexCount)))
-        {
-            Keep(indices, ref sent.Indices, ref sent.IndexCount);
-            sent.Buffer.SetIndices(indices, changesOften: true);
-        }
-
-        if (!AreSame(vertices, sent.Vertices.AsSpan(0, sent.VertexCount)))
-        {
-            Keep(vertices, ref sent.Vertices, ref sent.VertexCount);
-            sent.Buffer.SetVertices(vertices, changesOften: true);
-        }
-
-        sent.Buffer.Draw(0, indices.Length);
     }
 
     public void Clear() => (_vertexCount, _indexCount) = (0, 0);
@@ -85,14 +83,15 @@ internal sealed class GatheredTriangles(GraphicsDevice device) : IDisposable
         _sent.Clear();
     }
 
-    private static bool AreSame(ReadOnlySpan<Vertex> a, ReadOnlySpan<Vertex> b) =>
+    private static bool AreSame<T>(ReadOnlySpan<T> a, ReadOnlySpan<T> b) where T : struct =>
         MemoryMarshal.AsBytes(a).SequenceEqual(MemoryMarshal.AsBytes(b));
 
-    private static void Keep<T>(ReadOnlySpan<T> items, ref T[] kept, ref int count)
+    /// <summary>What fills its array is kept by exchanging that for the old one; few things don't get a large array for themselves.</summary>
+    private static void Keep<T>(ref T[] items, int count, ref T[] kept)
     {
-        if (kept.Length < items.Length) kept = new T[items.Length];
-        items.CopyTo(kept);
-        count = items.Length;
+        if (kept.Length < count) kept = new T[count > items.Length / 2 ? items.Length : count];
+        if (kept.Length == items.Length) (items, kept) = (kept, items);
+        else items.AsSpan(0, count).CopyTo(kept);
     }
 
     private Span<Vertex> Add(int vertices, int indices, out Span<int> triangles)

@@ -7,6 +7,9 @@ namespace Stage.Drawing;
 /// <summary>The graphics card, and the state that all drawing shares. Everything here belongs to the main thread.</summary>
 public sealed class GraphicsDevice
 {
+    /// <summary>In kilobytes, for <see cref="GL.GetInteger(GetPName)"/> with the extension that tells it.</summary>
+    private const int DedicatedMemory = 0x9047;
+
     private readonly ConcurrentQueue<(uint Id, Action<GL, uint> Delete)> _deleted = new();
     private RenderTarget? _target;
     private Blending? _blending;
@@ -20,6 +23,8 @@ public sealed class GraphicsDevice
         Name = gl.GetStringS(StringName.Renderer);
         Version = gl.GetStringS(StringName.Version);
         TextureLimit = gl.GetInteger(GetPName.MaxTextureSize);
+        ShaderLevel = ReadShaderLevel(gl.GetStringS(StringName.ShadingLanguageVersion));
+        MemorySize = gl.IsExtensionPresent("GL_NVX_gpu_memory_info") ? gl.GetInteger((GetPName)DedicatedMemory) / 1024 : 0;
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
         gl.DepthFunc(DepthFunction.Lequal);
@@ -36,6 +41,15 @@ public sealed class GraphicsDevice
     public string Name { get; }
 
     public string Version { get; }
+
+    /// <summary>The name of the drawing interface.</summary>
+    public string Api => "OpenGL";
+
+    /// <summary>The newest version of the shader language: 330 is 3.30.</summary>
+    public int ShaderLevel { get; }
+
+    /// <summary>In megabytes; 0 where the driver doesn't tell.</summary>
+    public int MemorySize { get; }
 
     /// <summary>The longest side that a texture can have.</summary>
     public int TextureLimit { get; }
@@ -156,6 +170,18 @@ public sealed class GraphicsDevice
         while (_deleted.TryDequeue(out (uint Id, Action<GL, uint> Delete) one)) one.Delete(Gl, one.Id);
         Counts.Reset();
         Frame++;
+    }
+
+    /// <summary>The text begins with a version like "4.60"; some drivers add their name.</summary>
+    private static int ReadShaderLevel(string version)
+    {
+        int level = 0;
+        foreach (char sign in version.AsSpan(0, Math.Min(4, version.Length)))
+        {
+            if (char.IsAsciiDigit(sign)) level = level * 10 + sign - '0';
+        }
+
+        return level;
     }
 
     private void ShowColours(bool shows) => Gl.ColorMask(shows, shows, shows, shows);

@@ -15,6 +15,7 @@ internal sealed class VertexBuffer : IDisposable
     ];
 
     private readonly GraphicsObject _layout, _vertices, _indices;
+    private int _vertexRoom, _indexRoom;
 
     public unsafe VertexBuffer(GraphicsDevice device)
     {
@@ -41,14 +42,14 @@ internal sealed class VertexBuffer : IDisposable
     public void SetVertices(ReadOnlySpan<Vertex> vertices, bool changesOften)
     {
         Device.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices.Id);
-        Device.Gl.BufferData(BufferTargetARB.ArrayBuffer, vertices, changesOften ? BufferUsageARB.StreamDraw : BufferUsageARB.StaticDraw);
+        Fill(BufferTargetARB.ArrayBuffer, vertices, ref _vertexRoom, changesOften);
         Device.Counts.Uploads++;
     }
 
     public void SetIndices(ReadOnlySpan<int> indices, bool changesOften)
     {
         Device.Gl.BindVertexArray(_layout.Id);
-        Device.Gl.BufferData(BufferTargetARB.ElementArrayBuffer, indices, changesOften ? BufferUsageARB.StreamDraw : BufferUsageARB.StaticDraw);
+        Fill(BufferTargetARB.ElementArrayBuffer, indices, ref _indexRoom, changesOften);
     }
 
     public unsafe void Draw(int firstIndex, int count)
@@ -63,5 +64,20 @@ internal sealed class VertexBuffer : IDisposable
         _layout.Dispose();
         _vertices.Dispose();
         _indices.Dispose();
+    }
+
+    /// <summary>What changes often goes into the same memory again, where there is room: new memory for each picture costs more than the copy.</summary>
+    private unsafe void Fill<T>(BufferTargetARB buffer, ReadOnlySpan<T> items, ref int room, bool changesOften) where T : unmanaged
+    {
+        if (!changesOften || items.Length > room || items.IsEmpty)
+        {
+            room = items.Length;
+            Device.Gl.BufferData(buffer, items, changesOften ? BufferUsageARB.StreamDraw : BufferUsageARB.StaticDraw);
+            return;
+        }
+
+        void* place = Device.Gl.MapBufferRange(buffer, 0, (nuint)(items.Length * sizeof(T)), MapBufferAccessMask.WriteBit | MapBufferAccessMask.InvalidateBufferBit);
+        items.CopyTo(new Span<T>(place, items.Length));
+        Device.Gl.UnmapBuffer(buffer);
     }
 }

@@ -56,6 +56,8 @@ internal sealed class ShaderProgram : IDisposable
         public bool IsTexturePlace;
         public int TextureUnit;
         public Vector4? Told;
+        /// <summary>What an array is told: shorter ones are filled up with zeros, so that nothing of the material before stays.</summary>
+        public float[]? Numbers;
     }
 
     private readonly GraphicsDevice _device;
@@ -154,14 +156,15 @@ internal sealed class ShaderProgram : IDisposable
 
     private static void Tell(GL gl, ref Wish wish, ShaderValues.Value value)
     {
-        switch (value.Reference)
+        if (wish.Numbers is { } numbers)
         {
-            case float[] numbers when wish.Type == UniformType.Float:
-                gl.Uniform1(wish.Place, numbers);
-                return;
-            case Colour[] colours when wish.Type == UniformType.FloatVec4:
-                gl.Uniform4(wish.Place, MemoryMarshal.Cast<Colour, float>(colours));
-                return;
+            ReadOnlySpan<float> given = value.Reference is Colour[] colours ? MemoryMarshal.Cast<Colour, float>(colours) : value.Reference as float[];
+            given = given[..Math.Min(given.Length, numbers.Length)];
+            given.CopyTo(numbers);
+            numbers.AsSpan(given.Length).Clear();
+            if (wish.Type == UniformType.Float) gl.Uniform1(wish.Place, numbers);
+            else gl.Uniform4(wish.Place, numbers);
+            return;
         }
 
         if (wish.Told == value.Numbers) return;
@@ -184,12 +187,13 @@ internal sealed class ShaderProgram : IDisposable
         int textures = 0, count = gl.GetProgram(_program.Id, ProgramPropertyARB.ActiveUniforms);
         for (uint i = 0; i < count; i++)
         {
-            string name = gl.GetActiveUniform(_program.Id, i, out _, out UniformType type);
+            string name = gl.GetActiveUniform(_program.Id, i, out int length, out UniformType type);
             int place = gl.GetUniformLocation(_program.Id, name);
             if (place < 0 || place == _viewProjection || place == _objectToWorld || place == _cameraPosition || place == _time
                 || place == _clipPlanes || place == _lightsOn) continue;
             if (name.EndsWith("[0]")) name = name[..^3];
             var wish = new Wish { Place = place, Type = type, Property = name };
+            if (length > 1 && type is UniformType.Float or UniformType.FloatVec4) wish.Numbers = new float[type == UniformType.Float ? length : length * 4];
             if (name.EndsWith(PlaceSuffix) && gl.GetUniformLocation(_program.Id, name[..^PlaceSuffix.Length]) >= 0)
                 wish = wish with { Property = name[..^PlaceSuffix.Length], IsTexturePlace = true };
             if (type == UniformType.Sampler2D) gl.Uniform1(place, wish.TextureUnit = textures++);

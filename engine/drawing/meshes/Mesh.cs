@@ -8,7 +8,11 @@ namespace Stage.Drawing;
 /// <summary>Triangles to be drawn. Several objects may show the same mesh.</summary>
 public sealed partial class Mesh : EngineObject
 {
-    private readonly List<(int[] Indices, int Count)> _parts = [];
+    /// <summary>Three indices for each triangle, at the beginning of an array that may be longer.</summary>
+    private readonly record struct Part(int[] Indices, int Count = 0, uint Highest = 0);
+
+    /// <summary>Those beyond the number of parts are kept for their arrays.</summary>
+    private readonly List<Part> _parts = [];
     private Vertex[] _vertices = [];
     private Bounds? _bounds;
     private Bounds? _measured;
@@ -21,9 +25,13 @@ public sealed partial class Mesh : EngineObject
     public int VertexCount { get; private set; }
 
     /// <summary>Each part has triangles and a material of its own.</summary>
-    public int PartCount => IsAlive ? _parts.Count : 0;
+    public int PartCount
+    {
+        get => IsAlive ? field : 0;
+        private set;
+    }
 
-    /// <summary>The box around them, in the space of the object that shows them. Measured, unless somebody has set it.</summary>
+    /// <summary>The box around all that can be seen of them, in the space of the object that shows them. Measured, unless somebody has set it.</summary>
     public Bounds Bounds
     {
         get => IsAlive ? _bounds ?? (_measured ??= Measure()) : default;
@@ -51,25 +59,31 @@ public sealed partial class Mesh : EngineObject
 
     public void SetVertices(ReadOnlySpan<Vertex> vertices) => vertices.CopyTo(Rewrite(vertices.Length));
 
-    /// <summary>Three for each triangle.</summary>
+    /// <summary>Three for each triangle; none as long as one of them names a vertex that isn't there.</summary>
     public ReadOnlySpan<int> GetIndices(int part = 0) =>
-        IsAlive && part < _parts.Count ? _parts[part].Indices.AsSpan(0, _parts[part].Count) : [];
+        part < PartCount && _parts[part] is var found && found.Highest < VertexCount ? found.Indices.AsSpan(0, found.Count) : [];
 
     public void SetIndices(ReadOnlySpan<int> indices, int part = 0)
     {
         if (!IsAlive) return;
-        while (_parts.Count <= part) _parts.Add(([], 0));
+        for (; PartCount <= part; PartCount++)
+        {
+            if (PartCount == _parts.Count) _parts.Add(new Part([]));
+            else _parts[PartCount] = new Part(_parts[PartCount].Indices);
+        }
+
         int[] kept = _parts[part].Indices;
         if (kept.Length < indices.Length) kept = new int[indices.Length];
         indices.CopyTo(kept);
-        _parts[part] = (kept, indices.Length);
+        uint highest = 0;
+        foreach (int index in indices) highest = Math.Max(highest, (uint)index);
+        _parts[part] = new Part(kept, indices.Length, highest);
         MarkChanged();
     }
 
     public void Clear()
     {
-        VertexCount = 0;
-        _parts.Clear();
+        VertexCount = PartCount = 0;
         (_boneWeights, _boneRests) = ([], []);
         _bounds = null;
         MarkChanged();
@@ -83,7 +97,7 @@ public sealed partial class Mesh : EngineObject
     {
         Span<Vertex> vertices = Rewrite(VertexCount);
         foreach (ref Vertex vertex in vertices) vertex.Normal = default;
-        for (int part = 0; part < _parts.Count; part++)
+        for (int part = 0; part < PartCount; part++)
         {
             ReadOnlySpan<int> indices = GetIndices(part);
             for (int i = 0; i + 2 < indices.Length; i += 3)
@@ -121,8 +135,8 @@ public sealed partial class Mesh : EngineObject
 
         if (_sentVersion != Version) Send(_sent);
         int first = 0;
-        for (int i = 0; i < part; i++) first += _parts[i].Count;
-        _sent.Draw(first, _parts[part].Count);
+        for (int i = 0; i < part; i++) first += GetIndices(i).Length;
+        _sent.Draw(first, GetIndices(part).Length);
     }
 
     protected override void WhenDestroyed()
@@ -135,14 +149,14 @@ public sealed partial class Mesh : EngineObject
     {
         _sentVersion = Version;
         buffer.SetVertices(Vertices, IsDynamic);
-        if (_parts.Count == 1)
+        if (PartCount == 1)
         {
             buffer.SetIndices(GetIndices(), IsDynamic);
             return;
         }
 
         var all = new List<int>();
-        for (int i = 0; i < _parts.Count; i++) all.AddRange(GetIndices(i));
+        for (int i = 0; i < PartCount; i++) all.AddRange(GetIndices(i));
         buffer.SetIndices(CollectionsMarshal.AsSpan(all), IsDynamic);
     }
 
@@ -152,16 +166,25 @@ public sealed partial class Mesh : EngineObject
         _measured = null;
     }
 
+    /// <summary>Some keep vertices far away that nothing is drawn with, or only triangles of one point: those don't count.</summary>
     private Bounds Measure()
     {
-        if (VertexCount == 0) return default;
-        Vector3 min = _vertices[0].Position, max = min;
-        foreach (ref readonly Vertex vertex in Vertices)
+        var (min, max) = (new Vector3(float.PositiveInfinity), new Vector3(float.NegativeInfinity));
+        for (int part = 0; part < PartCount; part++)
         {
-            min = Vector3.Min(min, vertex.Position);
-            max = Vector3.Max(max, vertex.Position);
+            ReadOnlySpan<int> indices = GetIndices(part);
+            for (int i = 0; i + 2 < indices.Length; i += 3)
+            {
+                (int a, int b, int c) = (indices[i], indices[i + 1], indices[i + 2]);
+                if (a == b || b == c || a == c) continue;
+                Take(_vertices[a].Position);
+                Take(_vertices[b].Position);
+                Take(_vertices[c].Position);
+            }
         }
 
-        return Bounds.FromCorners(min, max);
+        return min.X <= max.X ? Bounds.FromCorners(min, max) : default;
+
+        void Take(Vector3 corner) => (min, max) = (Vector3.Min(min, corner), Vector3.Max(max, corner));
     }
 }

@@ -8,7 +8,7 @@ namespace Stage.Drawing;
 /// <summary>Makes the meshes that are always there.</summary>
 internal static class MeshShapes
 {
-    private const int Columns = 32, Rows = 16;
+    private const int Columns = 64, Rows = 24;
 
     private static readonly Mesh?[] s_meshes = new Mesh?[Enum.GetValues<MeshShape>().Length];
 

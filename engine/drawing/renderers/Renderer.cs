@@ -94,7 +94,7 @@ public abstract class Renderer : Component
 
     /// <summary>What it draws a part with.</summary>
     internal Material? MaterialOf(int part) =>
-        part >= _shared.Length ? null : (_own[part] ?? _shared[part]) is { IsAlive: true } material ? material : null;
+        part >= _shared.Length ? null : _own[part] is { IsAlive: true } own ? own : _shared[part] is { IsAlive: true } shared ? shared : null;
 
     /// <summary>Gives a value to those of its own materials that have it.</summary>
     internal void SetOwn(ShaderProperty property, Vector4 value)

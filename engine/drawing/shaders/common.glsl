@@ -25,7 +25,7 @@ out vec4 pixel;
 
 #define PLACED(texture, uv) ((uv) * texture##Place.xy + texture##Place.zw)
 
-// To the world, and from there to the picture: gl_Position = _ViewProjection * _ObjectToWorld * vec4(vertexPosition, 1).
+// To the world, and from there to the picture: gl_Position = _ViewProjection * (_ObjectToWorld * vec4(vertexPosition, 1)).
 // Small meshes are drawn together: their vertices come in the world, and _ObjectToWorld changes nothing.
 uniform mat4 _ObjectToWorld;
 uniform mat4 _ViewProjection;

@@ -10,7 +10,7 @@ namespace Stage.Drawing;
 public sealed class Picture
 {
     /// <summary>Larger pictures are refused before they take memory.</summary>
-    private const int LongestSide = 8192;
+    internal const int LongestSide = 8192;
 
     /// <summary>How far colours are spread: enough for textures that are drawn at an eighth of their size.</summary>
     private const int MostRings = 8;

@@ -37,6 +37,7 @@ public sealed class RenderTarget(int width, int height, int depth = 0, TextureFo
     /// <summary>Changes the size; the picture is lost if it is another one.</summary>
     public void Resize(int width, int height)
     {
+        (width, height) = (Fit(width), Fit(height));
         if (width == Width && height == Height) return;
         Drop();
         (Width, Height) = (width, height);

@@ -11,6 +11,7 @@ internal sealed class TargetPool
 
     public RenderTarget Take(int width, int height, int depth, TextureFormat format)
     {
+        (width, height) = (Texture.Fit(width), Texture.Fit(height));
         for (int i = _free.Count - 1; i >= 0; i--)
         {
             RenderTarget target = _free[i].Target;

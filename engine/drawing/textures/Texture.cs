@@ -18,12 +18,9 @@ public class Texture : EngineObject
     private TextureWrap _wrap;
     private bool _styled;
 
-    public Texture(int width, int height, TextureFormat format = TextureFormat.Rgba32)
-    {
-        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(width);
-        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(height);
-        (Width, Height, Format) = (width, height, format);
-    }
+    /// <summary>Sizes are worked out from screens and layouts: a side is never shorter than a pixel, nor longer than cards can have it.</summary>
+    public Texture(int width, int height, TextureFormat format = TextureFormat.Rgba32) =>
+        (Width, Height, Format) = (Fit(width), Fit(height), format);
 
     public Texture(Picture picture) : this(picture.Width, picture.Height) =>
         SetPixels(MemoryMarshal.AsBytes<Colour32>(picture.Pixels));
@@ -62,6 +59,8 @@ public class Texture : EngineObject
         get => _wrap;
         set => (_wrap, _styled) = (value, false);
     }
+
+    internal static int Fit(int side) => Math.Clamp(side, 1, Picture.LongestSide);
 
     private int PixelSize => Format switch { TextureFormat.Alpha8 => 1, TextureFormat.Rgb24 => 3, _ => 4 };
 

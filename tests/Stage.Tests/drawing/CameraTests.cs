@@ -41,6 +41,14 @@ public class CameraTests : EngineTest
     }
 
     [Fact]
+    public void What_lies_beside_a_camera_or_has_no_picture_gets_no_endless_numbers()
+    {
+        Assert.Equal(new Vector3(640, 360, 0), _camera.WorldToScreen(new Vector3(3, 0, 0)));
+        _camera.Viewport = new Rect(0, 0, 0, 1);
+        Assert.Equal(new Vector3(0.5f, 0.5f, 2), _camera.WorldToViewport(new Vector3(1, 0, 2)));
+    }
+
+    [Fact]
     public void The_aspect_follows_the_picture_until_it_is_set()
     {
         Assert.Equal(16 / 9f, _camera.Aspect, 1e-5f);

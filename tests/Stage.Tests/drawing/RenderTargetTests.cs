@@ -62,4 +62,16 @@ public class RenderTargetTests
         Assert.Same(target, RenderTarget.Take(4, 4));
         Assert.Same(RenderTarget.Screen, RenderTarget.Active);
     });
+
+    [Fact]
+    public void Sizes_that_cant_be_are_the_nearest_that_can() => WindowHost.Draw(8, 8, (_, display) =>
+    {
+        RenderTarget line = RenderTarget.Take(-3, 100_000);
+        Assert.Equal((1, 8192), (line.Width, line.Height));
+        line.Copy(new Texture(0, 0));
+        line.GiveBack();
+        Assert.Same(line, RenderTarget.Take(0, 100_000));
+        Assert.InRange(display.Device.TextureLimit, line.Height, int.MaxValue);
+        Assert.InRange(display.Device.ShaderLevel, 330, 999);
+    });
 }

@@ -89,6 +89,54 @@ public class SceneDrawingTests
         seen.AssertPixel(32, 6, Colour.Black);
     });
 
+    /// <summary>As pools of shapes are made: a far vertex for what isn't shown, in a mesh that is written anew for each picture.</summary>
+    [Fact]
+    public void A_mesh_can_be_drawn_for_one_frame_and_keep_vertices_far_away() => WindowHost.Draw(40, 20, (engine, display) =>
+    {
+        Camera camera = MakeCamera();
+        MakeSquare(-10, 3, new Material(Shader.Find("Sprite")) { Colour = s_green });
+        Mesh mesh = MakeQuad(new Rect(-4, -4, 8, 8), s_red);
+        mesh.SetVertices([.. mesh.Vertices, new Vertex(new Vector3(999999), s_red, Vector2.Zero)]);
+        mesh.SetIndices([0, 1, 2, 0, 2, 3, 4, 4, 4]);
+        Assert.Equal(new Bounds(Vector3.Zero, new Vector3(8, 8, 0)), mesh.Bounds);
+
+        var material = new Material(Shader.Find("Sprite"));
+        camera.Layers = 1 << 3 | 1;
+        Draw(-10, 3);
+        Draw(10, 4);
+        engine.Run(1);
+        Picture seen = display.Capture();
+        seen.AssertPixel(10, 10, s_red);
+        seen.AssertPixel(30, 10, Colour.Black);
+        engine.Run(1);
+        display.Capture().AssertPixel(10, 10, s_green);
+
+        // Indices without their vertices show nothing.
+        Draw(-10, 3);
+        mesh.Rewrite(2);
+        engine.Run(1);
+        display.Capture().AssertPixel(10, 10, s_green);
+
+        void Draw(float x, int layer) => mesh.Draw(Matrix4x4.CreateTranslation(x, 0, 0), material, layer);
+    });
+
+    [Fact]
+    public void Neighbours_with_the_same_material_and_texture_share_a_call() => WindowHost.Draw(40, 20, (engine, display) =>
+    {
+        MakeCamera();
+        Material first = new(Shader.Find("Sprite")), second = new(Shader.Find("Sprite"));
+        for (int i = 0; i < 50; i++) MakeSquare(i % 40 - 20, i, i < 30 ? first : second);
+        for (int i = 0; i < 5; i++)
+        {
+            MeshRenderer cube = new SceneObject("Cube").Add<MeshRenderer>();
+            cube.SceneObject.Add<MeshFilter>().Shape = MeshShape.Cube;
+            (cube.SharedMaterial, cube.Transform.Position) = (first, new Vector3(i, 0, 60 + i));
+        }
+
+        engine.Run(2);
+        Assert.Equal(3, display.Device.Counts.DrawCalls);
+    });
+
     internal static Camera MakeCamera()
     {
         var camera = new SceneObject("Camera").Add<Camera>();

@@ -43,6 +43,32 @@ public class ShaderTests
     });
 
     [Fact]
+    public void An_array_of_one_material_doesnt_reach_the_next() => WindowHost.Draw(40, 20, (engine, display) =>
+    {
+        SceneDrawingTests.MakeCamera();
+        var shader = new Shader("Bars", $$"""
+            #property colors _Bars 2
+            #property floats _Shares 2
+            {{Start}}
+            pixel = _Bars[1] * _Shares[1] + vec4(0, 0, 0, 1);
+            }
+            #endif
+            """);
+        Material full = new(shader), partly = new(shader), none = new(shader);
+        full.SetColours("_Bars", [s_green, s_red, s_blue]);
+        full.SetFloats("_Shares", [0, 1]);
+        partly.SetColours("_Bars", [s_green, s_red]);
+        partly.SetFloats("_Shares", [1]);
+        foreach ((Material material, float x) in ((Material, float)[])[(full, -12), (partly, 0), (none, 12)]) SceneDrawingTests.MakeSquare(x, 0, material);
+        engine.Run(1);
+        Picture seen = display.Capture();
+        seen.AssertPixel(8, 10, s_red);
+        seen.AssertPixel(20, 10, Colour.Black);
+        seen.AssertPixel(32, 10, Colour.Black);
+        Assert.Equal([0, 1], full.GetFloats("_Shares"));
+    });
+
+    [Fact]
     public void A_shader_with_a_mistake_is_logged_once_and_drawn_in_a_loud_colour() => WindowHost.Draw(8, 8, (engine, display) =>
     {
         SceneDrawingTests.MakeCamera();

@@ -175,5 +175,9 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterObjectType<ProtoBitfieldSet>();
         ProtoBitfieldSet.RegisterTypes(this);
         Register<BitfieldSet>();
+
+        // rules
+        RegisterObjectType<InvokableKey>();
+        RegisterObjectType<Regen.Command>();
     }
 }
