@@ -57,6 +57,8 @@ internal static partial class Notation
         null => "null",
         bool flag => flag ? "true" : "false",
         string text => $"'{text.Replace("\\", "\\\\").Replace("'", "\\'").Replace("\n", "\\n")}'",
+        // As many decimals as count: 0.1 is stored as the next number with 24 fraction bits.
+        FixedPointNumber number => number.ToString("0.#######"),
         _ => Convert.ToString(value_, CultureInfo.InvariantCulture)!,
     };
 

@@ -35,9 +35,21 @@ public sealed class Bone(BoneData data)
     public void SetToSetupPose() => (Position, Rotation, Scale) = (data.Position, data.Rotation, data.Scale);
 
     /// <summary>Adds what an animation says to the mix of a track: a share of the way from what lies below.</summary>
-    internal void Mix(BoneTrack track, float time, float share)
+    /// <param name="track">What the animation says.</param>
+    /// <param name="time">The moment of the animation.</param>
+    /// <param name="share">1 for all of the way.</param>
+    /// <param name="turn">
+    /// How far the animation turned it at the last time. It goes on on that side: a limb would jump where the other way gets shorter.
+    /// </param>
+    internal void Mix(BoneTrack track, float time, float share, ref float turn)
     {
-        if (track.Rotation is { } rotation) _turn += (data.Rotation + rotation.Evaluate(time) - Rotation) * share;
+        if (track.Rotation is { } rotation)
+        {
+            float way = data.Rotation + rotation.Evaluate(time) - Rotation;
+            turn = way + 360 * MathF.Round(((share < 1 ? turn : 0) - way) / 360);
+            _turn += turn * share;
+        }
+
         if (track.X is { } x) _change.X += (data.Position.X + x.Evaluate(time) - Position.X) * share;
         if (track.Y is { } y) _change.Y += (data.Position.Y + y.Evaluate(time) - Position.Y) * share;
         if (track.ScaleX is { } scaleX) _change.Z += (data.Scale.X * scaleX.Evaluate(time) - Scale.X) * share;

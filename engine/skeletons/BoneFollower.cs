@@ -32,10 +32,13 @@ public sealed class BoneFollower : Behaviour, IMover
     /// <summary>Back to the setup pose.</summary>
     public void ResetBone() => Bone?.SetToSetupPose();
 
-    void IMover.Move()
+    void IMover.Move() => Move();
+
+    internal void Move()
     {
         if (Bone is not { } bone) return;
         Skeleton skeleton = View!.Skeleton!;
+        if (!skeleton.ArePlaced) skeleton.PlaceBones();
         if (DrivesPosition || DrivesRotation || DrivesScale)
         {
             Drive(bone, skeleton);
@@ -45,12 +48,27 @@ public sealed class BoneFollower : Behaviour, IMover
         Matrix3x2 place = skeleton.Places[skeleton.Data.FindBone(BoneName)];
         Transform view = View.Transform;
         if (!DrivesPosition) Transform.Position = view.ToWorldPoint(new Vector3(place.Translation, 0));
-        if (!DrivesRotation) Transform.Rotation = view.Rotation * Rotation.FromEuler(0, 0, AngleOf(new Vector2(place.M11, place.M12)));
+        if (DrivesRotation) return;
+
+        // A character that looks the other way has turned by half: but what is near on its object stays near.
+        bool isTurned = skeleton.ScaleX < 0;
+        float angle = AngleOf(new Vector2(isTurned ? -place.M11 : place.M11, place.M12));
+        Transform.Rotation = view.Rotation * Rotation.FromEuler(0, isTurned ? 180 : 0, 0) * Rotation.FromEuler(0, 0, angle);
+        float depth = MathF.Abs(Transform.LocalScale.Z);
+        Transform.LocalScale = Transform.LocalScale with { Z = isTurned ? -depth : depth };
     }
 
-    protected override void WhenEnabled() => Engine.Current.Movers.Add(MoveOrder.Constraints, this);
+    protected override void WhenEnabled()
+    {
+        Engine.Current.Movers.Add(MoveOrder.Constraints, this);
+        Engine.Current.Skeletons.Followers.Add(this);
+    }
 
-    protected override void WhenDisabled() => Engine.Current.Movers.Remove(MoveOrder.Constraints, this);
+    protected override void WhenDisabled()
+    {
+        Engine.Current.Movers.Remove(MoveOrder.Constraints, this);
+        Engine.Current.Skeletons.Followers.Remove(this);
+    }
 
     private static float AngleOf(Vector2 direction) => MathF.Atan2(direction.Y, direction.X) * (180 / MathF.PI);
 

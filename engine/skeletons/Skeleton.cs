@@ -42,11 +42,17 @@ public sealed class Skeleton
     /// <summary>−1 turns it to the other side.</summary>
     public float ScaleX { get; set; } = 1;
 
+    /// <summary>Until the view that shows it is destroyed.</summary>
+    internal bool IsAlive { get; set; } = true;
+
     /// <summary>Counts the skins.</summary>
     internal int SkinVersion { get; private set; }
 
     /// <summary>The slots as they are drawn.</summary>
     internal int[] Order { get; private set; }
+
+    /// <summary>Whether <see cref="Places"/> are those of the latest pose.</summary>
+    internal bool ArePlaced { get; private set; }
 
     /// <summary>The bones in the space of the character.</summary>
     internal Matrix3x2[] Places { get; }
@@ -65,6 +71,7 @@ public sealed class Skeleton
     /// <summary>Takes back what animations did, and nothing else.</summary>
     internal void ForgetAnimations()
     {
+        ArePlaced = false;
         foreach (Bone bone in _bones)
         {
             if (!bone.IsAnimated) continue;
@@ -72,13 +79,7 @@ public sealed class Skeleton
             bone.SetToSetupPose();
         }
 
-        foreach (Slot slot in _slots)
-        {
-            if (slot.IsColoured) slot.Colour = slot.Data.Colour;
-            if (slot.IsSwitched) slot.AttachmentName = slot.Data.Attachment;
-            slot.IsColoured = slot.IsSwitched = false;
-        }
-
+        foreach (Slot slot in _slots) slot.ForgetAnimations();
         Order = _setupOrder;
     }
 
@@ -92,6 +93,7 @@ public sealed class Skeleton
     /// <summary>Finds out where all bones are, after they have moved.</summary>
     internal void PlaceBones()
     {
+        ArePlaced = true;
         Matrix3x2 root = Matrix3x2.CreateScale(ScaleX, 1);
         for (int i = 0; i < _bones.Length; i++)
             Places[i] = _bones[i].Place * (_bones[i].Data.ParentIndex is >= 0 and int parent ? Places[parent] : root);

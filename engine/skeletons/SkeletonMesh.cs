@@ -30,18 +30,23 @@ internal sealed class SkeletonMesh
         {
             if (skeleton.Slots[index].Attachment is not { Region: { } region } attachment) continue;
             Material? material = region.Page?.Material;
-            if (material is not null && replacements.TryGetValue(material, out Material? replacement)) material = replacement;
+            if (material is not null && replacements.TryGetValue(material, out Material? replacement) && replacement.IsAlive) material = replacement;
             _shown.Add((attachment, material));
             count += attachment.UVs.Length;
         }
 
         Span<Vertex> vertices = Mesh.Rewrite(count);
+        (int shown, Material? latest, bool hasTexture) = (0, null, false);
         foreach (int index in skeleton.Order)
         {
             Slot slot = skeleton.Slots[index];
             if (slot.Attachment is not { Region: not null } attachment) continue;
             Place(attachment, skeleton.Places, slot.Data.BoneIndex, vertices);
-            Colour32 colour = slot.Colour;
+            Material? material = _shown[shown++].Material;
+            if (!ReferenceEquals(material, latest)) (latest, hasTexture) = (material, material?.MainTexture is not null);
+
+            // What has no texture yet would be plain white.
+            Colour32 colour = hasTexture ? slot.Colour : Colour.Clear;
             for (int i = 0; i < attachment.UVs.Length; i++)
                 (vertices[i].UV, vertices[i].Colour, vertices[i].Normal) = (attachment.UVs[i], colour, s_facing);
             vertices = vertices[attachment.UVs.Length..];

@@ -17,6 +17,9 @@ public sealed class SkeletonState(Skeleton skeleton)
 
     public Skeleton Skeleton => skeleton;
 
+    /// <summary>Something was started since the latest pose.</summary>
+    internal bool HasNews { get; private set; }
+
     /// <summary>What plays on a track now.</summary>
     public TrackEntry? GetCurrent(int track) => track >= 0 && track < _tracks.Count ? _tracks[track] : null;
 
@@ -42,6 +45,7 @@ public sealed class SkeletonState(Skeleton skeleton)
     /// <summary>Shows the present moment on the skeleton. What nothing moves any more goes back to its setup pose.</summary>
     public void Apply()
     {
+        HasNews = false;
         skeleton.ForgetAnimations();
         for (int i = 0; i < _tracks.Count; i++)
         {
@@ -56,8 +60,6 @@ public sealed class SkeletonState(Skeleton skeleton)
 
             skeleton.EndMix();
         }
-
-        skeleton.PlaceBones();
     }
 
     internal void Advance(double seconds)
@@ -68,6 +70,7 @@ public sealed class SkeletonState(Skeleton skeleton)
             if (current.Stands)
             {
                 current.Stands = false;
+                current.From?.Advance(seconds);
                 StartNext(i, 0);
                 continue;
             }
@@ -95,22 +98,18 @@ public sealed class SkeletonState(Skeleton skeleton)
         _happened.Clear();
     }
 
-    private static void Mix(ReadOnlySpan<BoneTrack> tracks, IReadOnlyList<Bone> bones, float time, float share)
-    {
-        foreach (BoneTrack track in tracks) bones[track.Index].Mix(track, time, share);
-    }
-
     private void Mix(TrackEntry entry, float share, bool isNewest)
     {
         if (entry.Animation is not { } animation || share <= 0 && !isNewest) return;
-        Mix(animation.Bones, skeleton.Bones, entry.Time, share);
+        (IReadOnlyList<Bone> bones, float[] turns) = (skeleton.Bones, entry.Turns);
+        foreach (BoneTrack track in animation.Bones) bones[track.Index].Mix(track, entry.Time, share, ref turns[track.Index]);
         foreach (SlotTrack track in animation.Slots)
         {
             Slot slot = skeleton.Slots[track.Index];
             Colour(slot, track, entry.Time, share);
             // Pictures can't be mixed: those of the newest animation show from its start on.
             if (isNewest && entry.Alpha > 0 && Latest(track.Attachments, entry.Time, static key => key.Time) is { } shown)
-                (slot.AttachmentName, slot.IsSwitched) = (shown.Name, true);
+                slot.Now.AttachmentName = shown.Name;
         }
 
         if (isNewest && Latest(animation.Order, entry.Time, static key => key.Time) is { } order) skeleton.SetOrder(order.Slots);
@@ -127,8 +126,7 @@ public sealed class SkeletonState(Skeleton skeleton)
     {
         if (track is { Red: null, Green: null, Blue: null, Alpha: null }) return;
         Colour now = slot.Colour;
-        slot.IsColoured = true;
-        slot.Colour = new Colour(
+        slot.Now.Colour = new Colour(
             Go(now.R, track.Red), Go(now.G, track.Green), Go(now.B, track.Blue), Go(now.A, track.Alpha));
 
         float Go(float from, Curve? to) => to is null ? from : float.Lerp(from, to.Evaluate(time), share);
@@ -141,15 +139,22 @@ public sealed class SkeletonState(Skeleton skeleton)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(track);
         while (_tracks.Count <= track) _tracks.Add(null);
-        (entry.Front, entry.Stands) = (_tracks[track], true);
-        if (_tracks[track] is { } before) before.Next = null;
-        entry.Start(_tracks[track], 0);
+        TrackEntry? before = _tracks[track];
+        (entry.Front, entry.Stands, HasNews) = (before, true, true);
+        if (before is not null) before.Next = null;
+        // What was replaced before anybody saw it doesn't fade out.
+        entry.Start(before is { Stands: true } ? before.From : before, 0);
         return _tracks[track] = entry;
     }
 
     private TrackEntry Add(int track, TrackEntry entry, float delay)
     {
-        if (GetCurrent(track) is not { } last) return Set(track, entry);
+        if (GetCurrent(track) is not { } last)
+        {
+            if (!(delay > 0)) return Set(track, entry);
+            last = SetEmptyAnimation(track, 0);
+        }
+
         while (last.Next is { } next) last = next;
         (last.Next, entry.Front) = (entry, last);
         if (delay > 0) entry.Wait = delay;

@@ -58,6 +58,13 @@ public sealed class SkeletonView : Behaviour, IMover
         state.SendEvents(SceneObject);
     }
 
+    /// <summary>Late updates may have turned the character, or started something: that belongs into this frame's picture.</summary>
+    internal void Settle()
+    {
+        if (State is { HasNews: true } state) state.Apply();
+        Skeleton?.PlaceBones();
+    }
+
     /// <summary>Makes the mesh as the bones are now.</summary>
     internal void Rebuild()
     {
@@ -82,5 +89,9 @@ public sealed class SkeletonView : Behaviour, IMover
         Engine.Current.Skeletons.Views.Remove(this);
     }
 
-    protected override void WhenDestroyed() => _mesh.Mesh.DestroyNow();
+    protected override void WhenDestroyed()
+    {
+        _mesh.Mesh.DestroyNow();
+        if (Skeleton is { } skeleton) skeleton.IsAlive = false;
+    }
 }

@@ -9,8 +9,12 @@ internal sealed class SkeletonWorld
 
     public List<SkeletonView> Views { get; } = [];
 
+    public List<BoneFollower> Followers { get; } = [];
+
     private void Rebuild()
     {
+        for (int i = 0; i < Views.Count; i++) Guarded.Run(static view => view.Settle(), Views[i]);
+        for (int i = 0; i < Followers.Count; i++) Guarded.Run(static follower => follower.Move(), Followers[i]);
         for (int i = 0; i < Views.Count; i++) Guarded.Run(static view => view.Rebuild(), Views[i]);
     }
 }

@@ -5,6 +5,10 @@ public sealed class Slot
 {
     private readonly Skeleton _skeleton;
     private readonly int _index;
+
+    /// <summary>What it shows, and what it would show without animations.</summary>
+    private (Colour Colour, string? AttachmentName) _now, _rest;
+
     private string? _shownName;
     private Attachment? _shown;
     private int _shownVersion = -1;
@@ -17,10 +21,10 @@ public sealed class Slot
 
     public SlotData Data => _skeleton.Data.Slots[_index];
 
-    public Colour Colour { get; set; }
+    public Colour Colour { get => _now.Colour; set => _now.Colour = _rest.Colour = value; }
 
     /// <summary>The skin decides what it looks like; none for an empty slot.</summary>
-    public string? AttachmentName { get; set; }
+    public string? AttachmentName { get => _now.AttachmentName; set => _now.AttachmentName = _rest.AttachmentName = value; }
 
     /// <summary>What the skin has under that name.</summary>
     public Attachment? Attachment
@@ -33,10 +37,10 @@ public sealed class Slot
         }
     }
 
-    /// <summary>An animation has changed its colour or its attachment in the latest pose.</summary>
-    internal bool IsColoured { get; set; }
-
-    internal bool IsSwitched { get; set; }
+    /// <summary>What animations change. They are forgotten before the next pose, and what others have set stays.</summary>
+    internal ref (Colour Colour, string? AttachmentName) Now => ref _now;
 
     public void SetToSetupPose() => (Colour, AttachmentName) = (Data.Colour, Data.Attachment);
+
+    internal void ForgetAnimations() => _now = _rest;
 }

@@ -5,6 +5,7 @@ namespace Stage.Skeletons;
 
 /// <summary>
 /// An animation that plays on a track, waits for its turn there, or has played. An empty one moves nothing: what lies below shows through.
+/// When its view is gone it reads as default values and drops what is written to it.
 /// </summary>
 public sealed class TrackEntry
 {
@@ -22,33 +23,33 @@ public sealed class TrackEntry
     }
 
     /// <summary>None for an empty one.</summary>
-    public SkeletonAnimation? Animation { get; }
+    public SkeletonAnimation? Animation => IsAlive ? field : null;
 
     public bool IsEmpty => Animation is null;
 
     /// <summary>Switched off while it plays, it ends with the present pass.</summary>
-    public bool Loop { get; set; }
+    public bool Loop { get => IsAlive && field; set => Set(ref field, value); }
 
     /// <summary>How far it covers the tracks below.</summary>
-    public float Alpha { get; set; } = 1;
+    public float Alpha { get => IsAlive ? field : 0; set => Set(ref field, value); } = 1;
 
     /// <summary>
     /// Seconds from what played before to this. Without being set, they are those of an empty one in front, or else the character's own.
     /// </summary>
     public float MixDuration
     {
-        get => _mixDuration ?? (Front is { IsEmpty: true, _mixDuration: { } given } ? given : _state.Skeleton.Data.DefaultMix);
-        set => _mixDuration = value;
+        get => !IsAlive ? 0 : _mixDuration ?? (Front is { IsEmpty: true, _mixDuration: { } given } ? given : _state.Skeleton.Data.DefaultMix);
+        set => Set(ref _mixDuration, value);
     }
 
     /// <summary>The length of a pass.</summary>
     public float EndTime => Animation?.Length ?? 0;
 
     /// <summary>The moment of the animation that shows.</summary>
-    public float Time => (float)_time;
+    public float Time => IsAlive ? (float)_time : 0;
 
     /// <summary>What comes after it on its track.</summary>
-    public TrackEntry? Next { get; internal set; }
+    public TrackEntry? Next { get => IsAlive ? field : null; internal set; }
 
     /// <summary>What stood before it on its track when it was asked for.</summary>
     internal TrackEntry? Front { get; set; }
@@ -62,19 +63,28 @@ public sealed class TrackEntry
     /// <summary>It was just started by a call: the next picture shows its beginning.</summary>
     internal bool Stands { get; set; }
 
+    /// <summary>How far it turns each bone from what lies below.</summary>
+    internal float[] Turns { get; private set; } = [];
+
     /// <summary>How far the mix has come.</summary>
     internal float Share => From is null || !(MixDuration > 0) ? 1 : (float)Math.Min(_mixed / MixDuration, 1);
 
     /// <summary>Seconds until its present pass ends.</summary>
     internal double Rest => Math.Max(EndTime - _time, 0);
 
+    private bool IsAlive => _state.Skeleton.IsAlive;
+
+    /// <param name="from">What it mixes with on its way in.</param>
     /// <param name="late">By how much it comes after its time.</param>
     internal void Start(TrackEntry? from, double late)
     {
         _mixDuration = MixDuration;
         (From, Front) = (from, null);
+        // Limbs go the short way from where they are.
+        Turns = from is null ? new float[_state.Skeleton.Bones.Count] : [.. from.Turns];
         _state.Tell(this, -1, 0);
-        Advance(late);
+        // Whoever has just called for it may still say how long the mix takes.
+        if (late > 0) Advance(late);
     }
 
     internal void Advance(double seconds)
@@ -93,6 +103,11 @@ public sealed class TrackEntry
 
         if (!Loop) _time = Math.Min(_time, length);
         _state.Tell(this, before, _time);
+    }
+
+    private void Set<T>(ref T place, T value)
+    {
+        if (IsAlive) place = value;
     }
 
     /// <summary>Whether a moment lies behind a time and not behind another.</summary>

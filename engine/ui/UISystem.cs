@@ -14,7 +14,6 @@ internal sealed class UISystem
     public UISystem(Engine engine)
     {
         Glyphs = new GlyphPages(engine);
-        Sprites = new TextSprites(engine);
         Pointers = new Pointers(engine.Input);
         Pointers.Sources.Add(new GraphicHits(this));
         engine.Steps.Add(FrameSlot.Pointer, 0, FitCanvases);
@@ -35,9 +34,6 @@ internal sealed class UISystem
 
     /// <summary>Letters that texts have drawn.</summary>
     public GlyphPages Glyphs { get; }
-
-    /// <summary>Pictures that stand in texts.</summary>
-    public TextSprites Sprites { get; }
 
     /// <summary>The texts that are to be seen.</summary>
     public List<TextDrawing> Texts { get; } = [];

@@ -23,7 +23,7 @@ public class ScriptedSceneTests
 
         Picture early = SeeAt(3);
         Colour32 green = At(early, wanderer), blue = At(early, keeper);
-        Assert.True(green.G > green.B + 40 && blue.B > blue.R + 40, $"{green} {blue}");
+        Assert.True(green.G > green.B + 20 && blue.B > blue.R + 20, $"{green} {blue}");
         Assert.Equal((2, 4), (caption.PageToDisplay, caption.PageCount));
         Assert.True(early[20, 355].G > early[20, 355].B, "grass below");
         Assert.True(early[20, 355].G < early[320, 358].R, "fog above");

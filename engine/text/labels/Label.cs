@@ -60,7 +60,7 @@ public class Label : Graphic, ILayoutElement
     /// <summary>What the text takes at the width that it has.</summary>
     public float PreferredHeight => Block.Measure(Format, RectTransform.Size.X).Y;
 
-    private TextFormat Format => new() { Size = FontSize, Alignment = Alignment, Wraps = Wraps, SpriteWidth = TextSprites.Width };
+    private TextFormat Format => new() { Size = FontSize, Alignment = Alignment, Wraps = Wraps };
 
     private TextBlock Block
     {

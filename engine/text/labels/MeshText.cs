@@ -207,7 +207,7 @@ public abstract class MeshText : Graphic, ILayoutElement
     private TextFormat Format => new()
     {
         Size = FontSize, LargestFit = AutoSize ? MaxFontSize : 0, SmallestFit = MinFontSize, Alignment = Alignment, Wraps = Wraps,
-        Overflow = Overflow, Page = PageToDisplay, SpriteWidth = TextSprites.Width,
+        Overflow = Overflow, Page = PageToDisplay,
     };
 
     private TextBlock Block
@@ -289,10 +289,16 @@ public abstract class MeshText : Graphic, ILayoutElement
         for (int i = 0; i < vertices.Length; i++)
             (mesh.Positions[i], mesh.UV[i], mesh.UV2[i], mesh.Colours[i]) = (vertices[i].Position, vertices[i].UV, vertices[i].UV2, vertices[i].Colour);
 
-        float top = Corner.Y;
+        var characters = new LetterInfo[layout.Characters.Count];
+        foreach (TextRow row in layout.Rows)
+        {
+            for (int i = row.First; i < row.First + row.Count; i++)
+                characters[i] = new LetterInfo(layout.Characters[i].Index, _vertices[i] >= 0, Math.Max(_vertices[i], 0), Corner.Y + row.Baseline);
+        }
+
         _info = new TextInfo
         {
-            Characters = [.. layout.Characters.Select((character, i) => new LetterInfo(character.Index, _vertices[i] >= 0, Math.Max(_vertices[i], 0), top + character.Place.Y))],
+            Characters = characters,
             Words = layout.Words, Lines = layout.Rows, PageCount = layout.PageCount, Letters = mesh,
         };
         _infoOf = (layout, BuildCount);

@@ -5,9 +5,6 @@ public class TextAnimation : ScriptBehaviour
 {
     private const float LettersPerSecond = 40;
 
-    /// <summary>How many letters are on their way at a time.</summary>
-    private const int Faint = 4;
-
     private MeshText? _shown;
 
     public string Text
@@ -45,7 +42,7 @@ public class TextAnimation : ScriptBehaviour
     {
         if (IsComplete || _shown is null) return;
         float arrived = _shown.Arrived + Time.Delta * LettersPerSecond;
-        _shown.Arrived = arrived >= _shown.Text.Length + Faint ? float.PositiveInfinity : arrived;
+        _shown.Arrived = arrived >= _shown.Text.Length + TextLook.Faint ? float.PositiveInfinity : arrived;
     }
 
     /// <summary>Nobody goes on with letters that were on their way.</summary>

@@ -9,6 +9,9 @@ namespace Stage.Text;
 /// <summary>How the letters of a laid-out text look.</summary>
 internal readonly record struct TextLook(Colour32 Colour)
 {
+    /// <summary>How many arriving letters are still faint.</summary>
+    public const int Faint = 4;
+
     public CornerGradient? Gradient { get; init; }
 
     /// <summary>In shares of the font size.</summary>
@@ -22,6 +25,10 @@ internal readonly record struct TextLook(Colour32 Colour)
     /// <summary>How many letters have arrived; the latest ones are still faint.</summary>
     public float Arrived { get; init; } = float.PositiveInfinity;
 
+    /// <summary>How much of a character is seen: 0 for nothing, 1 for all.</summary>
+    public float ShareOf(in TextCharacter character) =>
+        character.IsVisible && character.Index < VisibleCharacters ? Math.Clamp((Arrived - character.Index) / Faint, 0, 1) : 0;
+
     /// <summary>Whether the corners of a letter are counted from the upper left one, not from the lower left one.</summary>
     public bool StartsAtTop { get; init; }
 }
@@ -33,12 +40,6 @@ internal readonly record struct TextLook(Colour32 Colour)
 internal sealed class TextDrawing(Graphic text)
 {
     private const float Slant = 0.2f;
-
-    /// <summary>How far pictures reach below the line that letters stand on, as a share of their height.</summary>
-    private const float BelowLine = 0.2f;
-
-    /// <summary>How many arriving letters are still faint.</summary>
-    private const int Faint = 4;
 
     /// <summary>Letters that lie in the world are drawn as for this size.</summary>
     private const float WorldSize = 64;
@@ -65,7 +66,18 @@ internal sealed class TextDrawing(Graphic text)
         _pages.Clear();
         var corner = new Vector2(mesh.Rect.X, mesh.Rect.Y + mesh.Rect.Height);
         int[] vertices = new int[layout.Characters.Count];
-        for (int i = 0; i < vertices.Length; i++) vertices[i] = AddLetter(layout.Characters[i], outline: 0);
+        int count = 0;
+        // Letters come first, whatever lies between them.
+        foreach (bool arePictures in (ReadOnlySpan<bool>)[false, true])
+        {
+            for (int i = 0; i < vertices.Length; i++)
+            {
+                TextCharacter character = layout.Characters[i];
+                if (character.Sprite is not null != arePictures) continue;
+                vertices[i] = arePictures ? AddPicture(character) : AddLetter(character, outline: 0);
+                if (vertices[i] >= 0) count++;
+            }
+        }
 
         if (look.Outline > 0)
         {
@@ -75,10 +87,7 @@ internal sealed class TextDrawing(Graphic text)
             }
         }
 
-        foreach (int first in vertices)
-        {
-            if (first >= 0) mesh.AddQuad(first);
-        }
+        for (int i = 0; i < count; i++) mesh.AddQuad(i * 4);
 
         foreach (TextStroke stroke in layout.Strokes)
         {
@@ -87,32 +96,13 @@ internal sealed class TextDrawing(Graphic text)
             mesh.AddQuad(first);
         }
 
-        foreach (TextCharacter character in layout.Characters)
-        {
-            if (character.Style.Sprite is { } name) AddSprite(character, name);
-        }
-
         _version = glyphs.Version;
         return vertices;
 
-        // They keep their colours, and only fade with the text.
-        void AddSprite(in TextCharacter character, TextSprite name)
-        {
-            float arrived = ShareSeen(character);
-            if (arrived <= 0 || Engine.Current.UI.Sprites.Find(name) is not { Texture: { } picture } sprite) return;
-            Vector2 min = corner + character.Place - new Vector2(0, BelowLine * character.Size), size = new(character.Advance, character.Size);
-            var tint = new Colour32(255, 255, 255, (byte)(character.Style.Tint(look.Colour).A * arrived));
-            mesh.AddQuad(Add(min, min + size, sprite.UV.Min, sprite.UV.Max, tint, 0, picture));
-        }
-
-        float ShareSeen(in TextCharacter character) => character.IsVisible && character.Index < look.VisibleCharacters
-            ? Math.Clamp((look.Arrived - character.Index) / Faint, 0, 1)
-            : 0;
-
         int AddLetter(in TextCharacter character, float outline)
         {
-            float arrived = ShareSeen(character);
-            if (arrived <= 0 || character.Font is not { } font || character.Style.Sprite is not null) return -1;
+            float arrived = look.ShareOf(character);
+            if (arrived <= 0 || character.Font is not { } font) return -1;
             (float scale, Vector2 offset) = _built;
             if (scale <= 0) scale = WorldSize / Math.Max(character.Size, 1);
             Vector2 place = (corner + character.Place) * scale + offset;
@@ -125,6 +115,15 @@ internal sealed class TextDrawing(Graphic text)
             tint.A = (byte)(tint.A * arrived);
             float slant = character.Style.Italic ? Slant : 0, baseline = corner.Y + character.Place.Y;
             return Add(min, max, drawn.Part.Min, drawn.Part.Max, tint, slant, drawn.Page, baseline, outline == 0 ? look.Gradient : null);
+        }
+
+        int AddPicture(in TextCharacter character)
+        {
+            float arrived = look.ShareOf(character);
+            if (arrived <= 0 || character.Sprite is not { Texture: { } texture } sprite) return -1;
+            Vector2 min = corner + character.Place;
+            var tint = new Colour32(255, 255, 255, (byte)(character.Style.Tint(look.Colour).A * arrived));
+            return Add(min, min + new Vector2(character.Advance, character.Size), sprite.UV.Min, sprite.UV.Max, tint, 0, texture);
         }
 
         int Add(Vector2 min, Vector2 max, Vector2 low, Vector2 high, Colour32 tint, float slant, Texture page, float baseline = 0, CornerGradient? gradient = null)

@@ -13,7 +13,7 @@ internal static class LineBreaker
     private const float Tolerance = 0.01f;
 
     /// <summary>Gives false where a single word had to be cut.</summary>
-    public static bool Break(ShapedText text, float size, float width, Func<TextSprite, float>? spriteWidth, List<BrokenLine> lines)
+    public static bool Break(ShapedText text, float size, float width, List<BrokenLine> lines)
     {
         bool keepsWords = true;
         int piece = 0;
@@ -26,7 +26,7 @@ internal static class LineBreaker
             {
                 while (text.Pieces[piece].End <= i) piece++;
                 if (text.MayBeginLine[i]) (lastBreak, penAtBreak, inkAtBreak) = (i, pen, ink);
-                float advance = AdvanceOf(text, i, text.Pieces[piece].Style, size, spriteWidth);
+                float advance = AdvanceOf(text, i, text.Pieces[piece].Style, size);
                 bool isSpace = char.IsWhiteSpace(text.Plain[i]);
                 if (!isSpace && advance > 0 && pen + advance > width + Tolerance && i > start)
                 {
@@ -52,6 +52,5 @@ internal static class LineBreaker
         return keepsWords;
     }
 
-    public static float AdvanceOf(ShapedText text, int index, TextStyle style, float size, Func<TextSprite, float>? spriteWidth) =>
-        (style.Sprite is { } sprite ? spriteWidth?.Invoke(sprite) ?? 1 : text.Advances[index]) * style.SizeIn(size);
+    public static float AdvanceOf(ShapedText text, int index, TextStyle style, float size) => text.Advances[index] * style.SizeIn(size);
 }

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Globalization;
 using System.Text;
+using Stage.Drawing;
 
 namespace Stage.Text;
 
@@ -10,9 +11,14 @@ namespace Stage.Text;
 /// </summary>
 public sealed class ShapedText
 {
-    /// <summary>Characters of one font, style and direction. Their glyphs stand from left to right.</summary>
-    internal readonly record struct Piece(
-        int Start, int End, Font? Font, bool IsDrawnBold, TextStyle Style, byte Level, int FirstGlyph, int GlyphCount);
+    /// <summary>Characters of one font, style and direction, or a picture. Their glyphs stand from left to right.</summary>
+    internal readonly record struct Piece(int Start, int End, Face Face, Sprite? Sprite, TextStyle Style, byte Level, int FirstGlyph, int GlyphCount);
+
+    /// <param name="LineFont">
+    /// The first font of the family says how high lines are: wherever its letters come from, a text has even lines.
+    /// </param>
+    /// <param name="IsDrawnBold">Whether the letters still need a stroke.</param>
+    internal readonly record struct Face(Font? Font, Font? LineFont, bool IsDrawnBold);
 
     /// <summary>What ends with a line end, or with the text.</summary>
     internal readonly record struct Paragraph(int Start, int End, byte Level);
@@ -74,9 +80,9 @@ public sealed class ShapedText
     /// <summary>Cuts a paragraph where font, style or direction change, and shapes the pieces.</summary>
     private void Divide(int start, int end, ref int styleIndex)
     {
-        Font? font = null;
         FontFamily? family = Family;
-        bool isDrawnBold = false;
+        Face face = default;
+        bool isUnbroken = false;
         int pieceStart = start;
         for (int i = start; i < end;)
         {
@@ -90,21 +96,24 @@ public sealed class ShapedText
 
             TextStyle style = Rich.Pieces[styleIndex].Style;
             if (isNewStyle) family = style.Font is { } path ? FontFamily.ByPath(path) ?? Family : Family;
-            (Font? found, bool foundBold) = (font, isDrawnBold);
-            if (isNewStyle || !JoinsTheOneBefore(character)) found = family?.Find(character.Value, style.Bold, out foundBold);
-            if (i > pieceStart && (isNewStyle || found != font || _levels[i] != _levels[i - 1]))
+            Face found = isNewStyle || !JoinsTheOneBefore(character) ? FindFace(family, character, style.Bold) : face;
+            if (i > pieceStart && (isNewStyle || found != face || _levels[i] != _levels[i - 1]))
             {
-                Add(pieceStart, i, font, isDrawnBold, StyleAt(pieceStart, styleIndex));
+                Add(pieceStart, i, face, StyleAt(pieceStart, styleIndex));
                 pieceStart = i;
             }
 
-            if (style.IsUnbroken && i > 0 && !isNewStyle) _mayBeginLine[i] = false;
-            (font, isDrawnBold) = (found, foundBold);
+            if (style.IsUnbroken && isUnbroken) _mayBeginLine[i] = false;
+            (face, isUnbroken) = (found, style.IsUnbroken);
             i += length;
         }
 
-        if (end > pieceStart) Add(pieceStart, end, font, isDrawnBold, StyleAt(pieceStart, styleIndex));
+        if (end > pieceStart) Add(pieceStart, end, face, StyleAt(pieceStart, styleIndex));
     }
+
+    private static Face FindFace(FontFamily? family, Rune character, bool bold) => family?.Find(character.Value, bold, out bool isDrawnBold) is { } font
+        ? new Face(font, family.Fonts is [var first, ..] ? first : font, isDrawnBold)
+        : default;
 
     private TextStyle StyleAt(int index, int near)
     {
@@ -112,10 +121,12 @@ public sealed class ShapedText
         return Rich.Pieces[near].Style;
     }
 
-    private void Add(int start, int end, Font? font, bool isDrawnBold, TextStyle style)
+    private void Add(int start, int end, Face face, TextStyle style)
     {
         int first = _glyphs.Count;
-        if (style.Sprite is null && font is not null) TextShaper.Shape(Plain.AsSpan(start, end - start), font, _glyphs, (_levels[start] & 1) == 1);
+        Sprite? sprite = style.Sprite?.Find();
+        if (sprite is not null) _advances[start] = sprite.Rect.Width / sprite.Rect.Height;
+        if (style.Sprite is null && face.Font is { } font) TextShaper.Shape(Plain.AsSpan(start, end - start), font, _glyphs, (_levels[start] & 1) == 1);
         for (int i = first; i < _glyphs.Count; i++)
         {
             ShapedGlyph glyph = _glyphs[i];
@@ -124,7 +135,7 @@ public sealed class ShapedText
             _advances[index] += glyph.Advance;
         }
 
-        _pieces.Add(new Piece(start, end, font, isDrawnBold, style, _levels[start], first, _glyphs.Count - first));
+        _pieces.Add(new Piece(start, end, face, sprite, style, _levels[start], first, _glyphs.Count - first));
     }
 
     /// <summary>Accents and joiners come from the font of their letter.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Stage.Drawing;
 
 namespace Stage.Text;
 
@@ -11,7 +12,9 @@ public readonly record struct TextCharacter
     /// <summary>False for spaces, line ends, and what the box leaves out.</summary>
     public bool IsVisible { get; init; }
 
-    /// <summary>Where the glyph is drawn from, on the baseline: units from the box's upper left corner, y up.</summary>
+    /// <summary>
+    /// Where the glyph is drawn from, on the baseline, or the lower left corner of a picture: units from the box's upper left corner, y up.
+    /// </summary>
     public Vector2 Place { get; init; }
 
     public float Advance { get; init; }
@@ -25,6 +28,9 @@ public readonly record struct TextCharacter
 
     /// <summary>The font has no bold letters: a stroke makes it so.</summary>
     public bool IsDrawnBold { get; init; }
+
+    /// <summary>What stands here in place of a letter: as high as the font size, and wide as its shape asks for.</summary>
+    public Sprite? Sprite { get; init; }
 
     public required TextStyle Style { get; init; }
 }

@@ -1,5 +1,3 @@
-using System;
-
 namespace Stage.Text;
 
 /// <summary>What becomes of a text that is larger than its box.</summary>
@@ -40,7 +38,4 @@ public sealed record TextFormat
 
     /// <summary>More room between lines, as a share of their height.</summary>
     public float LineSpacing { get; init; }
-
-    /// <summary>Width of a picture in the line, as a share of its height. They are square where nobody says.</summary>
-    public Func<TextSprite, float>? SpriteWidth { get; init; }
 }

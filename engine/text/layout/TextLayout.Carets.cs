@@ -43,7 +43,7 @@ public sealed partial class TextLayout
             float before = character.Place.X + hanging + (isLeftward ? character.Advance : 0);
             if (character.Index >= index) return before;
             if (character.Advance == 0 && _text.Plain[character.Index] is ' ' or '\t')
-                hanging += LineBreaker.AdvanceOf(_text, character.Index, character.Style, Size, _format.SpriteWidth) * (isLeftward ? -1 : 1);
+                hanging += LineBreaker.AdvanceOf(_text, character.Index, character.Style, Size) * (isLeftward ? -1 : 1);
             edge = character.Place.X + hanging + (isLeftward ? 0 : character.Advance);
         }
 

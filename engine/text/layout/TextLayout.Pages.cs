@@ -101,7 +101,7 @@ public sealed partial class TextLayout
         float ascent = 0, descent = 0, caps = 0, step = 0;
         for (int i = PieceAt(line.Start); i < _text.Pieces.Count && _text.Pieces[i].Start < line.End; i++)
         {
-            if (_text.Pieces[i].Font is { } font) Grow(font, _text.Pieces[i].Style.SizeIn(Size));
+            if (_text.Pieces[i].Face.LineFont is { } font) Grow(font, _text.Pieces[i].Style.SizeIn(Size));
         }
 
         // An empty line is as high as a plain letter.

@@ -31,7 +31,7 @@ public sealed partial class TextLayout
             _characters.Add(new TextCharacter
             {
                 Index = end, IsVisible = true, Place = pen, Advance = dotsWidth, Size = Size,
-                Glyph = dots.Glyphs[0].Id, Font = dots.Pieces[0].Font, Style = TextStyle.Plain,
+                Glyph = dots.Glyphs[0].Id, Font = dots.Pieces[0].Face.Font, Style = TextStyle.Plain,
             });
             pen.X += dotsWidth;
         }
@@ -51,7 +51,7 @@ public sealed partial class TextLayout
         for (int i = start; i < end; i++)
         {
             while (_text.Pieces[piece].End <= i) piece++;
-            pen += LineBreaker.AdvanceOf(_text, i, _text.Pieces[piece].Style, Size, _format.SpriteWidth);
+            pen += LineBreaker.AdvanceOf(_text, i, _text.Pieces[piece].Style, Size);
             if (pen > limit + Tolerance) break;
             if (!char.IsWhiteSpace(_text.Plain[i])) (fitting, width) = (i + 1, pen);
         }
@@ -108,10 +108,15 @@ public sealed partial class TextLayout
     {
         ShapedText.Piece piece = run.Piece;
         float size = piece.Style.SizeIn(Size);
-        if (piece.Style.Sprite is not null)
+        if (piece.Sprite is { } sprite)
         {
-            float width = LineBreaker.AdvanceOf(_text, run.Start, piece.Style, Size, _format.SpriteWidth);
-            Add(new TextCharacter { Index = run.Start, IsVisible = isShown, Place = pen, Advance = width, Size = size, Style = piece.Style }, ref pen);
+            // Its middle lies where that of a capital letter does.
+            var lowered = new Vector2(0, ((piece.Face.LineFont?.CapHeight ?? 1) - 1) / 2);
+            Add(new TextCharacter
+            {
+                Index = run.Start, IsVisible = isShown, Place = pen + lowered * size, Advance = _text.Advances[run.Start] * size, Size = size,
+                Sprite = sprite, Style = piece.Style,
+            }, ref pen);
             return;
         }
 
@@ -124,7 +129,7 @@ public sealed partial class TextLayout
             {
                 Index = glyph.Index, IsVisible = isShown && !char.IsWhiteSpace(unit) && !char.IsControl(unit),
                 Place = pen + glyph.Offset * size, Advance = glyph.Advance * size + (unit == ' ' ? wider : 0), Size = size,
-                Glyph = glyph.Id, Font = piece.Font, IsDrawnBold = piece.IsDrawnBold, Style = piece.Style,
+                Glyph = glyph.Id, Font = piece.Face.Font, IsDrawnBold = piece.Face.IsDrawnBold, Style = piece.Style,
             }, ref pen);
         }
     }

@@ -74,7 +74,7 @@ public sealed partial class TextLayout
     private bool BreakLines()
     {
         _lines.Clear();
-        return LineBreaker.Break(_text, Size, _wrapWidth, _format.SpriteWidth, _lines);
+        return LineBreaker.Break(_text, Size, _wrapWidth, _lines);
     }
 
     /// <summary>The largest size at which the text fits in, in steps that nobody sees.</summary>

@@ -1,4 +1,5 @@
 using System;
+using Stage.Drawing;
 
 namespace Stage.Text;
 
@@ -46,5 +47,14 @@ public sealed record TextStyle
     }
 }
 
-/// <summary>A picture by the name of its sheet and its own.</summary>
-public sealed record TextSprite(string Sheet, string Name);
+/// <summary>A picture by its name and the path of its sheet, which is a sprite atlas.</summary>
+public sealed record TextSprite(string Sheet, string Name)
+{
+    /// <summary>The picture, at once; null, with a line in the log, where there is none.</summary>
+    internal Sprite? Find()
+    {
+        if (Engine.Running?.Assets.LoadBuiltIn<SpriteAtlas>(Sheet)?.Find(Name) is { Texture: not null, Rect.Height: > 0 } found) return found;
+        Log.Warning($"There is no picture '{Name}' in '{Sheet}'.");
+        return null;
+    }
+}

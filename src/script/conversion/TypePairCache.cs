@@ -69,7 +69,7 @@ internal sealed class TypePairCache<T> where T : class
         Volatile.Write(ref entries[i & (entries.Length - 1)], entry);
     }
 
-    private static int HashOf(Type type1, Type type2) => RuntimeHelpers.GetHashCode(type1) * 31 + RuntimeHelpers.GetHashCode(type2);
+    private static int HashOf(Type type1, Type type2) => (int)((ulong)(type1.TypeHandle.Value * 31 + type2.TypeHandle.Value) >> 4);
 
     private sealed record Entry(Type Type1, Type Type2, T? Value);
 }

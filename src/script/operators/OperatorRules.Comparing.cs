@@ -28,7 +28,7 @@ internal static partial class OperatorRules
     {
         EqualTo.Register<Null, Null>(static (_, _) => true);
         EqualTo.Register<Null, Any>(static (_, _) => false, symmetric_: true);
-        EqualTo.Register<Number, Number>(static (a, b) => CompareNumbers(a, b) == 0);
+        EqualTo.Register<Number, Number>(AreEqualNumbers);
         EqualTo.Register<bool, Any>(
             static (flag, other) => ScriptConvert.TryConvert(other, out bool converted) && converted == (bool)flag!, symmetric_: true);
         EqualTo.Define<IList, IList>(AreEqual);
@@ -37,6 +37,19 @@ internal static partial class OperatorRules
     }
 
     private static bool AreEqual(object? a, object? b) => EqualTo.Apply(a, b);
+
+    private static bool AreEqualNumbers(object? a, object? b)
+    {
+        try
+        {
+            return CompareNumbers(a, b) == 0;
+        }
+        catch (Exception)
+        {
+            // One of them is infinite, or else no number that scripts could compute with.
+            return a!.Equals(b);
+        }
+    }
 
     private static bool AreEqual(IList a, IList b)
     {

@@ -16,6 +16,10 @@ public class Context : IScriptInspectable
     private static readonly int _hashOfThis = NameTable.HashOf(THIS);
 
     private IScriptInspectable[] _imports = [];
+
+    /// <summary>The only import, where that is a scope like this one. Most scopes have one.</summary>
+    private Context? _parent;
+
     private NameTable _data;
     private HashSet<string>? _undefined;
 
@@ -79,35 +83,37 @@ public class Context : IScriptInspectable
     public object? Get(string name_) =>
         TryGet(name_, out object? result) ? result : throw new InvalidOperationException(name_ + " not found in Context");
 
-    public bool TryGet(string name_, out object? result_)
+    public bool TryGet(string name_, out object? result_) => TryGet(name_, NameTable.HashOf(name_), out result_);
+
+    /// <param name="hash_">Made by <see cref="NameTable.HashOf"/>.</param>
+    internal bool TryGet(string name_, int hash_, out object? result_)
     {
         result_ = this;
-        int hash = NameTable.HashOf(name_);
-        if (hash == _hashOfThis && name_ == THIS) return true;
+        if (hash_ == _hashOfThis && name_ == THIS) return true;
 
-        // A chain of scopes that import one each, which most are, is walked here and not scope by scope.
+        // A chain of scopes is walked here, and not by each of them.
         Context scope = this;
         bool found = false;
         while (scope._undefined is null || !scope._undefined.Contains(name_))
         {
-            if (scope._data.TryGetValue(name_, hash, out result_))
+            if (scope._data.TryGetValue(name_, hash_, out result_))
             {
                 if (scope == this) return true;
                 found = true;
                 break;
             }
-            if (scope._imports.Length != 1 || scope._imports[0].GetType() != typeof(Context))
+            if (scope._parent is null)
             {
                 found = scope.TryGetImported(name_, out result_);
                 break;
             }
-            scope = (Context)scope._imports[0];
+            scope = scope._parent;
         }
         result_ = !found ? null : result_ is ScriptGetter getter ? getter.Get() : result_;
         return found;
     }
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_)
+    public bool ScriptTryGet(object? key_, out object? result_)
     {
         result_ = null;
         return key_ is string name && TryGet(name, out result_);
@@ -115,7 +121,7 @@ public class Context : IScriptInspectable
 
     public Context Import(IScriptInspectable? import_)
     {
-        if (import_ is not null) _imports = [.. _imports, import_];
+        if (import_ is not null) SetImports([.. _imports, import_]);
         return this;
     }
 
@@ -138,7 +144,7 @@ public class Context : IScriptInspectable
     public bool RemoveImport(IScriptInspectable import_)
     {
         int i = Array.IndexOf(_imports, import_);
-        if (i >= 0) _imports = [.. _imports[..i], .. _imports[(i + 1)..]];
+        if (i >= 0) SetImports([.. _imports[..i], .. _imports[(i + 1)..]]);
         return i >= 0;
     }
 
@@ -154,7 +160,7 @@ public class Context : IScriptInspectable
     {
         _data.Clear();
         _undefined?.Clear();
-        if (imports_) _imports = [];
+        if (imports_) SetImports([]);
         return this;
     }
 
@@ -163,6 +169,12 @@ public class Context : IScriptInspectable
     {
         (_undefined ??= []).Add(name_);
         return this;
+    }
+
+    private void SetImports(IScriptInspectable[] imports)
+    {
+        _imports = imports;
+        _parent = imports is [Context parent] ? parent : null;
     }
 
     private bool TryGetImported(string name, out object? result)

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -89,7 +90,12 @@ public partial class ValueCollection
     /// <summary>Answers the values by name and nothing else.</summary>
     private sealed class ValueContext(ValueCollection values) : IScriptInspectable
     {
-        public bool ScriptTryGet(object? key, out object? result) => values.TryGetValue(key, out result, false);
+        public bool ScriptTryGet(object? key, out object? result)
+        {
+            // Content decides how deep collections lie within each other. A lookup goes through all of them.
+            RuntimeHelpers.EnsureSufficientExecutionStack();
+            return values.TryGetValue(key, out result, false);
+        }
     }
 
     /// <summary>Knows the shared collections, so that what the server sends reaches them.</summary>

@@ -1,27 +1,112 @@
 using System;
+using System.Collections.Generic;
 using CV.Core;
 
 namespace CV.Ivra;
 
 /// <summary>A timer that runs the effects of its definition at each tick. Its value is the time until the next one.</summary>
-public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_) : Bindable<TimeSpan>, IScoped, IScriptInspectable
+public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_)
+    : Bindable<TimeSpan>, ISerializableValue, IScoped, IScriptInspectable
 {
     private static readonly ScriptMembers<Interval> _members = new ScriptMembers<Interval>(CommonMembers)
         .Value("enabled", interval => interval.Enabled)
         .Value("frequency", interval => interval.Frequency)
-        .Value("scope", interval => interval.Scope);
+        .Value("proto", interval => interval.ProtoValue)
+        .Value("scope", interval => interval.Scope)
+        .Value("skip_if", interval => interval.SkipIf);
 
-    private readonly ITimeProvider? _timeProvider = timeProvider_;
+    private readonly IDelayedInvokeScheduler? _scheduler =
+        context_.ScriptGetOrDefault<IDelayedInvokeScheduler>("delayed_invoke_scheduler");
+    private string? _scope;
+    private DateTime? _nextInvoke;
+    private InvokableKey _invokeKey;
 
-    /// <summary>The time between two ticks.</summary>
+    /// <summary>The time between two ticks. Without one, or with none at all, there are no ticks.</summary>
     public IBindable<TimeSpan>? Frequency;
 
     public IBindable<bool>? Enabled;
 
-    public string? Scope { get; set; }
+    public string? Scope
+    {
+        get => _scope;
+        set
+        {
+            _scope = value;
+            if (Frequency is IScoped frequency) frequency.Scope = value;
+            if (Enabled is IScoped enabled) enabled.Scope = value;
+        }
+    }
 
-    public override TimeSpan Get() => TimeSpan.Zero;
+    /// <summary>Always null: a timer is always saved.</summary>
+    public Func<bool>? SkipIf
+    {
+        get => null;
+        set { }
+    }
 
+    private bool IsEnabled => Enabled?.Get() == true;
+
+    public override TimeSpan Get() =>
+        timeProvider_ is not null && _nextInvoke > timeProvider_.Now ? _nextInvoke.Value - timeProvider_.Now : TimeSpan.Zero;
+
+    public bool GetPayload(out object? payload_, bool withMeta_)
+    {
+        var parts = new Dictionary<string, object?> { ["invokeKey"] = _invokeKey };
+        if (Frequency is ISerializableValue frequency && frequency.GetPayload(out object? part, withMeta_)) parts["frequency"] = part;
+        if (Enabled is ISerializableValue enabled && enabled.GetPayload(out part, withMeta_)) parts["enabled"] = part;
+        payload_ = parts;
+        return true;
+    }
+
+    public void SetPayload(object? payload_)
+    {
+        if (payload_ is not Dictionary<string, object?> parts) return;
+        // A timer that runs keeps its key: the saved one may be that of another timer.
+        if (!_invokeKey.Valid) _invokeKey = parts.GetValueOrDefault("invokeKey") as InvokableKey? ?? default;
+        if (parts.TryGetValue("frequency", out object? frequency)) (Frequency as ISerializableValue)?.SetPayload(frequency);
+        if (parts.TryGetValue("enabled", out object? enabled)) (Enabled as ISerializableValue)?.SetPayload(enabled);
+    }
+
+    public void PostDeserialize() => RegisterAndSchedule();
+
+    /// <summary>Starts the timer. A tick that was already scheduled when everything was saved still comes.</summary>
+    public void RegisterAndSchedule()
+    {
+        if (timeProvider_ is null || _scheduler is null) return;
+        if (!_invokeKey.Valid) _invokeKey = _scheduler.GenerateInvokableKey();
+        _scheduler.RegisterInvokable(_invokeKey, _ => Tick());
+        Frequency?.OnChange?.Add(ScheduleChanged);
+        Enabled?.OnChange?.Add(ScheduleChanged);
+        if (IsEnabled && !_scheduler.AnyInvokesScheduled(_invokeKey)) ScheduleNextInvoke();
+    }
+
+    public void ScheduleNextInvoke()
+    {
+        if (_nextInvoke is not null || timeProvider_ is null || _scheduler is null) return;
+        if (Frequency?.Get() is not { } frequency || frequency <= TimeSpan.Zero) return;
+        _nextInvoke = timeProvider_.Now + frequency;
+        _scheduler.ScheduleInvoke(_nextInvoke.Value, _invokeKey, null);
+    }
+
+    /// <summary>The time until the next tick counts from now on.</summary>
+    public void ScheduleChanged()
+    {
+        if (_scheduler is null) return;
+        _nextInvoke = null;
+        _scheduler.CancelAllInvokes(_invokeKey);
+        if (IsEnabled) ScheduleNextInvoke();
+    }
+
+    /// <summary>Beside the timer's own members, what its effects see.</summary>
     public bool ScriptTryGet(object? key_, out object? result_) =>
         _members.TryGet(this, key_, out result_) || context_.ScriptTryGet(key_, out result_);
+
+    private void Tick()
+    {
+        _nextInvoke = null;
+        if (!IsEnabled) return;
+        (ProtoValue as ProtoInterval)?.OnTick?.Execute(context_);
+        OnChange.Invoke();
+        ScheduleNextInvoke();
+    }
 }

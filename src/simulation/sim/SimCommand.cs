@@ -8,4 +8,8 @@ public class SimCommand : StoredObject
     public static readonly StoredMembers<SimCommand> Stored = new();
 
     protected override StoredMembers Members => Stored;
+
+    public virtual void OnProcess(ISimCommandQueue sim_)
+    {
+    }
 }

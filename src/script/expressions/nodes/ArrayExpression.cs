@@ -1,3 +1,4 @@
+using System;
 using System.Collections;
 using System.Collections.Generic;
 
@@ -43,10 +44,13 @@ public sealed class ArrayExpression : Expression
                 if (!pair.TryEvaluate(context, out object? key, out object? value, errors)) return false;
                 dictionary.Add(key!, value);
             }
+            else if (element is LiteralExpression { Value: DictionaryEntry entry })
+            {
+                dictionary.Add(entry.Key, entry.Value);
+            }
             else
             {
-                var entry = (DictionaryEntry)((LiteralExpression)element).Value!;
-                dictionary.Add(entry.Key, entry.Value);
+                throw new InvalidCastException($"{element} is no entry of a dictionary");
             }
         }
         result = dictionary;

@@ -39,12 +39,17 @@ public sealed class FunctionExpression : Expression
         }
 
         int count = (_args?.Length ?? 0) + (invokable.EvaluateArgs ? 0 : 1);
-        if (invokable is ScriptFunction function && count <= FewArguments.Length)
-        {
-            var few = new FewArguments();
-            Span<object?> arguments = few[..count];
-            return TryFill(arguments, invokable.EvaluateArgs, context, errors) && function.TryInvoke(out result, errors, arguments);
-        }
+        if (invokable is not ScriptFunction function || count > FewArguments.Length)
+            return TryCallWithArray(invokable, count, context, out result, errors);
+        var few = new FewArguments();
+        Span<object?> arguments = few[..count];
+        return TryFill(arguments, function.EvaluateArgs, context, errors) && function.TryInvoke(out result, errors, arguments);
+    }
+
+    private bool TryCallWithArray(
+        IScriptInvokable invokable, int count, IScriptInspectable? context, out object? result, List<string>? errors)
+    {
+        result = null;
         // The array is lent for the call only.
         using Pool<object?[]>.Returner _ = ArrayPool<object?>.Use(count, out object?[] values);
         return TryFill(values, invokable.EvaluateArgs, context, errors) && invokable.TryInvoke(out result, errors, values);

@@ -14,6 +14,9 @@ public sealed class PropertyExpression : Expression
     private Expression? _root;
     private Expression? _key;
 
+    /// <summary>That of a literal key, made at its first use.</summary>
+    private int _hash;
+
     /// <summary>The value whose member is read; the scope itself where there is none.</summary>
     public Expression? Root => _root;
 
@@ -42,6 +45,9 @@ public sealed class PropertyExpression : Expression
     private bool TryFindName(IScriptInspectable? context, out object? result)
     {
         result = null;
-        return _root is null && context is not null && _key is LiteralExpression name && context.ScriptTryGet(name.Value, out result);
+        if (_root is not null || _key is not LiteralExpression { Value: string name }) return false;
+        if (context is not Context scope) return context is not null && context.ScriptTryGet(name, out result);
+        if (_hash == 0) _hash = NameTable.HashOf(name);
+        return scope.TryGet(name, _hash, out result);
     }
 }

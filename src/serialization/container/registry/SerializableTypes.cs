@@ -128,6 +128,8 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterListType<Effect>();
         RegisterDictionaryType<string, Effect>();
         RegisterDictionaryType<string, List<Effect>>();
+        RegisterObjectType<ModifyEffect>();
+        RegisterObjectType<RemoveModifierEffect>();
     }
 
     private void RegisterValues()
@@ -175,5 +177,9 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterObjectType<ProtoBitfieldSet>();
         ProtoBitfieldSet.RegisterTypes(this);
         Register<BitfieldSet>();
+
+        // rules
+        RegisterObjectType<InvokableKey>();
+        RegisterObjectType<Regen.Command>();
     }
 }

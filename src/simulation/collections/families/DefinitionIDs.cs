@@ -35,7 +35,9 @@ internal sealed class DefinitionIDs(Expression protoObjects, IScriptInspectable 
 
     protected override bool TryTranslate(object key, out long id)
     {
-        ProtoIdentifiable? proto = key is string name ? _byName.GetValueOrDefault(name) : ScriptConvert.ConvertOrDefault<ProtoIdentifiable>(key);
+        ProtoIdentifiable? proto = key is string name
+            ? _byName.GetValueOrDefault(name)
+            : ScriptConvert.ConvertOrDefault<ProtoIdentifiable>(key);
         id = proto?.ProtoID ?? 0;
         return proto is not null;
     }

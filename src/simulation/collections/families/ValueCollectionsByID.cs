@@ -232,7 +232,8 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         }
     }
 
-    public class WrapperClass(ValueCollectionsByID values_) : BaseValue, IGettable<ValueCollectionsByID>, ISerializableValue, IBindable
+    public class WrapperClass(ValueCollectionsByID values_)
+        : BaseValue, IGettable<ValueCollectionsByID>, ISerializableValue, IBindable
     {
         public virtual WeakEvent OnChange
         {

@@ -130,7 +130,7 @@ public class Clamped<T> : BindableValue<T>, IScriptInspectable
     protected static bool HasPayload(object? part_) =>
         part_ is ISerializableValue saved && saved.GetPayload(out object? payload, false) && payload is not null;
 
-    private void Follow(ref IGettable<T>? bound, IGettable<T>? newBound)
+    protected void Follow(ref IGettable<T>? bound, IGettable<T>? newBound)
     {
         (bound as IBindable)?.OnChange?.Remove(OnBoundsChange);
         bound = newBound;

@@ -1,4 +1,5 @@
 using System;
+using System.Collections;
 using System.Collections.Generic;
 using System.Globalization;
 using CV.Core;
@@ -64,6 +65,10 @@ public class ExpressionTests
         Expression dictionary = Dict((1, "one"), (Name("name"), x));
         Assert.Equal(new Dictionary<object, object?> { [1L] = "one", ["Ann"] = 3 }, dictionary.Evaluate(_scope));
         Assert.Throws<ArgumentException>(() => Dict((1, 2), (1, 3)).AsExpression().TryEvaluate(_scope, out _));
+        dictionary.Deserialize(0, "_expressions", new[] { Value(new DictionaryEntry("a", 1)).AsExpression() });
+        Assert.Equal(new Dictionary<object, object?> { ["a"] = 1 }, dictionary.Evaluate(_scope));
+        dictionary.Deserialize(0, "_expressions", new[] { Null.AsExpression() });
+        Assert.Throws<InvalidCastException>(() => dictionary.Evaluate(_scope));
         // The value of a key that fails isn't evaluated: its error would go through.
         Assert.False(Dict((missing, Dict((1, 2), (1, 3)))).AsExpression().TryEvaluate(_scope, out _));
     }

@@ -17,7 +17,7 @@ public class TermTests
         (Term Term, string Notation, string Result)[] rows =
         [
             ((hp + 1) * 2 > 7 & !(hp == 0), "(((hp + 1) * 2) > 7) && (!(hp == 0))", "true"),
-            (-hp - 0.5, "(-hp) - 0.5", "-3.5"), (hp.Factorial(), "hp!", "6"), (hp.Infix("in", items), "hp in items", "true"),
+            (-hp - 0.1, "(-hp) - 0.1", "-3.1"), (hp.Factorial(), "hp!", "6"), (hp.Infix("in", items), "hp in items", "true"),
             (items[0], "items[0]", "1"), (List("a'b", true, Null), @"['a\'b', true, null]", "[\"a'b\", true, <null>]"),
             (Dict(("a", 1), (hp, 2))["a"], "{a: 1, [hp]: 2}.a", "1"), (Dict(), "[:]", "{}"), (Seq(1, hp), "1..hp", "[1..3]"),
             (Call("max", 1, hp), "max(1, hp)", "3"),

@@ -16,7 +16,7 @@ public class OperatorTests
     private readonly Context _scope = Context.Create(ScriptFunctions.Context)
         .Set("second", TimeSpan.FromSeconds(1)).Set("day", new DateTime(2024, 3, 5)).Set("v", new FVector3(1, 2, 3))
         .Set("v2", new FVector2(1, 2)).Set("red", new CVColor(1, 0, 0, 1)).Set("text", LocalizedString.Invalid("raw "))
-        .Set("five", new Getter<int>(() => 5)).Set("friday", DayOfWeek.Friday).Set("big", ulong.MaxValue).Set("nil", null)
+        .Set("five", new Getter<int>(() => 5)).Set("friday", DayOfWeek.Friday).Set("big", ulong.MaxValue).Set("endless", double.PositiveInfinity).Set("nil", null)
         .Set("here", new FTransform(new FVector3(1, 2, 3))).Set("view", new ScriptDictionary(new Hashtable { ["a"] = 1L }));
 
     [Fact]
@@ -87,6 +87,8 @@ public class OperatorTests
         ((Term)true == "true", "true"), ((Term)"no" == true, "false"), ((Term)true == 1, "true"), ((Term)"a" == "b", "false"),
         ((Term)"1" == 1, "false"), (v == v * 1, "true"), (v == v * 2, "false"), (v == "v", "false"), (Null == 0, "false"),
         (Null == Name("nil"), "true"),
+        // numbers that scripts can't compute with
+        (Name("endless") == 1, "false"), (List(Name("endless")) == List(Name("endless")), "true"), (Name("big") == 1, "false"),
         (List(1, 2) == List(1.0, 2), "true"), (List(1, 2) == List(1, 2, 3), "false"), (List(1) == List(Null), "false"),
         (List(Null) == List(1), "false"), (List(Null) == List(Null), "true"), (Seq(1, 2) == List(1, 2), "true"),
         (Dict(("a", 1)) == Dict(("a", one)), "true"), (Dict(("a", 1)) == Dict(("b", 1)), "false"),

@@ -1,6 +1,8 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Runtime.CompilerServices;
+using System.Threading;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
@@ -119,6 +121,18 @@ public class ValueCollectionTests
         ValueCollection strict = Row(content => new ProtoHolder(Of(content)));
         Assert.Throws<InvalidOperationException>(() => strict["v0"]);
         Assert.Equal(1L, strict[$"v{Count - 10}"].UnwrapGettable());
+    }
+
+    [Fact]
+    public void Collections_that_lie_too_deep_in_each_other_end_in_an_error()
+    {
+        ProtoValueCollection proto = Nested(("n", new ProtoCell(1L, lazy: false)));
+        for (int i = 0; i < 3000; i++) proto = Nested(("n", proto));
+        Exception? error = null;
+        var thread = new Thread(() => error = Record.Exception(() => new ValueCollection().Initialize(proto, null)), maxStackSize: 1 << 20);
+        thread.Start();
+        thread.Join();
+        Assert.IsType<InsufficientExecutionStackException>(error?.GetBaseException());
     }
 
     [Fact]

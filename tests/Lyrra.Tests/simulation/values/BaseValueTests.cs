@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
@@ -27,6 +28,34 @@ public class BaseValueTests
         b.RemoveDependency(gone);
         a.Set(4);
         Assert.Equal(2, heard.Count);
+    }
+
+    [Fact]
+    public void What_cannot_be_watched_is_no_dependency_of_anything()
+    {
+        var gone = new CheckedValue<long>(() => false, new VarValue<long>(), 3);
+        Context scope = Context.Create(ScriptFunctions.Context).Set("gone", gone).Set("bag", new ListValue(new[] { gone }, null));
+        ProtoValue[] protos =
+        [
+            new ProtoIntValue { DependsOn = Name("gone"), DynamicDependencies = Name("gone"), Exp = Name("gone") },
+            new ProtoVarValue { DependsOn = Name("gone"), DynamicDependencies = Name("gone"), Exp = Name("gone") },
+            new ProtoModifiedLong { DependsOn = Name("gone"), BaseAttrib = Name("gone") },
+            new ProtoListValue { DependsOn = Name("gone"), Value = List(Name("gone")) },
+            new ProtoDictionaryValue { DependsOn = Name("gone"), Value = Dictionary((1L, Name("gone"))) },
+            new ProtoFunc { DependsOn = Name("gone"), Exp = Name("gone") },
+            new ProtoValueCollectionsByID { DependsOn = Name("gone"), IDs = Name("gone") },
+        ];
+        var values = new ValueCollection();
+        values.Initialize(protos.ToDictionary(proto => proto.GetType().Name, IProtoValue (proto) => proto), scope);
+        ((IModifiedValue)values[nameof(ProtoModifiedLong)]).Add(gone, null, 0, null, null);
+        values.Add("gone", gone);
+        values.Clear("gone");
+        Rows.AreEqual(
+            (3L, values[nameof(ProtoIntValue)].Get()), (3L, values[nameof(ProtoVarValue)].UnwrapGettable()),
+            (6L, values[nameof(ProtoModifiedLong)].Get()), (3L, values[nameof(ProtoListValue)].ScriptGet(0).UnwrapGettable()),
+            (3L, values[nameof(ProtoDictionaryValue)].ScriptGet(1L).UnwrapGettable()),
+            (3L, values[nameof(ProtoFunc)].UnwrapGettable()), (3L, values[nameof(ProtoValueCollectionsByID)].ScriptInvoke("get_id", 3)),
+            (3L, new Clamped<long>(5, null, new ClampedGettable<long>(gone, gone, gone, true, true, null)).Get()));
     }
 
     [Fact]

@@ -164,5 +164,10 @@ public class ValueDefinitionTests
         Dictionary<string, object?> description = info.Evaluate("hp", Context.Create().Set("ten", 10L));
         Assert.Equal(new Dictionary<string, object?> { ["name"] = "hp", ["type"] = "number", ["max"] = 10L }, description);
         Rows.Fail(("ArgumentException type_", () => ProtoValue.AdminInfo.ToAdminType(typeof(Version))));
+
+        var proto = new ProtoValueCollection { Values = new() { ["plain"] = new ProtoIntValue(), ["hp"] = new ProtoIntValue() } };
+        Assert.Null(proto.GetAdmins(null));
+        ((ProtoValue)proto.Values["hp"]).Admin = new() { Type = "number" };
+        Assert.Equal(["hp"], proto.GetAdmins(null)!.Keys);
     }
 }

@@ -138,7 +138,8 @@ public class ValueCollectionsByIDTests
     {
         List<object?> seen = [];
         ProtoValueCollectionsByID proto = Family(1L);
-        ((ProtoValue)proto.Values!["n"]).OnChange = CallEffect.Block(scope => seen.Add($"{scope.ScriptGet("id")} {scope.ScriptGet("owner")}"));
+        ProtoEffect effect = CallEffect.Block(scope => seen.Add($"{scope.ScriptGet("id")} {scope.ScriptGet("owner")}"));
+        ((ProtoValue)proto.Values!["n"]).OnChange = effect;
         var values = new ValueCollection();
         values.Initialize(new Dictionary<string, IProtoValue> { ["family"] = proto }, _scope);
         var family = (ValueCollectionsByID)values["family"].Get()!;

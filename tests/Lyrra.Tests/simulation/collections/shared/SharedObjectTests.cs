@@ -21,9 +21,13 @@ public class SharedObjectTests : IDisposable
         _proto = new ProtoSharedObject
         {
             ProtoID = 12, SharedKey = Of("key"), NamedEffects = new() { ["cheer"] = _cheer },
-            Values = new() { Values = new() { ["gold"] = new ProtoIntValue { Value = Of(5L) }, ["seen"] = new ProtoVarValue { Exp = Name("town") } } },
+            Values = new()
+            {
+                Values = new() { ["gold"] = new ProtoIntValue { Value = Of(5L) }, ["seen"] = new ProtoVarValue { Exp = Name("town") } },
+            },
         };
-        _scope = Context.Create(ScriptFunctions.Context).Set("shared_value_registry", _registry).Set("town", "Ulm").Set("value_scope", "SIM");
+        _scope = Context.Create(ScriptFunctions.Context)
+            .Set("shared_value_registry", _registry).Set("town", "Ulm").Set("value_scope", "SIM");
     }
 
     public void Dispose() => GameProtoData.LoadedData = null;
@@ -41,8 +45,9 @@ public class SharedObjectTests : IDisposable
         var guild = (SharedObject)Owner(_scope)["guild"];
         Assert.Throws<InvalidOperationException>(() => guild.ScriptGet("seen").UnwrapGettable());
         Rows.AreEqual(
-            (378063382, guild.SharedInstanceID), (12, guild.SharedSchemaID), (null, guild.SharedKeyParams), (_proto, guild.ScriptGet("proto")),
-            ("SHARED", ((IScoped)guild.ScriptGet("gold")!).Scope), (GameProtoData.LoadedData, guild.ScriptGet("context").ScriptGet("proto_data")),
+            (378063382, guild.SharedInstanceID), (12, guild.SharedSchemaID), (null, guild.SharedKeyParams),
+            (_proto, guild.ScriptGet("proto")), ("SHARED", ((IScoped)guild.ScriptGet("gold")!).Scope),
+            (GameProtoData.LoadedData, guild.ScriptGet("context").ScriptGet("proto_data")),
             (guild, guild.ScriptGet("context").ScriptGet("shared_object")),
             (_cheer, guild.ScriptGet("context").ScriptGet("named_effects").ScriptGet("cheer")));
         Assert.Same(guild.Get(), _registry.Values[378063382]);
@@ -85,6 +90,22 @@ public class SharedObjectTests : IDisposable
         Assert.Equal(Nested, MessageOf(() => _proto.CreateSharedInstance(_scope, null, null)));
         _proto.SharedKey = null;
         Assert.Equal("Shared key not defined for shared_object", MessageOf(() => _proto.CreateSharedInstance(_scope, null, null)));
+    }
+
+    [Fact]
+    public void Shared_values_see_the_data_that_are_loaded()
+    {
+        var shared = new ProtoValueCollection
+        {
+            SharedKey = Of("key"), Values = new() { ["data"] = new ProtoVarValue { Exp = Name("proto_data") } },
+        };
+        for (int i = 0; i < 2; i++)
+        {
+            GameProtoData.LoadedData = new GameProtoData();
+            var values = new ValueCollection();
+            values.Initialize(shared, _scope);
+            Assert.Same(GameProtoData.LoadedData, values["data"].Get());
+        }
     }
 
     private sealed class Registry : ValueCollection.ISharedValuesRegistry

@@ -17,14 +17,28 @@ public class TimedDefinitionTests
             RateChild = new ProtoMirroredValue(), RateAttrib = Of(1L), TimesAttrib = List(TimeSpan.FromHours(9)),
             IntervalChild = new ProtoVarValue { Value = Of(TimeSpan.FromMinutes(1)) },
         };
-        var value = Make<Regen>(proto, Context.Create(ScriptFunctions.Context).Set("time_provider", new Clock()));
+        var clock = new SimClock();
+        Context context = Context.Create(ScriptFunctions.Context).Set("time_provider", clock);
+        var value = Make<Regen>(proto, context);
         Rows.AreEqual(
             ((FixedPointNumber)3, value.Get()), ((FixedPointNumber)10, value.Max!.Get()), ((FixedPointNumber)2, value.Step!.Get()),
-            (null, value.Rate), (TimeSpan.FromMinutes(1), value.Interval!.Get()), ("09:00:00", value.Times), ("SIM", value.Scope),
-            (null, value.SkipIf));
-        proto.Value = Of(3L);
-        Assert.True(Make<Regen>(proto, Context.Create().Set("time_provider", new Clock())).SkipIf!());
+            (null, value.Rate), (null, value.Interval), ("09:00:00", value.Times), ("SIM", value.Scope), (null, value.SkipIf));
+        proto.TimesAttrib = null;
+        Assert.Equal(TimeSpan.FromMinutes(1), Make<Regen>(proto, context).Interval!.Get());
         Assert.Throws<ArgumentNullException>(() => Make<Regen>(proto, null));
+    }
+
+    [Fact]
+    public void A_number_that_grows_is_saved_even_if_it_is_what_it_was_at_first()
+    {
+        var proto = new ProtoRegen
+        {
+            Value = Of(3L), MaxAttrib = Of(10L), StepAttrib = Of(2L), IntervalAttrib = Of(TimeSpan.FromMinutes(1)),
+        };
+        Context context = Context.Create().Set("time_provider", new SimClock());
+        Assert.False(Make<Regen>(proto, context).SkipIf!());
+        proto.MaxAttrib = Of(3L);
+        Assert.True(Make<Regen>(proto, context).SkipIf!());
     }
 
     [Fact]
@@ -49,20 +63,5 @@ public class TimedDefinitionTests
         IGettable? value = proto.CreateValueInstance(context, "SIM", token);
         token.Invoke();
         return Assert.IsAssignableFrom<T>(value);
-    }
-
-    private sealed class Clock : ITimeProvider, ISimCommandQueue
-    {
-        public DateTime Now => DateTime.UnixEpoch;
-
-        public DateTime RealTime => Now;
-
-        public void QueueCommand(SimCommand command_, DateTime time_)
-        {
-        }
-
-        public bool IsQueued(SimCommand command_) => false;
-
-        public bool RemoveQueuedCommand(SimCommand command_) => false;
     }
 }

@@ -1,0 +1,18 @@
+using System;
+
+namespace CV.Ivra;
+
+/// <summary>Calls callbacks at a later time. What is scheduled can be saved; which callbacks there are, can't.</summary>
+public interface IDelayedInvokeScheduler
+{
+    InvokableKey GenerateInvokableKey();
+
+    /// <summary>Takes the place of the callback that had this key.</summary>
+    void RegisterInvokable(InvokableKey key_, Action<object?[]?> action_);
+
+    bool AnyInvokesScheduled(InvokableKey key_);
+
+    void ScheduleInvoke(DateTime callAt_, InvokableKey key_, object?[]? parameters_);
+
+    void CancelAllInvokes(InvokableKey key_);
+}
