@@ -50,7 +50,7 @@ public sealed class CameraBrain : Behaviour, IMover
 
     internal static bool IsLiveAnywhere(VirtualCamera camera) => s_on.Exists(brain => brain.IsLive(camera));
 
-    /// <summary>Shows a camera, or two that mix, for this frame.</summary>
+    /// <summary>Shows a camera, or two that mix, for this frame. The share of time becomes one of the way, as in any blend.</summary>
     internal void Take(VirtualCamera? from, VirtualCamera to, float share) => _shot = (from, to, share);
 
     void IMover.Move()
@@ -78,7 +78,7 @@ public sealed class CameraBrain : Behaviour, IMover
     private void Follow(VirtualCamera? from, VirtualCamera to, float share)
     {
         (_live, _from, IsBlending) = (to, from, from is not null);
-        _view = from is null ? to.View : CameraView.Mix(from.View, to.View, share);
+        _view = from is null ? to.View : CameraView.Mix(from.View, to.View, ShareOf(share));
     }
 
     private void Choose(VirtualCamera? next)

@@ -37,7 +37,7 @@ public class TimelineTests : ContentTest
               "children": [
                 { "id": "hero", "components": { "Animator": { "controller": "idle" } }, "children": [ { "name": "arm" } ] },
                 { "id": "sparks" },
-                { "id": "camera", "components": { "Camera": {}, "CameraBrain": { "blendStyle": "Cut" } } },
+                { "id": "camera", "components": { "Camera": {}, "CameraBrain": { "blendTime": 0 } } },
                 { "name": "Wide", "transform": { "position": [8, 0, 0] },
                   "components": { "VirtualCamera": { "fieldOfView": 90, "priority": -1 } } },
                 { "id": "near", "transform": { "position": [4, 0, 0] },
@@ -57,7 +57,9 @@ public class TimelineTests : ContentTest
         Assert.Equal((100, false, 8, 90, "a"), Look());
         Engine.Run(frames: 60);
         Assert.Equal((5, true, 8, 90, "ab"), Look());
-        Engine.Run(frames: 15);
+        Engine.Run(frames: 6);
+        Assert.Equal((6, true, 7.62f, 84, "ab"), Look());
+        Engine.Run(frames: 9);
         Assert.Equal((7.5f, true, 6, 60, "ab"), Look());
         Assert.Equal((1.25, 2.5, PlayState.Playing), (Math.Round(player.Time, 4), player.Duration, player.State));
         Engine.Run(frames: 30);
