@@ -175,6 +175,32 @@ public class ClipPlayerTests : EngineTest
         Assert.False(_player.Play("unknown"));
     }
 
+    /// <summary>Late updates come after all animation, and the ends of sounds after everything but the picture.</summary>
+    [Theory]
+    [InlineData(FrameSlot.Pointer, true)]
+    [InlineData(FrameSlot.Layout, false)]
+    [InlineData(FrameSlot.Sound, false)]
+    public void What_comes_late_in_a_frame_is_never_seen_as_it_was_made(FrameSlot slot, bool withPhysics)
+    {
+        Transform? arm = null;
+        Engine.Steps.Add(slot, int.MinValue, Make);
+        Engine.Run(frames: 1);
+        Assert.Equal(7, arm!.LocalPosition.Y);
+        Engine.Run(frames: 1);
+        Assert.Equal(withPhysics ? 7 + Time.FixedStep : 7 + 1 / 60f, arm.LocalPosition.Y, 4);
+
+        void Make()
+        {
+            if (arm is not null) return;
+            var late = Engine.Scenes.Create("late").Add<ClipPlayer>();
+            arm = Engine.Scenes.Create("arm").Transform;
+            arm.SetParent(late.Transform);
+            late.Add(Clip("rise", 7, 8, WrapMode.Loop));
+            late.AnimatePhysics = withPhysics;
+            late.Play("rise");
+        }
+    }
+
     [Fact]
     public void States_live_with_their_clips()
     {
