@@ -163,9 +163,13 @@ public class SkeletonTests : ContentTest
         (follower.Transform.Position, follower.Transform.Rotation) = (new Vector3(11, 2, 0), Quaternion.Identity);
         Engine.Run(frames: 1);
         Assert.Equal((new Vector2(0, 2), 0), (follower.Bone!.Position, follower.Bone.Rotation));
-        (follower.DrivesPosition, follower.DrivesRotation) = (false, false);
+        follower.DrivesScale = true;
+        follower.Transform.LocalScale = new Vector3(2, 3, 1);
+        Engine.Run(frames: 1);
+        Assert.Equal(new Vector2(2, 3), follower.Bone.Scale);
+        (follower.DrivesPosition, follower.DrivesRotation, follower.DrivesScale) = (false, false, false);
         follower.ResetBone();
-        Assert.Equal(new Vector2(2, 0), follower.Bone.Position);
+        Assert.Equal((new Vector2(2, 0), Vector2.One), (follower.Bone.Position, follower.Bone.Scale));
     }
 
     [Fact]
