@@ -107,6 +107,22 @@ public class ClipPlayerTests : EngineTest
         Assert.Equal(calls, string.Join(' ', _listener.Notes));
     }
 
+    [Theory]
+    [InlineData(1e12f, 102)]
+    [InlineData(float.PositiveInfinity, 0)]
+    [InlineData(float.NaN, 0)]
+    public void Mad_speeds_hold_up_no_frame(float speed, int most)
+    {
+        AnimationClip clip = Clip("loud", 0, 1, WrapMode.Loop);
+        clip.Add(new ClipEvent { Time = 0.25f, Method = "None" });
+        _player.Add(clip);
+        _player["loud"]!.Speed = speed;
+        _player.Play("loud");
+        Engine.Run(frames: 2);
+        Assert.InRange(_listener.Notes.Count, 0, most);
+        Assert.InRange(Height, 0, 1);
+    }
+
     [Fact]
     public void Events_have_an_argument_of_their_kind_or_none_and_can_play_other_clips()
     {
