@@ -136,6 +136,10 @@ public class SkeletonTests : ContentTest
         skeleton.Skin = skeleton.Data.FindSkin("gloved");
         Engine.Run(frames: 1);
         Assert.Equal((1, 7), (renderer.SharedMaterials.Length, mesh.VertexCount));
+        Material own = renderer.Material!;
+        skeleton.FindSlot("hand")!.AttachmentName = null;
+        Engine.Run(frames: 1);
+        Assert.Equal((3, own), (mesh.VertexCount, renderer.Material));
         Assert.Equal(["default", "bare", "gloved"], skeleton.Data.Skins.Select(skin => skin.Name));
     }
 
