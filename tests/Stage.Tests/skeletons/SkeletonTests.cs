@@ -177,6 +177,19 @@ public class SkeletonTests : ContentTest
     }
 
     [Fact]
+    public void Playing_allocates_nothing()
+    {
+        var follower = Engine.Scenes.Create("hat").Add<BoneFollower>();
+        (follower.View, follower.BoneName) = (View, "lower");
+        State.SetAnimation(0, "raise", loop: true);
+        State.SetAnimation(1, "vanish", loop: true).Alpha = 0.5f;
+        Engine.Run(frames: 100);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Engine.Run(frames: 100);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
     public void What_is_wrong_in_a_file_is_reported_and_the_rest_plays()
     {
         Write("broken.json", Arm.Replace("\"bone\": \"upper\"", "\"bone\": \"uper\"").Replace("\"lower\": { \"rotation\"", "\"tail\": { \"rotation\"")
