@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using Stage.Drawing;
 using Stage.Tweens;
 
@@ -14,7 +15,7 @@ public sealed class CameraBrain : Behaviour, IMover
     /// <summary>Frame times are rounded.</summary>
     private const float Tolerance = 1e-5f;
 
-    /// <summary>By the styles that have one.</summary>
+    /// <summary>By the styles that have one. Content can write any number: others are even.</summary>
     private static readonly Ease[] s_eases =
         [Ease.Linear, Ease.InOutSine, Ease.InSine, Ease.OutSine, Ease.InCubic, Ease.OutCubic, Ease.Linear, Ease.Linear];
 
@@ -100,7 +101,7 @@ public sealed class CameraBrain : Behaviour, IMover
     }
 
     private float ShareOf(float time) =>
-        BlendStyle == BlendStyle.Custom ? CustomBlend.Evaluate(time) : (float)s_eases[(int)BlendStyle].At(time);
+        BlendStyle == BlendStyle.Custom ? CustomBlend.Evaluate(time) : (float)s_eases.ElementAtOrDefault((int)BlendStyle).At(time);
 
     private void Set<T>(ref T place, T value)
     {

@@ -136,6 +136,10 @@ public class SkeletonTests : ContentTest
         skeleton.Skin = skeleton.Data.FindSkin("gloved");
         Engine.Run(frames: 1);
         Assert.Equal((1, 7), (renderer.SharedMaterials.Length, mesh.VertexCount));
+        Material own = renderer.Material!;
+        skeleton.FindSlot("hand")!.AttachmentName = null;
+        Engine.Run(frames: 1);
+        Assert.Equal((3, own), (mesh.VertexCount, renderer.Material));
         Assert.Equal(["default", "bare", "gloved"], skeleton.Data.Skins.Select(skin => skin.Name));
     }
 
@@ -163,9 +167,26 @@ public class SkeletonTests : ContentTest
         (follower.Transform.Position, follower.Transform.Rotation) = (new Vector3(11, 2, 0), Quaternion.Identity);
         Engine.Run(frames: 1);
         Assert.Equal((new Vector2(0, 2), 0), (follower.Bone!.Position, follower.Bone.Rotation));
-        (follower.DrivesPosition, follower.DrivesRotation) = (false, false);
+        follower.DrivesScale = true;
+        follower.Transform.LocalScale = new Vector3(2, 3, 1);
+        Engine.Run(frames: 1);
+        Assert.Equal(new Vector2(2, 3), follower.Bone.Scale);
+        (follower.DrivesPosition, follower.DrivesRotation, follower.DrivesScale) = (false, false, false);
         follower.ResetBone();
-        Assert.Equal(new Vector2(2, 0), follower.Bone.Position);
+        Assert.Equal((new Vector2(2, 0), Vector2.One), (follower.Bone.Position, follower.Bone.Scale));
+    }
+
+    [Fact]
+    public void Playing_allocates_nothing()
+    {
+        var follower = Engine.Scenes.Create("hat").Add<BoneFollower>();
+        (follower.View, follower.BoneName) = (View, "lower");
+        State.SetAnimation(0, "raise", loop: true);
+        State.SetAnimation(1, "vanish", loop: true).Alpha = 0.5f;
+        Engine.Run(frames: 100);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Engine.Run(frames: 100);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
     [Fact]

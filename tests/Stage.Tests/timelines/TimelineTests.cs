@@ -114,6 +114,41 @@ public class TimelineTests : ContentTest
     }
 
     [Fact]
+    public void The_picture_stays_while_a_cutscene_waits()
+    {
+        TimelinePlayer player = Make("""{ "$type": "CameraTrack", "name": "Camera", "shots": [ { "camera": "Shot", "duration": 9 } ] }""");
+        SceneObject camera = Engine.Scenes.Create("camera"), shot = Engine.Scenes.Create("Shot");
+        camera.Add<Camera>();
+        camera.Add<CameraBrain>().BlendStyle = BlendStyle.Cut;
+        Engine.Scenes.Create("other").Add<VirtualCamera>();
+        shot.Add<VirtualCamera>().Priority = -1;
+        shot.Transform.SetParent(player.Transform);
+        shot.Transform.Position = new Vector3(8, 0, 0);
+        Assert.Single(TakeLog());
+        player.Stop();
+        player.SetBinding(player.Timeline!.Tracks[0], camera);
+        player.Play();
+        (Action Wait, Action GoOn)[] ways =
+        [
+            (player.Pause, player.Play),
+            (() => player.Roots[0].Speed = 0, () => player.Roots[0].Speed = 1),
+            (() => Time.Scale = 0, () => Time.Scale = 1),
+        ];
+        foreach ((Action wait, Action goOn) in ways)
+        {
+            Engine.Run(frames: 2);
+            wait();
+            Engine.Run(frames: 2);
+            Assert.Equal(8, camera.Transform.Position.X);
+            goOn();
+        }
+
+        player.Stop();
+        Engine.Run(frames: 1);
+        Assert.Equal(0, camera.Transform.Position.X);
+    }
+
+    [Fact]
     public void Groups_go_at_their_own_speeds_and_bindings_can_change()
     {
         WriteClip("rise", 0, 10);
