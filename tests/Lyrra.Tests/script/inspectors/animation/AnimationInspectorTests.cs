@@ -86,7 +86,14 @@ public class AnimationInspectorTests : ContentTest
         ((ISettable)view.ScriptGet("runtime_animator_controller")!).Set(LoadController("thief"));
         Assert.True(view.ScriptGet("layers").ScriptTryGet("other", out _));
         Assert.False(view.ScriptGet("layers").ScriptTryGet("arms_ik2", out _));
-        animator.DestroyNow();
+        object mood = animator.Controller!.Parameters[2];
+        Assert.Equal(("mood", ParameterKind.Int), (mood.ScriptGet("name"), mood.ScriptGet("type")));
+        EngineMember.Check(
+            animator,
+            new("params.ints.mood", 2.5, () => animator.GetInt("mood"), 2, 0),
+            new("params.bools.armed", true, () => animator.GetBool("armed"), true, false),
+            new("speed", 2L, () => animator.Speed, 2f, 0f),
+            new("enabled", false, () => animator.Enabled, false, false));
         ((ISettable)pace).Set(1L);
         Assert.Equal((0f, false), (pace.UnwrapGettable(), arms.ScriptGet("transitioning")));
     }
@@ -146,6 +153,7 @@ public class AnimationInspectorTests : ContentTest
         var function = Assert.IsType<IScriptInvokable>(path.ScriptGet("evaluate_position"), exactMatch: false);
         Assert.Equal(new FVector3(new Vector3(2, 0, 0)), function.Invoke(FixedPointNumber.Create(2.0)));
         Assert.Equal(4f, path.ScriptGet("path_length"));
+        Assert.Equal(new FVector3(1, 0, 0), path.ScriptInvoke("evaluate_tangent", 2));
 
         path.DestroyNow();
         Assert.Equal((FVector3.Zero, 0f), (function.Invoke(FixedPointNumber.One), path.ScriptGet("path_length")));
@@ -219,7 +227,8 @@ public class AnimationInspectorTests : ContentTest
 
     private void WriteController(string name, params string[] layers) => Write($"{name}.json", $$"""
         { "data": "AnimatorController", "fields": {
-            "parameters": [ { "name": "wave", "type": "Trigger" }, { "name": "pace", "type": "Float" } ],
+            "parameters": [ { "name": "wave", "type": "Trigger" }, { "name": "pace", "type": "Float" },
+                            { "name": "mood", "type": "Int" }, { "name": "armed", "type": "Bool" } ],
             "layers": [ {{string.Join(",", layers.Select(layer => $$"""{ "name": "{{layer}}", "states": { "Rest": {} } }"""))}} ] } }
         """);
 

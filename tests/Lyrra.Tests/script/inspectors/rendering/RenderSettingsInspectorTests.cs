@@ -90,7 +90,8 @@ public class RenderSettingsInspectorTests : EngineTest
         var lights = new SceneObject("lights");
         lights.SetActive(false);
         CVRenderSettings day = AddSet("Default"), night = AddSet("night");
-        (night.fog, night.linearFogEnd, night.mainBackgroundColor) = (true, 30, _red);
+        (night.fog, night.fogColor, night.fogMode, night.fogDensity) = (true, new Colour(0, 0, 0.5f), FogMode.Exponential, 0.25f);
+        (night.linearFogStart, night.linearFogEnd, night.ambientLight, night.mainBackgroundColor) = (3, 30, new Colour(0, 0.5f, 0), _red);
         lights.Add<CVLightingManager>();
         lights.SetActive(true);
         Engine.Run(1);
@@ -100,7 +101,10 @@ public class RenderSettingsInspectorTests : EngineTest
         Assert.Equal((false, true), (day.SceneObject.IsActive, night.SceneObject.IsActive));
         Scene.HaloStrength = 2;
         _settings.Set(_settings.ScriptGet("home"));
-        Rows.AreEqual((true, Scene.Fog), (30f, Scene.FogEnd), (_red, camera.Background), (2f, Scene.HaloStrength));
+        Rows.AreEqual(
+            (true, Scene.Fog), (night.fogColor, Scene.FogColour), (FogMode.Exponential, Scene.FogMode), (0.25f, Scene.FogDensity),
+            (3f, Scene.FogStart), (30f, Scene.FogEnd), (night.ambientLight, Scene.AmbientLight), (_red, camera.Background),
+            (2f, Scene.HaloStrength));
         Scene.Fog = false;
         _settings.Set(night.SceneObject);
         Assert.True(Scene.Fog);

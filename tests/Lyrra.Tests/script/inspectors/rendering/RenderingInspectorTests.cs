@@ -18,6 +18,7 @@ public class RenderingInspectorTests : EngineTest
         #property int _Steps 3
         #property color _Color 1 1 1 1
         #property floats _Weights 4
+        #property colors _Shades 2
         """;
 
     private readonly List<object?> _heard = [];
@@ -57,7 +58,8 @@ public class RenderingInspectorTests : EngineTest
             new("floats._Gloss", 0.25, () => material.GetFloat("_Gloss"), 0.25f, 0f),
             new("shader_props.ints._Steps", 5L, () => material.GetInt("_Steps"), 5, 0),
             new("colors._Color.g", 0.5, () => material.Colour.G, 0.5f, 0f),
-            new("float_arrays._Weights", new[] { 1f, 2f }, () => material.GetFloats("_Weights"), "1 2", null));
+            new("float_arrays._Weights", new List<object?> { 1L, 0.5 }, () => material.GetFloats("_Weights"), "1 0.5", null),
+            new("color_arrays._Shades", new List<object?> { CVColor.red }, () => material.GetColours("_Shades"), "(1, 0, 0, 1)", null));
     }
 
     [Fact]
@@ -136,7 +138,11 @@ public class RenderingInspectorTests : EngineTest
             ("<0.5, 0.5, 2>", Members.Call(view, "world_to_viewport_point", ahead)),
             ("<640, 360, 2>", Members.Call(view, "world_to_screen_point", ahead)),
             ("<0, 0, 2>", Members.Call(view, "screen_to_world_point", new FVector3(new Vector3(640, 360, 2)))),
-            (1280, view.ScriptGet("pixel_width")), (720, view.ScriptGet("pixel_height")));
+            ("<0.5, 0.5, 2>", Members.Call(view, "screen_to_viewport_point", new FVector3(new Vector3(640, 360, 2)))),
+            ("<1280, 0, 2>", Members.Call(view, "viewport_to_screen_point", new FVector3(new Vector3(1, 0, 2)))),
+            ("<0, 0, 2>", Members.Call(view, "viewport_to_world_point", new FVector3(new Vector3(0.5f, 0.5f, 2)))),
+            (1280, view.ScriptGet("pixel_width")), (720, view.ScriptGet("pixel_height")), (new Rect(0, 0, 1280, 720), view.ScriptGet("pixel_rect")),
+            (camera.Near, view.ScriptGet("near_clip")), (camera.Far, view.ScriptGet("far_clip")), (16f / 9, view.ScriptGet("aspect_ratio")));
 
         camera.DestroyNow();
         Rows.AreEqual(
