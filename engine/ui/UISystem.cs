@@ -38,6 +38,9 @@ internal sealed class UISystem
     /// <summary>The texts that are to be seen.</summary>
     public List<TextDrawing> Texts { get; } = [];
 
+    /// <summary>Those that need no canvas.</summary>
+    public List<MeshTextScene> SceneTexts { get; } = [];
+
     /// <summary>For lines in texts.</summary>
     public Texture White { get; } = MakeWhite();
 

@@ -4,6 +4,8 @@ namespace Stage.Text;
 public enum MeshRendering
 {
     Render = 0,
-    /// <summary>Whoever asked for the mesh, and may change it before.</summary>
+    /// <summary>
+    /// Whoever set this. The text stays as it is seen, whatever changes, until he rebuilds it; then he may show other vertices.
+    /// </summary>
     LeaveToCaller = 1,
 }

@@ -14,6 +14,7 @@ public abstract class MeshText : Graphic, ILayoutElement
     private TextInfo _info = new();
     private (TextLayout? Layout, int Build) _infoOf;
     private int[] _vertices = [];
+    private Material? _ownMaterial;
 
     protected MeshText() => _drawing = new TextDrawing(this);
 
@@ -117,7 +118,12 @@ public abstract class MeshText : Graphic, ILayoutElement
     public float OutlineWidth
     {
         get => Read(field);
-        set => Redraw(ref field, value);
+        set
+        {
+            if (value == OutlineWidth || !IsAlive) return;
+            Redraw(ref field, value);
+            if (SharedMaterial is { IsAlive: true } shared && shared != _ownMaterial) SharedMaterial = _ownMaterial = new Material(shared);
+        }
     }
 
     [Authored]
@@ -142,12 +148,11 @@ public abstract class MeshText : Graphic, ILayoutElement
         set => Redraw(ref field, value);
     } = new(Colour.White, Colour.White, Colour.White, Colour.White);
 
-    /// <summary>The material that several texts are drawn with; a change to it shows on all of them.</summary>
-    [Authored]
+    /// <summary>The material that several texts may be drawn with: a change to it shows on all of them.</summary>
     public Material? SharedMaterial
     {
-        get => Read(field);
-        set => Redraw(ref field, value);
+        get => Material;
+        set => Material = value;
     }
 
     public float PreferredWidth => Block.Measure(Format with { Wraps = false }).X;
@@ -184,13 +189,20 @@ public abstract class MeshText : Graphic, ILayoutElement
         }
     }
 
-    public MeshRendering Rendering { get; set; }
+    public MeshRendering Rendering
+    {
+        get => Read(field);
+        set
+        {
+            if (Change(ref field, value) && IsOn && IsMarked) Engine.Current.UI.Meshes.Add(this);
+        }
+    }
 
     /// <summary>Set by every change of text or look; building the mesh clears it.</summary>
     public bool HasChanged
     {
-        get => field || IsMarked;
-        set;
+        get => Read(field || IsMarked);
+        set => Change(ref field, value);
     }
 
     /// <summary>How many letters have arrived, where an animation lets them appear.</summary>
@@ -199,6 +211,10 @@ public abstract class MeshText : Graphic, ILayoutElement
         get;
         set => Redraw(ref field, value);
     } = float.PositiveInfinity;
+
+    internal override bool EndsAtRect => Overflow == TextOverflow.Mask;
+
+    internal override bool IsBuiltByOthers => Rendering == MeshRendering.LeaveToCaller;
 
     private TextLayout Layout => Block.Arrange(Format, RectTransform.Size);
 
@@ -240,8 +256,22 @@ public abstract class MeshText : Graphic, ILayoutElement
     /// <summary>The place of a caret that is nearest to a point in the space of the rectangle.</summary>
     public int FindIndex(Vector2 point) => IsAlive ? Layout.FindIndex(point - Corner) : 0;
 
-    /// <summary>Shows the letters of a mesh in place of the text's own, until those are built again.</summary>
-    public void SetMesh(Mesh mesh) => Overwrite(mesh.Vertices);
+    /// <summary>
+    /// Shows the letters of a mesh in place of the text's own, until those are built again. Their outlines move with them.
+    /// </summary>
+    public void SetMesh(Mesh mesh)
+    {
+        Span<GraphicVertex> own = Mesh.Vertices;
+        (int firstOutline, int outlined) = _drawing.Outlines;
+        ReadOnlySpan<Vertex> vertices = mesh.Vertices;
+        for (int i = 0; i < Math.Min(vertices.Length, own.Length); i++)
+        {
+            if (i < outlined) own[firstOutline + i].Position += vertices[i].Position - own[i].Position;
+            (own[i].Position, own[i].Colour, own[i].UV, own[i].UV2) = (vertices[i].Position, vertices[i].Colour, vertices[i].UV, vertices[i].UV2);
+        }
+
+        BuildCount++;
+    }
 
     protected internal override void BuildMesh(GraphicMesh mesh)
     {
@@ -273,6 +303,12 @@ public abstract class MeshText : Graphic, ILayoutElement
     {
         Engine.Current.UI.Texts.Remove(_drawing);
         base.SwitchOff();
+    }
+
+    private protected override void WhenObjectRests()
+    {
+        base.WhenObjectRests();
+        if (IsDying) _ownMaterial?.DestroyNow();
     }
 
     private void ReadInfo()

@@ -20,11 +20,10 @@ public class TextAnimation : ScriptBehaviour
     [Authored]
     public bool AutoComplete
     {
-        get;
+        get => Read(field);
         set
         {
-            field = value;
-            if (value) Complete();
+            if (Change(ref field, value) && value) Complete();
         }
     }
 

@@ -48,6 +48,9 @@ internal sealed class TextDrawing(Graphic text)
     private (float Scale, Vector2 Offset) _built, _seen;
     private int _version;
 
+    /// <summary>The vertices of outlines: one for each of the letters, which are the first ones, in the same order.</summary>
+    public (int First, int Count) Outlines { get; private set; }
+
     /// <summary>Has the letters drawn anew where they would be blurred or are gone.</summary>
     public void Check()
     {
@@ -87,6 +90,7 @@ internal sealed class TextDrawing(Graphic text)
             }
         }
 
+        Outlines = (count * 4, mesh.Vertices.Length - count * 4);
         for (int i = 0; i < count; i++) mesh.AddQuad(i * 4);
 
         foreach (TextStroke stroke in layout.Strokes)

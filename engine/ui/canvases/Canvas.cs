@@ -86,6 +86,9 @@ public sealed class Canvas : Behaviour
     /// <summary>The camera that sees the canvas. None stands for an overlay, which a canvas without its camera is too.</summary>
     internal Camera? SeenBy => Root is { Mode: not CanvasMode.Overlay, Camera: { IsAlive: true } camera } ? camera : null;
 
+    /// <summary>What it fills, in pixels: the screen, or the picture of its camera.</summary>
+    private Rect Area => SeenBy?.PixelRect ?? new Rect(0, 0, Screen.Width, Screen.Height);
+
     /// <summary>Brings all canvases up to date now: their sizes, the layout in them, texts and meshes.</summary>
     public static void UpdateAll() => Engine.Running?.UI.Update();
 
@@ -94,7 +97,7 @@ public sealed class Canvas : Behaviour
     {
         Canvas root = Root;
         if (root.Mode == CanvasMode.World || !(root.ScaleFactor > 0)) return point;
-        Vector2 centre = new Vector2(Screen.Width, Screen.Height) / 2;
+        Vector2 centre = root.Area.Centre;
         Vector3 inCanvas = root.Transform.ToLocalPoint(element.ToWorldPoint(new Vector3(point, 0)));
         Vector2 pixel = centre + new Vector2(inCanvas.X, inCanvas.Y) * root.ScaleFactor;
         var nearest = new Vector2(MathF.Round(pixel.X), MathF.Round(pixel.Y));
@@ -109,16 +112,18 @@ public sealed class Canvas : Behaviour
     internal void Fit()
     {
         if (!IsOn || Mode == CanvasMode.World || !IsRoot || Transform is not RectTransform place) return;
-        var pixels = new Vector2(Screen.Width, Screen.Height);
+        Rect area = Area;
+        Vector2 pixels = area.Size;
         if (SceneObject.Get<CanvasScaler>() is { Enabled: true } scaler) ScaleFactor = scaler.FactorFor(pixels);
         if (!(ScaleFactor > 0)) return;
 
-        (Vector3 centre, Quaternion rotation, float unitsToPixel) = (new Vector3(pixels / 2, 0), Quaternion.Identity, 1f);
+        (Vector3 centre, Quaternion rotation, float unitsToPixel) = (new Vector3(area.Centre, 0), Quaternion.Identity, 1f);
         if (SeenBy is { } camera)
         {
             (Vector3 forward, Vector3 up) = (camera.Transform.Forward, camera.Transform.Up);
             (centre, rotation) = (camera.Transform.Position + forward * Distance, camera.Transform.Rotation);
             unitsToPixel = 1 / (camera.WorldToScreen(centre + up).Y - camera.WorldToScreen(centre).Y);
+            if (!(unitsToPixel > 0) || !float.IsFinite(unitsToPixel)) return;
         }
 
         place.AnchorMin = place.AnchorMax = Vector2.Zero;

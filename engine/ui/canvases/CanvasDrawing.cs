@@ -2,17 +2,22 @@ using System;
 using System.Collections.Generic;
 using System.Numerics;
 using Stage.Drawing;
+using Stage.Text;
 
 namespace Stage.UI;
 
 /// <summary>Hands over what canvases show: graphics in the order of the hierarchy, as many at once as look alike.</summary>
 internal sealed class CanvasDrawing(Engine engine, UISystem ui)
 {
-    /// <summary>A canvas with a place of its own in the sorting order.</summary>
+    /// <summary>Something with a place of its own in the sorting order: a canvas, or a text that lies in none.</summary>
     private sealed class Sheet
     {
-        public required Canvas Canvas;
         public readonly List<CanvasBatch> Batches = [];
+
+        /// <summary>What the batches lie in.</summary>
+        public Transform Root = null!;
+
+        public Canvas? Canvas;
         public int Count;
         public int Order;
         public int Sequence;
@@ -21,10 +26,11 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
     /// <summary>What objects above say of those below.</summary>
     private readonly record struct Above(Sheet Sheet, float Alpha, Rect? Clip, int MaskLevel);
 
-    private readonly Dictionary<Canvas, Sheet> _sheets = [];
+    private readonly Dictionary<Behaviour, Sheet> _sheets = [];
     private readonly List<Sheet> _shown = [];
-    private readonly List<Canvas> _gone = [];
+    private readonly List<Behaviour> _gone = [];
     private readonly Material _plain = new(ShaderLibrary.Sprite);
+    private Canvas? _root;
     private Matrix4x4 _toRoot;
 
     /// <summary>How many batches were filled anew since the start.</summary>
@@ -33,28 +39,35 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
     public void Run()
     {
         if (engine.Drawn.Drawing is null) return;
+        _shown.Clear();
         foreach (Canvas root in ui.FindRoots())
         {
-            _toRoot = root.Transform.WorldToLocal;
-            _shown.Clear();
-            Visit(root.Transform, new Above(Open(root, root.SortingOrder), 1, null, 0), isRoot: true);
-            _shown.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Sequence.CompareTo(b.Sequence));
-            foreach (Sheet sheet in _shown) Show(sheet, root);
+            (_root, _toRoot) = (root, root.Transform.WorldToLocal);
+            Visit(root.Transform, new Above(Open(root, root.Transform, root.SortingOrder), 1, null, 0), isRoot: true);
         }
 
-        foreach (Canvas canvas in _sheets.Keys)
+        foreach (MeshTextScene text in ui.SceneTexts)
         {
-            if (!canvas.IsAlive) _gone.Add(canvas);
+            if (text.Canvas is not null) continue;
+            (_root, _toRoot) = (null, text.Transform.WorldToLocal);
+            Add(text, new Above(Open(text, text.Transform, text.SortingOrder), CanvasGroup.AlphaOf(text.SceneObject), null, 0), MaskStep.None);
         }
 
-        foreach (Canvas canvas in _gone) _sheets.Remove(canvas);
+        _shown.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Sequence.CompareTo(b.Sequence));
+        foreach (Sheet sheet in _shown) Show(sheet);
+        foreach (Behaviour owner in _sheets.Keys)
+        {
+            if (!owner.IsAlive) _gone.Add(owner);
+        }
+
+        foreach (Behaviour owner in _gone) _sheets.Remove(owner);
         _gone.Clear();
     }
 
-    private Sheet Open(Canvas canvas, int order)
+    private Sheet Open(Behaviour owner, Transform root, int order)
     {
-        if (!_sheets.TryGetValue(canvas, out Sheet? sheet)) _sheets.Add(canvas, sheet = new Sheet { Canvas = canvas });
-        (sheet.Count, sheet.Order, sheet.Sequence) = (0, order, _shown.Count);
+        if (!_sheets.TryGetValue(owner, out Sheet? sheet)) _sheets.Add(owner, sheet = new Sheet());
+        (sheet.Root, sheet.Canvas, sheet.Count, sheet.Order, sheet.Sequence) = (root, _root, 0, order, _shown.Count);
         _shown.Add(sheet);
         return sheet;
     }
@@ -78,7 +91,7 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
                 case Mask { IsOn: true } found: mask = found; break;
                 case RectMask { IsOn: true } found: window = found; break;
                 case Canvas { IsOn: true, OverridesSorting: true } canvas when !isRoot:
-                    above = above with { Sheet = Open(canvas, canvas.SortingOrder) };
+                    above = above with { Sheet = Open(canvas, above.Sheet.Root, canvas.SortingOrder) };
                     break;
             }
         }
@@ -102,9 +115,11 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
     {
         GraphicMesh mesh = graphic.Mesh;
         Matrix4x4 place = graphic.Transform.LocalToWorld * _toRoot;
+        Material material = graphic.Material is { IsAlive: true } own ? own : _plain;
+        Rect? clip = graphic.EndsAtRect ? Narrow(above.Clip, graphic.RectTransform) : above.Clip;
         foreach ((Texture? page, int first, int count) in mesh.Runs)
         {
-            var look = new BatchLook(graphic.Material ?? _plain, page ?? graphic.DrawnTexture ?? ui.White, above.Clip, above.MaskLevel, step);
+            var look = new BatchLook(material, page ?? graphic.DrawnTexture ?? ui.White, clip, above.MaskLevel, step);
             FindBatch(above.Sheet, look).Pieces.Add(new DrawnPiece(graphic, graphic.BuildCount, first, count, place, above.Alpha));
         }
     }
@@ -120,10 +135,11 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
         return batch;
     }
 
-    private void Show(Sheet sheet, Canvas root)
+    private void Show(Sheet sheet)
     {
-        Matrix4x4 place = root.Transform.LocalToWorld;
-        Camera? camera = root.SeenBy;
+        Matrix4x4 place = sheet.Root.LocalToWorld;
+        bool isInWorld = sheet.Canvas is null or { Mode: CanvasMode.World };
+        Camera? camera = isInWorld ? null : sheet.Canvas!.SeenBy;
         for (int i = 0; i < sheet.Count; i++)
         {
             CanvasBatch batch = sheet.Batches[i];
@@ -131,10 +147,9 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
             var mesh = new DrawnMesh(batch.Mesh, batch.Look.Material)
             {
                 Texture = batch.Look.Texture, Clip = batch.Look.Clip, MaskLevel = batch.Look.MaskLevel, MaskStep = batch.Look.MaskStep,
-                Place = place, Layer = root.SceneObject.Layer, SortingOrder = sheet.Order, Centre = root.Transform.Position,
-                Camera = root.Mode == CanvasMode.Camera ? camera : null,
+                Place = place, Layer = sheet.Root.SceneObject.Layer, SortingOrder = sheet.Order, Centre = sheet.Root.Position, Camera = camera,
             };
-            if (camera is null && root.Mode != CanvasMode.World) engine.Drawn.ShowAbove(mesh);
+            if (camera is null && !isInWorld) engine.Drawn.ShowAbove(mesh);
             else engine.Drawn.Show(mesh);
         }
     }

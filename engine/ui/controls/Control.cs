@@ -49,7 +49,11 @@ public abstract class Control : UIElement, IDownHandler, IUpHandler, IEnterHandl
 
     /// <summary>Seconds from one look to the next.</summary>
     [Authored]
-    public float FadeTime { get; set; } = 0.1f;
+    public float FadeTime
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    } = 0.1f;
 
     public virtual void OnPointerDown(PointerData data) => SetState(isPressed: data.Button == MouseButton.Left, _isHovered);
 

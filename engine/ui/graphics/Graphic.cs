@@ -1,4 +1,3 @@
-using System;
 using System.Collections.Generic;
 using System.Numerics;
 using Stage.Drawing;
@@ -46,11 +45,17 @@ public abstract class Graphic : UIElement
     /// <summary>What the mesh is filled with.</summary>
     protected Colour DrawnColour => Colour * Tint;
 
+    /// <summary>Whether what reaches out of the rectangle isn't seen.</summary>
+    internal virtual bool EndsAtRect => false;
+
+    /// <summary>Whether it isn't built before somebody asks for it.</summary>
+    internal virtual bool IsBuiltByOthers => false;
+
     /// <summary>As it was built last, in the space of the rectangle.</summary>
     internal GraphicMesh Mesh { get; } = new();
 
     /// <summary>How often the mesh was built.</summary>
-    internal int BuildCount { get; private set; }
+    internal int BuildCount { get; private protected set; }
 
     /// <summary>Whether the mesh waits to be built again.</summary>
     internal bool IsMarked => _isMarked;
@@ -78,15 +83,6 @@ public abstract class Graphic : UIElement
         }
 
         Mesh.Finish();
-    }
-
-    /// <summary>Shows other vertices in the first places of the mesh, until that is built again.</summary>
-    private protected void Overwrite(ReadOnlySpan<Vertex> vertices)
-    {
-        Span<GraphicVertex> own = Mesh.Vertices;
-        for (int i = 0; i < Math.Min(vertices.Length, own.Length); i++)
-            (own[i].Position, own[i].Colour, own[i].UV, own[i].UV2) = (vertices[i].Position, vertices[i].Colour, vertices[i].UV, vertices[i].UV2);
-        BuildCount++;
     }
 
     /// <summary>Whether a pointer over the rectangle really is over the graphic. No camera stands for an overlay.</summary>

@@ -23,7 +23,7 @@ internal sealed class MeshPass
             (_changed, _current) = (_current, _changed);
             foreach (Graphic graphic in _current)
             {
-                if (!graphic.IsOn) continue;
+                if (!graphic.IsOn || graphic.IsBuiltByOthers) continue;
                 BuildCount++;
                 Guarded.Run(static graphic => graphic.Build(), graphic);
             }

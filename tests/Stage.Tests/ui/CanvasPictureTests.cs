@@ -1,5 +1,8 @@
+using System;
+using System.Linq;
 using System.Numerics;
 using Stage.Drawing;
+using Stage.Text;
 using Stage.UI;
 using Xunit;
 
@@ -43,6 +46,67 @@ public class CanvasPictureTests
         long filled = engine.UI.Drawing.FillCount, built = engine.UI.Meshes.BuildCount;
         engine.Run(3);
         Assert.Equal((filled, built), (engine.UI.Drawing.FillCount, engine.UI.Meshes.BuildCount));
+    });
+
+    [Fact]
+    public void Overlays_lie_above_cameras_by_their_sorting_order_then_by_the_hierarchy() => WindowHost.Draw(40, 40, (engine, display) =>
+    {
+        var camera = engine.Scenes.Create("camera").Add<Camera>();
+        (camera.Clear, camera.Background) = (CameraClear.Colour, new Colour(0, 1, 0));
+        Canvas[] canvases = [.. Enumerable.Range(0, 3).Select(_ => engine.Scenes.Create("canvas", rectangle: true).Add<Canvas>())];
+        Colour[] colours = [_red, _blue, Colour.White];
+        for (int i = 0; i < 3; i++) Add(canvases[i].SceneObject, new Rect(0, 0, 30, 30), colours[i]);
+        Canvas nested = Add(canvases[0].SceneObject, new Rect(0, 0, 10, 10), Colour.Black).Add<Canvas>();
+        (nested.OverridesSorting, nested.SortingOrder) = (true, 7);
+        (Action Change, Colour Seen)[] steps =
+        [
+            (() => { }, Colour.White),
+            (() => canvases[1].SortingOrder = 5, _blue),
+            (() => canvases[0].SortingOrder = 5, _blue),
+            (() => canvases[0].Transform.SiblingIndex = 9, _red),
+            (() => (canvases[0].Mode, canvases[0].Camera) = (CanvasMode.Camera, camera), _blue),
+            (() => canvases[1].Enabled = canvases[2].Enabled = false, _red),
+        ];
+        foreach ((Action change, Colour seen) in steps)
+        {
+            change();
+            engine.Run(1);
+            Picture picture = display.Capture();
+            picture.AssertPixel(20, 20, seen);
+            picture.AssertPixel(35, 35, new Colour(0, 1, 0));
+            if (canvases[0].Mode == CanvasMode.Overlay) picture.AssertPixel(5, 5, Colour.Black);
+        }
+    });
+
+    [Fact]
+    public void Texts_are_seen_in_the_scene_and_end_at_their_box_where_they_are_to() => WindowHost.Draw(100, 100, (engine, display) =>
+    {
+        var camera = engine.Scenes.Create("camera").Add<Camera>();
+        (camera.Clear, camera.IsOrthographic, camera.OrthographicSize) = (CameraClear.Colour, true, 50);
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        var text = engine.Scenes.Create("text", rectangle: true).Add<MeshTextScene>();
+        // A stroke through the whole picture.
+        (text.Text, text.FontSize, text.Alignment, text.Wraps) = ("———", 200, TextAlignment.MiddleCenter, false);
+        (text.RectTransform.SizeDelta, text.Colour) = (new Vector2(40, 100), _red);
+        engine.Run(1);
+        int seen = CountRed();
+        Assert.InRange(seen, 500, 5000);
+
+        text.Overflow = TextOverflow.Mask;
+        engine.Run(1);
+        Assert.Equal(0.4, (double)CountRed() / seen, 0.05);
+        text.Overflow = TextOverflow.Overflow;
+        camera.Layers = LayerMask.Nothing;
+        engine.Run(1);
+        Assert.Equal(0, CountRed());
+
+        int CountRed()
+        {
+            Picture picture = display.Capture();
+            int count = 0;
+            for (int i = 0; i < 10_000; i++) count += picture[i % 100, i / 100].R > 128 ? 1 : 0;
+            return count;
+        }
     });
 
     private static SceneObject Add(SceneObject parent, Rect place, Colour colour)

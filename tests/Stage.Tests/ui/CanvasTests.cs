@@ -45,6 +45,13 @@ public class CanvasTests : UITest
         Assert.True(ScreenPoints.IsInside(box, new Vector2(205, 105), camera));
         Assert.False(ScreenPoints.IsInside(box, new Vector2(195, 105), camera));
 
+        // It fills the part of the screen that the camera does.
+        camera.Viewport = new Rect(0.5f, 0, 0.5f, 0.5f);
+        Engine.Run(frames: 1);
+        Assert.Equal(new Vector2(320, 180), Canvas.RectTransform.Size);
+        Assert.True(ScreenPoints.TryToLocal(Canvas.RectTransform, new Vector2(640, 0), camera, out Vector2 corner));
+        Near(new Vector2(-160, -90), corner);
+
         Canvas.Mode = CanvasMode.World;
         camera.Transform.EulerAngles = new Vector3(20, -50, 0);
         Assert.False(ScreenPoints.TryToWorld(box, new Vector2(200, 100), camera, out _));

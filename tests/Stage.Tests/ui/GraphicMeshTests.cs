@@ -1,3 +1,4 @@
+using System;
 using System.Linq;
 using System.Numerics;
 using Stage.Drawing;
@@ -90,6 +91,48 @@ public class GraphicMeshTests : EngineTest
         Assert.False(text.HasChanged);
         text.SceneObject.DestroyNow();
         Assert.Equal((0, "", 0), (text.PageCount, text.Text, text.Info.Characters.Count));
+    }
+
+    [Fact]
+    public void Others_may_build_the_letters_and_move_them_with_their_outlines()
+    {
+        var text = Add<MeshTextUI>(400, 100);
+        (text.Text, text.OutlineWidth, text.Rendering) = ("ab", 1, MeshRendering.LeaveToCaller);
+        Engine.Run(1);
+        Assert.Equal((0, true), (text.Mesh.Vertices.Length, text.HasChanged));
+        text.Rebuild();
+        Assert.False(text.HasChanged);
+        Vector3[] before = [.. text.Mesh.Vertices.ToArray().Select(vertex => vertex.Position)];
+        LetterMesh letters = text.Info.Letters;
+        for (int i = 4; i < 8; i++) letters.Positions[i].Y += 10;
+        text.SetMesh(letters.Mesh);
+        Engine.Run(2);
+        // Two letters, then their outlines.
+        Assert.Equal(
+            [0, 0, 0, 0, 10, 10, 10, 10, 0, 0, 0, 0, 10, 10, 10, 10],
+            text.Mesh.Vertices.ToArray().Select((vertex, i) => MathF.Round(vertex.Position.Y - before[i].Y, 2)));
+
+        text.Text = "abc";
+        Engine.Run(1);
+        Assert.Equal((16, true), (text.Mesh.Vertices.Length, text.HasChanged));
+        text.Rendering = MeshRendering.Render;
+        Engine.Run(1);
+        Assert.Equal((24, false), (text.Mesh.Vertices.Length, text.HasChanged));
+    }
+
+    [Fact]
+    public void A_text_with_an_outline_has_its_own_material()
+    {
+        var shared = new Material(ShaderLibrary.Sprite);
+        MeshText one = Add<MeshTextUI>(100, 20), other = Add<MeshTextUI>(100, 20);
+        one.SharedMaterial = other.SharedMaterial = shared;
+        one.OutlineWidth = 0.5f;
+        one.OutlineWidth = 0.6f;
+        Material? own = one.SharedMaterial;
+        Assert.Same(shared, other.SharedMaterial);
+        Assert.NotSame(shared, own);
+        one.SceneObject.DestroyNow();
+        Assert.Equal((false, true), (own!.IsAlive, shared.IsAlive));
     }
 
     [Fact]

@@ -76,6 +76,37 @@ public class ScrollTests : UITest
     }
 
     [Fact]
+    public void Whatever_the_player_moves_is_told_with_a_velocity()
+    {
+        ScrollView view = MakeView<ScrollView>(out RectTransform content);
+        ScrollBar bar = view.VerticalBar = Make("bar", new Rect(300, 0, 20, 100)).SceneObject.Add<ScrollBar>();
+        List<(float Place, bool IsMoving)> told = [];
+        view.OnChange.Add(_ => told.Add((content.AnchoredPosition.Y, view.Velocity.Y > 0)));
+
+        // A flick that begins and ends between two frames, so fast that it ends at the end of the content.
+        Send(new(ButtonDown, 0, 50, 20), new(PointerMoved, 0, 50, 90), new(ButtonUp, 0, 50, 90));
+        Engine.Run(frames: 1);
+        Assert.True(told[^1] is { Place: > 70, IsMoving: true });
+        view.Velocity = new Vector2(0, 90_000);
+        Engine.Run(frames: 1);
+        Assert.Equal((400, true), told[^1]);
+        Engine.Run(frames: 1);
+        Assert.Equal(Vector2.Zero, view.Velocity);
+
+        content.AnchoredPosition = Vector2.Zero;
+        view.HasInertia = false;
+        Engine.Run(frames: 1);
+        bar.Value = 0.5f;
+        Engine.Run(frames: 1);
+        Assert.Equal((200, true), told[^1]);
+        Send(new(ButtonDown, 0, 50, 20), new(PointerMoved, 0, 50, 90), new(ButtonUp, 0, 50, 90));
+        Engine.Run(frames: 1);
+        Assert.Equal((270, true), told[^1]);
+        Engine.Run(frames: 1);
+        Assert.Equal((Vector2.Zero, 270), (view.Velocity, content.AnchoredPosition.Y));
+    }
+
+    [Fact]
     public void A_bar_shows_and_moves_the_content()
     {
         ScrollView view = MakeView<ScrollView>(out RectTransform content);

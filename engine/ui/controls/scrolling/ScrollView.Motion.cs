@@ -20,8 +20,8 @@ public partial class ScrollView
 
     private Vector2 _placeBefore, _toldPosition, _toldBars;
 
-    /// <summary>The velocity comes from the wheel, which moves the content at once: it lasts for a frame.</summary>
-    private long _wheelFrame;
+    /// <summary>The velocity comes from something that moved the content at once, like the wheel: it lasts for this frame.</summary>
+    private long _jumpFrame;
 
     private Vector2 Axes => new(Horizontal ? 1 : 0, Vertical ? 1 : 0);
 
@@ -44,7 +44,9 @@ public partial class ScrollView
     {
         if (!_isDragged) return;
         _isDragged = false;
-        Velocity = HasInertia ? _throw : Vector2.Zero;
+        Follow(Time.RealDelta);
+        if (HasInertia) Velocity = _throw;
+        else _jumpFrame = Time.Frame;
     }
 
     /// <summary>A view that only moves sideways takes the ordinary wheel for that.</summary>
@@ -53,18 +55,16 @@ public partial class ScrollView
         if (Content == null) return;
         Vector2 turns = -data.Wheel;
         if (!Vertical && turns.X == 0) turns.X = -turns.Y;
-        Vector2 way = Limit(turns * WheelStep);
-        MoveContent(way);
-        (Velocity, _wheelFrame) = (way / Math.Max(Time.RealDelta, 0.001f), Time.Frame);
+        Jump(Limit(turns * WheelStep));
     }
 
     protected override void AfterFrame()
     {
         if (Content == null) return;
         ReadBars();
-        if (_wheelFrame != 0 && _wheelFrame != Time.Frame) (Velocity, _wheelFrame) = (Vector2.Zero, 0);
+        if (_jumpFrame != 0 && _jumpFrame != Time.Frame) (Velocity, _jumpFrame) = (Vector2.Zero, 0);
         if (_isDragged) Follow(Time.RealDelta);
-        else if (_wheelFrame == 0) GoOn(Time.RealDelta);
+        else if (_jumpFrame == 0) GoOn(Time.RealDelta);
 
         _placeBefore = Content.AnchoredPosition;
         ShowBars();
@@ -83,7 +83,7 @@ public partial class ScrollView
 
     private protected override void SwitchOff()
     {
-        (_isDragged, _wheelFrame, Velocity) = (false, 0, Vector2.Zero);
+        (_isDragged, _jumpFrame, Velocity) = (false, 0, Vector2.Zero);
         base.SwitchOff();
     }
 
@@ -99,11 +99,19 @@ public partial class ScrollView
         Vector2 velocity = Velocity * MathF.Pow(Deceleration, passed), wanted = velocity * passed, way = Limit(wanted);
         for (int axis = 0; axis < 2; axis++)
         {
-            if (Math.Abs(velocity[axis]) < SlowestMove || Math.Abs(way[axis] - wanted[axis]) > 0.001f) velocity[axis] = 0;
+            // Whoever follows the content learns of its last step too, which ends where the content does.
+            if (Math.Abs(way[axis] - wanted[axis]) > 0.001f) velocity[axis] = passed > 0 ? way[axis] / passed : 0;
+            else if (Math.Abs(velocity[axis]) < SlowestMove) velocity[axis] = 0;
         }
 
         Velocity = velocity;
         MoveContent(way);
+    }
+
+    private void Jump(Vector2 way)
+    {
+        MoveContent(way);
+        (Velocity, _jumpFrame) = (way / Math.Max(Time.RealDelta, 0.001f), Time.Frame);
     }
 
     private protected void MoveContent(Vector2 way)
@@ -119,6 +127,13 @@ public partial class ScrollView
         Rect content = Content.Rect, view = Viewport.Rect;
         Vector2 a = Vector2.Transform(content.Min, toView), b = Vector2.Transform(content.Max, toView), min = Vector2.Min(a, b);
         return (view.Min - min, Vector2.Max(a, b) - min - view.Size);
+    }
+
+    private Vector2 FindWay(Vector2 normalizedPosition)
+    {
+        (Vector2 start, Vector2 hidden) = Measure();
+        Vector2 way = start - normalizedPosition * hidden;
+        return new Vector2(hidden.X > 0 ? way.X : 0, hidden.Y > 0 ? way.Y : 0);
     }
 
     /// <summary>Cuts a way off where the content would end inside of the view. What fits in lies where its pivot says.</summary>
@@ -142,7 +157,7 @@ public partial class ScrollView
         Vector2 position = NormalizedPosition, wanted = position;
         if (HorizontalBar is { IsActiveAndEnabled: true } && HorizontalBar.Value != _toldBars.X) wanted.X = HorizontalBar.Value;
         if (VerticalBar is { IsActiveAndEnabled: true } && VerticalBar.Value != _toldBars.Y) wanted.Y = VerticalBar.Value;
-        if (wanted != position && !float.IsNaN(_toldBars.X)) NormalizedPosition = wanted;
+        if (wanted != position && !float.IsNaN(_toldBars.X)) Jump(FindWay(wanted));
     }
 
     private void ShowBars()

@@ -45,13 +45,11 @@ public partial class ScrollView : UIElement, IPotentialDragHandler, IBeginDragHa
         get
         {
             (Vector2 start, Vector2 hidden) = Measure();
-            return new Vector2(hidden.X > 0 ? start.X / hidden.X : 0, hidden.Y > 0 ? start.Y / hidden.Y : 1);
+            return Read(new Vector2(hidden.X > 0 ? start.X / hidden.X : 0, hidden.Y > 0 ? start.Y / hidden.Y : 1));
         }
         set
         {
-            if (!float.IsFinite(value.X + value.Y)) return;
-            (Vector2 start, Vector2 hidden) = Measure();
-            MoveContent(new Vector2(hidden.X > 0 ? start.X - value.X * hidden.X : 0, hidden.Y > 0 ? start.Y - value.Y * hidden.Y : 0));
+            if (float.IsFinite(value.X + value.Y)) MoveContent(FindWay(value));
         }
     }
 
@@ -64,15 +62,27 @@ public partial class ScrollView : UIElement, IPotentialDragHandler, IBeginDragHa
 
     /// <summary>Whether the content goes on moving after it was let go.</summary>
     [Authored]
-    public bool HasInertia { get; set; } = true;
+    public bool HasInertia
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    } = true;
 
     /// <summary>How much of the velocity is left after a second.</summary>
     [Authored]
-    public float Deceleration { get; set; } = 0.135f;
+    public float Deceleration
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    } = 0.135f;
 
     /// <summary>Units for one turn of the wheel.</summary>
     [Authored]
-    public float WheelStep { get; set; } = 60;
+    public float WheelStep
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    } = 60;
 
     /// <summary>Bars are only seen where there is something to scroll.</summary>
     [Authored]

@@ -44,7 +44,11 @@ public partial class InputField : Control, IClickHandler, IDragHandler, ISelectH
 
     /// <summary>Whether the text has several lines: then the enter key begins another one.</summary>
     [Authored]
-    public bool HasLines { get; set; }
+    public bool HasLines
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    }
 
     /// <summary>Shows the text.</summary>
     [Authored]
@@ -69,7 +73,11 @@ public partial class InputField : Control, IClickHandler, IDragHandler, ISelectH
     }
 
     [Authored]
-    public Colour SelectionColour { get; set; } = new(0.65f, 0.8f, 1, 0.75f);
+    public Colour SelectionColour
+    {
+        get => Read(field);
+        set => Change(ref field, value);
+    } = new(0.65f, 0.8f, 1, 0.75f);
 
     /// <summary>Whether the player types here.</summary>
     public bool IsFocused { get; private set; }
