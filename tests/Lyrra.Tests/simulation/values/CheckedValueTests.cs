@@ -29,6 +29,7 @@ public class CheckedValueTests
         alive = true;
         Assert.Equal((2L, "UX"), (value.Get(), value.Scope));
         Assert.Empty(heard);
+        Assert.Equal(0, new CheckedValue<long>(null, inner).Get());
     }
 
     [Fact]

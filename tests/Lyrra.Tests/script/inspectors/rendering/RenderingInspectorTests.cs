@@ -141,8 +141,9 @@ public class RenderingInspectorTests : EngineTest
             ("<0.5, 0.5, 2>", Members.Call(view, "screen_to_viewport_point", new FVector3(new Vector3(640, 360, 2)))),
             ("<1280, 0, 2>", Members.Call(view, "viewport_to_screen_point", new FVector3(new Vector3(1, 0, 2)))),
             ("<0, 0, 2>", Members.Call(view, "viewport_to_world_point", new FVector3(new Vector3(0.5f, 0.5f, 2)))),
-            (1280, view.ScriptGet("pixel_width")), (720, view.ScriptGet("pixel_height")), (new Rect(0, 0, 1280, 720), view.ScriptGet("pixel_rect")),
-            (camera.Near, view.ScriptGet("near_clip")), (camera.Far, view.ScriptGet("far_clip")), (16f / 9, view.ScriptGet("aspect_ratio")));
+            (1280, view.ScriptGet("pixel_width")), (720, view.ScriptGet("pixel_height")),
+            (new Rect(0, 0, 1280, 720), view.ScriptGet("pixel_rect")), (16f / 9, view.ScriptGet("aspect_ratio")),
+            (camera.Near, view.ScriptGet("near_clip")), (camera.Far, view.ScriptGet("far_clip")));
 
         camera.DestroyNow();
         Rows.AreEqual(
