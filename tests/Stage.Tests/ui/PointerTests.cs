@@ -135,6 +135,12 @@ public class PointerTests : UITest
         Run("down a");
         Run("up a");
         Assert.EndsWith("a up", Take());
+        recorder.WhenUp = null;
+        Run("");
+        Take();
+        Run("down a");
+        Assert.Equal(("", true, 1), (Take(), Mouse.IsHeld(MouseButton.Left), Touches.Count));
+        Run("up a");
         _system.Enabled = true;
         Run("down a");
         Take();
