@@ -88,6 +88,19 @@ public class TextLayoutTests : EngineTest
     }
 
     [Fact]
+    public void A_tag_gives_letters_another_font()
+    {
+        var thai = new FontFamily { Fonts = [_family.Fonts[2]] };
+        FontFamily.Requested = path => path == "sign" ? thai : null;
+        TextLayout layout = Arrange("""a<font="sign">ก<size=30>x</font>y<font="gone">z""", new TextFormat { Size = 20 });
+        FontFamily.Requested = null;
+        Assert.Equal(
+            [("Noto Sans", 20), ("Noto Sans Thai", 20), ("Noto Sans Thai", 30), ("Noto Sans", 20), ("Noto Sans", 20)],
+            layout.Characters.Select(character => (character.Font!.Name, (int)character.Size)));
+        Assert.Equal(["There is no font 'gone'."], TakeLog());
+    }
+
+    [Fact]
     public void Hostile_texts_are_laid_out_all_the_same()
     {
         string sizes = string.Concat(Enumerable.Repeat("<size=9999>", 100_000)) + "a\ud800b";

@@ -126,6 +126,9 @@ public class InputFieldTests : UITest
         _field.Focus();
         Send(new(TextEntered, Text: "?"), new(ButtonDown, 0, 900, 500));
         Assert.Equal(["Visible", "changed older?", "LostFocus", "end older?"], Take());
+        _field.Focus();
+        _field.SceneObject.Add<CanvasGroup>().Interactable = false;
+        Assert.Equal((false, "Visible, LostFocus, end older?"), (_field.IsFocused, string.Join(", ", Take())));
     }
 
     [Fact]

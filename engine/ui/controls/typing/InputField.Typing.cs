@@ -46,6 +46,13 @@ public partial class InputField
     /// <summary>The press has begun typing already, unless it ended since.</summary>
     public virtual void OnPointerClick(PointerData data) => Begin();
 
+    /// <summary>Nobody types into what can't be used.</summary>
+    protected override void WhenStateChanged()
+    {
+        base.WhenStateChanged();
+        if (State == ControlState.Disabled) Unfocus();
+    }
+
     protected override void EachFrame()
     {
         if (!IsFocused) return;
