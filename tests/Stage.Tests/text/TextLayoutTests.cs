@@ -64,6 +64,19 @@ public class TextLayoutTests : EngineTest
         Assert.False(Arrange(ten[..7], paged, 200, height).IsOverflowing);
     }
 
+    [Fact]
+    public void Lines_of_different_sizes_touch_but_dont_overlap()
+    {
+        TextLayout layout = Arrange("large\n<size=10>small\n</size>large\nمرحبا", new TextFormat { Size = 40 });
+        for (int i = 1; i < 4; i++)
+        {
+            (TextRow above, TextRow row) = (layout.Rows[i - 1], layout.Rows[i]);
+            Assert.Equal(above.Baseline + above.Descent, row.Baseline + row.Ascent, 0.01f);
+        }
+
+        Assert.Equal(layout.Rows[1].Ascent * 4, layout.Rows[3].Ascent, 0.01f);
+    }
+
     [Theory]
     [InlineData(TextAlignment.TopLeft, 0, 0)]
     [InlineData(TextAlignment.MiddleCenter, 0.5f, 0.5f)]
