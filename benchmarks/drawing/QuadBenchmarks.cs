@@ -1,8 +1,10 @@
 using System.Numerics;
 using BenchmarkDotNet.Attributes;
+using Silk.NET.OpenGL;
 using Stage;
 using Stage.Drawing;
 using Stage.Platform;
+using Texture = Stage.Drawing.Texture;
 
 namespace Lyrra.Benchmarks;
 
@@ -20,7 +22,7 @@ public class QuadBenchmarks
     [Params(3_000, 10_000)]
     public int Quads { get; set; }
 
-    [GlobalSetup(Target = nameof(BareLoop))]
+    [GlobalSetup(Targets = [nameof(BareLoop), nameof(BareLoopWithTarget)])]
     public void SetUp()
     {
         _platform = new SdlPlatform(new WindowSettings { Title = "Quads", Hidden = true, Width = BareQuads.Width, Height = BareQuads.Height });
@@ -75,6 +77,20 @@ public class QuadBenchmarks
         _platform.BeginFrame();
         _bare.Draw(_degrees += 1);
         _platform.Present();
+    }
+
+    /// <summary>The same into a picture, which the window then shows as it does the engine's: where the processor draws, that alone takes its time.</summary>
+    [Benchmark]
+    public void BareLoopWithTarget()
+    {
+        _platform.BeginFrame();
+        _display.Device.Target = _display.Target;
+        _bare.Draw(_degrees += 1);
+        GL gl = _platform.Graphics!;
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
+        gl.BlitFramebuffer(0, 0, BareQuads.Width, BareQuads.Height, 0, 0, BareQuads.Width, BareQuads.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        _platform.Present();
+        _display.Device.Target = null;
     }
 
     [Benchmark]

@@ -23,7 +23,9 @@ internal static partial class Notation
         return node;
     }
 
-    public static Term Literal(object? value_) => new(Node<LiteralExpression>(null, ("_value", value_)));
+    /// <summary>Fractions become fixed-point numbers: any others would be read as whole ones.</summary>
+    public static Term Literal(object? value_) => new(Node<LiteralExpression>(
+        null, ("_value", value_ is double or float or decimal ? FixedPointNumber.Create(Convert.ToDouble(value_)) : value_)));
 
     public static Expression[] Nodes(ReadOnlySpan<Term> terms_)
     {

@@ -28,7 +28,7 @@ public readonly struct Term
     public static implicit operator Term(string text_) => Literal(text_);
     public static implicit operator Term(bool flag_) => Literal(flag_);
     public static implicit operator Term(long number_) => Literal(number_);
-    public static implicit operator Term(double number_) => Literal(FixedPointNumber.Create(number_));
+    public static implicit operator Term(double number_) => Literal(number_);
     public static implicit operator Term(FixedPointNumber number_) => Literal(number_);
 
     public static Term operator +(Term a, Term b) => a.Infix("+", b);

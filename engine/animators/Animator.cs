@@ -50,7 +50,12 @@ public sealed partial class Animator : Behaviour, IMover
     {
         Prepare();
         AnimatorLayer[] layers = _layers;
-        foreach (AnimatorLayer layer in layers) layer.Advance(Time.Delta * Speed);
+        foreach (AnimatorLayer layer in layers)
+        {
+            layer.Advance(Time.Delta * Speed);
+            if (!Plays(layer)) return;
+        }
+
         if (!IsTakenOver)
         {
             for (int i = layers.Length - 1; i >= 0; i--) layers[i].Show();
@@ -67,6 +72,9 @@ public sealed partial class Animator : Behaviour, IMover
         Engine.Current.Movers.Remove(MoveOrder.Animators, this);
         if (!KeepsStateWhileDisabled) Forget();
     }
+
+    /// <summary>Not any more once a behaviour has switched it off or replaced its controller.</summary>
+    internal bool Plays(AnimatorLayer layer) => ReferenceEquals(_prepared, Controller) && Array.IndexOf(_layers, layer) >= 0;
 
     internal StateBehaviour[] BehavioursOf(StatePlan state) => _behaviours[state];
 

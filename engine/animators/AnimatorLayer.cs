@@ -42,7 +42,7 @@ public sealed class AnimatorLayer
         _next?.Advance(seconds);
         _faded += seconds;
         if (_next is not null && _faded >= _fadeLength - Tolerance) Arrive(_next);
-        if (_next is null && FindWay() is { } way) Go(way);
+        if (_next is null && _animator.Plays(this) && FindWay() is { } way) Go(way);
     }
 
     /// <summary>Adds its states to the animator's pose.</summary>

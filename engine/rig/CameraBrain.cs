@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using Stage.Drawing;
 using Stage.Tweens;
 
@@ -14,7 +15,7 @@ public sealed class CameraBrain : Behaviour, IMover
     /// <summary>Frame times are rounded.</summary>
     private const float Tolerance = 1e-5f;
 
-    /// <summary>By the styles that have one.</summary>
+    /// <summary>By the styles that have one. Content can write any number: others are even.</summary>
     private static readonly Ease[] s_eases =
         [Ease.Linear, Ease.InOutSine, Ease.InSine, Ease.OutSine, Ease.InCubic, Ease.OutCubic, Ease.Linear, Ease.Linear];
 
@@ -50,7 +51,7 @@ public sealed class CameraBrain : Behaviour, IMover
 
     internal static bool IsLiveAnywhere(VirtualCamera camera) => s_on.Exists(brain => brain.IsLive(camera));
 
-    /// <summary>Shows a camera, or two that mix, for this frame.</summary>
+    /// <summary>Shows a camera, or two that mix, for this frame. The share of time becomes one of the way, as in any blend.</summary>
     internal void Take(VirtualCamera? from, VirtualCamera to, float share) => _shot = (from, to, share);
 
     void IMover.Move()
@@ -78,7 +79,7 @@ public sealed class CameraBrain : Behaviour, IMover
     private void Follow(VirtualCamera? from, VirtualCamera to, float share)
     {
         (_live, _from, IsBlending) = (to, from, from is not null);
-        _view = from is null ? to.View : CameraView.Mix(from.View, to.View, share);
+        _view = from is null ? to.View : CameraView.Mix(from.View, to.View, ShareOf(share));
     }
 
     private void Choose(VirtualCamera? next)
@@ -100,7 +101,7 @@ public sealed class CameraBrain : Behaviour, IMover
     }
 
     private float ShareOf(float time) =>
-        BlendStyle == BlendStyle.Custom ? CustomBlend.Evaluate(time) : (float)s_eases[(int)BlendStyle].At(time);
+        BlendStyle == BlendStyle.Custom ? CustomBlend.Evaluate(time) : (float)s_eases.ElementAtOrDefault((int)BlendStyle).At(time);
 
     private void Set<T>(ref T place, T value)
     {

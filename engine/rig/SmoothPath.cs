@@ -25,7 +25,7 @@ public sealed class SmoothPath : Behaviour
         get
         {
             Matrix4x4 place = Transform.LocalToWorld;
-            if (_route is null || place != _builtAt) 
+            if (_route is null || place != _builtAt)
                 (_route, _builtAt) = (new Route([.. _waypoints.Select(Transform.ToWorldPoint)], smooth: true, IsLooped), place);
             return _route;
         }

@@ -6,6 +6,10 @@ namespace Stage.Skeletons;
 /// <summary>Keeps its object where a bone is, or the bone where the object is.</summary>
 public sealed class BoneFollower : Behaviour, IMover
 {
+    private Skeleton? _skeleton;
+    private string _foundName = "";
+    private int _found;
+
     [Authored]
     public SkeletonView? View
     {
@@ -27,7 +31,7 @@ public sealed class BoneFollower : Behaviour, IMover
     [Authored]
     public bool DrivesScale { get; set; }
 
-    public Bone? Bone => View is { IsAlive: true, Skeleton: { } skeleton } ? skeleton.FindBone(BoneName) : null;
+    public Bone? Bone => Find() is >= 0 and int index ? _skeleton!.Bones[index] : null;
 
     /// <summary>Back to the setup pose.</summary>
     public void ResetBone() => Bone?.SetToSetupPose();
@@ -36,17 +40,18 @@ public sealed class BoneFollower : Behaviour, IMover
 
     internal void Move()
     {
-        if (Bone is not { } bone) return;
-        Skeleton skeleton = View!.Skeleton!;
+        int index = Find();
+        if (index < 0) return;
+        Skeleton skeleton = _skeleton!;
         if (!skeleton.ArePlaced) skeleton.PlaceBones();
         if (DrivesPosition || DrivesRotation || DrivesScale)
         {
-            Drive(bone, skeleton);
+            Drive(skeleton.Bones[index], skeleton);
             skeleton.PlaceBones();
         }
 
-        Matrix3x2 place = skeleton.Places[skeleton.Data.FindBone(BoneName)];
-        Transform view = View.Transform;
+        Matrix3x2 place = skeleton.Places[index];
+        Transform view = View!.Transform;
         if (!DrivesPosition) Transform.Position = view.ToWorldPoint(new Vector3(place.Translation, 0));
         if (DrivesRotation) return;
 
@@ -68,6 +73,16 @@ public sealed class BoneFollower : Behaviour, IMover
     {
         Engine.Current.Movers.Remove(MoveOrder.Constraints, this);
         Engine.Current.Skeletons.Followers.Remove(this);
+    }
+
+    /// <summary>The number of the bone, which is looked up once. Below 0 there is none.</summary>
+    private int Find()
+    {
+        if (View?.Skeleton is not { } skeleton) return -1;
+        if (_skeleton == skeleton && _foundName == BoneName) return _found;
+        (_skeleton, _foundName, _found) = (skeleton, BoneName, skeleton.Data.FindBone(BoneName));
+        if (_found < 0) Log.Error($"'{Name}' follows the bone '{BoneName}', which the skeleton '{skeleton.Data.Name}' doesn't have.");
+        return _found;
     }
 
     private static float AngleOf(Vector2 direction) => MathF.Atan2(direction.Y, direction.X) * (180 / MathF.PI);

@@ -86,6 +86,7 @@ public sealed class Skeleton
     internal void EndMix()
     {
         foreach (Bone bone in _bones) bone.EndMix();
+        foreach (Slot slot in _slots) slot.EndMix();
     }
 
     internal void SetOrder(int[] order) => Order = order;

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using System.Numerics;
 using Stage.Drawing;
 
@@ -19,7 +20,7 @@ internal sealed class SkeletonMesh
     /// <summary>One for each part.</summary>
     public List<Material?> Materials { get; } = [];
 
-    /// <summary>Whether the latest build has changed them.</summary>
+    /// <summary>Whether the latest build has changed them. Otherwise the renderer keeps what was made its own.</summary>
     public bool HasOtherMaterials { get; private set; }
 
     public void Build(Skeleton skeleton, Dictionary<Material, Material> replacements)
@@ -84,6 +85,7 @@ internal sealed class SkeletonMesh
     {
         _built.Clear();
         _built.AddRange(_shown);
+        Material?[] before = [.. Materials];
         Materials.Clear();
         int part = 0, first = 0;
         for (int i = 0; i < _built.Count; i++)
@@ -98,6 +100,6 @@ internal sealed class SkeletonMesh
         }
 
         for (int i = part; i < Mesh.PartCount; i++) Mesh.SetIndices([], i);
-        HasOtherMaterials = true;
+        HasOtherMaterials = !before.SequenceEqual(Materials, ReferenceEqualityComparer.Instance);
     }
 }

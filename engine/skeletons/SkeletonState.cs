@@ -91,28 +91,29 @@ public sealed class SkeletonState(Skeleton skeleton)
         }
     }
 
-    /// <summary>Calls what has happened since the last time.</summary>
+    /// <summary>Calls what has happened since the last time. What is started on such a call has its turn in the next frame.</summary>
     internal void SendEvents(SceneObject receiver)
     {
-        for (int i = 0; i < _happened.Count; i++) _happened[i].Send(receiver);
-        _happened.Clear();
+        int count = _happened.Count;
+        for (int i = 0; i < count; i++) _happened[i].Send(receiver);
+        _happened.RemoveRange(0, count);
     }
 
     private void Mix(TrackEntry entry, float share, bool isNewest)
     {
         if (entry.Animation is not { } animation || share <= 0 && !isNewest) return;
+        // Pictures can't be mixed: those of the newest animation show from its start on.
+        bool isShown = isNewest && entry.Alpha > 0;
         (IReadOnlyList<Bone> bones, float[] turns) = (skeleton.Bones, entry.Turns);
         foreach (BoneTrack track in animation.Bones) bones[track.Index].Mix(track, entry.Time, share, ref turns[track.Index]);
         foreach (SlotTrack track in animation.Slots)
         {
             Slot slot = skeleton.Slots[track.Index];
-            Colour(slot, track, entry.Time, share);
-            // Pictures can't be mixed: those of the newest animation show from its start on.
-            if (isNewest && entry.Alpha > 0 && Latest(track.Attachments, entry.Time, static key => key.Time) is { } shown)
-                slot.Now.AttachmentName = shown.Name;
+            slot.Mix(track, entry.Time, share);
+            if (isShown && Latest(track.Attachments, entry.Time, static key => key.Time) is { } shown) slot.Now.AttachmentName = shown.Name;
         }
 
-        if (isNewest && Latest(animation.Order, entry.Time, static key => key.Time) is { } order) skeleton.SetOrder(order.Slots);
+        if (isShown && Latest(animation.Order, entry.Time, static key => key.Time) is { } order) skeleton.SetOrder(order.Slots);
     }
 
     private static T? Latest<T>(List<T> keys, float time, Func<T, float> timeOf) where T : class
@@ -120,16 +121,6 @@ public sealed class SkeletonState(Skeleton skeleton)
         int count = keys.Count;
         while (count > 0 && timeOf(keys[count - 1]) > time) count--;
         return count > 0 ? keys[count - 1] : null;
-    }
-
-    private static void Colour(Slot slot, SlotTrack track, float time, float share)
-    {
-        if (track is { Red: null, Green: null, Blue: null, Alpha: null }) return;
-        Colour now = slot.Colour;
-        slot.Now.Colour = new Colour(
-            Go(now.R, track.Red), Go(now.G, track.Green), Go(now.B, track.Blue), Go(now.A, track.Alpha));
-
-        float Go(float from, Curve? to) => to is null ? from : float.Lerp(from, to.Evaluate(time), share);
     }
 
     private SkeletonAnimation Find(string name) => skeleton.Data.FindAnimation(name)

@@ -33,7 +33,7 @@ public sealed class SkeletonView : Behaviour, IMover
     public SkeletonState? State { get; private set; }
 
     /// <summary>Whether there is a skeleton.</summary>
-    public bool IsValid => IsAlive && Skeleton is not null;
+    public bool IsValid => Skeleton is not null;
 
     /// <summary>Makes the skeleton from the data. One that is there already stays, unless it is to be made anew.</summary>
     public void Initialize(bool overwrite = false)
@@ -61,7 +61,12 @@ public sealed class SkeletonView : Behaviour, IMover
     /// <summary>Late updates may have turned the character, or started something: that belongs into this frame's picture.</summary>
     internal void Settle()
     {
-        if (State is { HasNews: true } state) state.Apply();
+        if (State is { HasNews: true } state)
+        {
+            state.Advance(0);
+            state.Apply();
+        }
+
         Skeleton?.PlaceBones();
     }
 
@@ -93,5 +98,6 @@ public sealed class SkeletonView : Behaviour, IMover
     {
         _mesh.Mesh.DestroyNow();
         if (Skeleton is { } skeleton) skeleton.IsAlive = false;
+        (Skeleton, State) = (null, null);
     }
 }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Stage.Skeletons;
 
 /// <summary>A slot of one character, as it is at the moment.</summary>
@@ -9,6 +11,7 @@ public sealed class Slot
     /// <summary>What it shows, and what it would show without animations.</summary>
     private (Colour Colour, string? AttachmentName) _now, _rest;
 
+    private Vector4 _change;
     private string? _shownName;
     private Attachment? _shown;
     private int _shownVersion = -1;
@@ -43,4 +46,22 @@ public sealed class Slot
     public void SetToSetupPose() => (Colour, AttachmentName) = (Data.Colour, Data.Attachment);
 
     internal void ForgetAnimations() => _now = _rest;
+
+    /// <summary>Adds what an animation says to the mix of a track, as a bone does.</summary>
+    internal void Mix(SlotTrack track, float time, float share)
+    {
+        Colour now = _now.Colour;
+        if (track.Red is { } red) _change.X += (red.Evaluate(time) - now.R) * share;
+        if (track.Green is { } green) _change.Y += (green.Evaluate(time) - now.G) * share;
+        if (track.Blue is { } blue) _change.Z += (blue.Evaluate(time) - now.B) * share;
+        if (track.Alpha is { } alpha) _change.W += (alpha.Evaluate(time) - now.A) * share;
+    }
+
+    internal void EndMix()
+    {
+        if (_change == default) return;
+        Colour now = _now.Colour;
+        _now.Colour = new Colour(now.R + _change.X, now.G + _change.Y, now.B + _change.Z, now.A + _change.W);
+        _change = default;
+    }
 }

@@ -84,13 +84,19 @@ public sealed class TrackEntry
         Turns = from is null ? new float[_state.Skeleton.Bones.Count] : [.. from.Turns];
         _state.Tell(this, -1, 0);
         // Whoever has just called for it may still say how long the mix takes.
-        if (late > 0) Advance(late);
+        if (late > 0) GoOn(late);
     }
 
     internal void Advance(double seconds)
     {
-        _mixed += seconds;
         From?.Advance(seconds);
+        GoOn(seconds);
+    }
+
+    /// <summary>By itself: what it comes from has gone on already where it begins within a frame.</summary>
+    private void GoOn(double seconds)
+    {
+        _mixed += seconds;
         if (Share >= 1) From = null;
         if (Animation is not { Length: > 0 } || seconds <= 0) return;
         double before = _time, length = Animation.Length;

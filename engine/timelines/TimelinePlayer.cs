@@ -96,8 +96,13 @@ public sealed class TimelinePlayer : Behaviour, IMover
 
     void IMover.Move()
     {
-        if (State != PlayState.Playing) return;
         TimelineRoot[] roots = _roots;
+        if (State != PlayState.Playing)
+        {
+            foreach (TimelineRoot root in roots) root.Stay();
+            return;
+        }
+
         double duration = Duration;
         bool isOver = true;
         foreach (TimelineRoot root in roots)

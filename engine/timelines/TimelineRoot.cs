@@ -23,9 +23,19 @@ public sealed class TimelineRoot
     internal void Advance(double seconds, double duration)
     {
         double from = Time, to = _stands ? from : Math.Clamp(from + seconds * Speed, 0, duration);
-        if (from == to && !_stands) return;
+        if (from == to && !_stands)
+        {
+            Stay();
+            return;
+        }
+
         (Time, _stands) = (to, false);
         foreach (TrackRun run in _runs) Guarded.Run(static step => step.run.GoTo(step.from, step.to), (run, from, to));
+    }
+
+    internal void Stay()
+    {
+        foreach (TrackRun run in _runs) Guarded.Run(static step => step.run.Stay(step.Time), (run, Time));
     }
 
     internal void End()

@@ -1,3 +1,5 @@
+using CV.Ivra;
+
 namespace CV.Core;
 
 /// <summary>
@@ -14,6 +16,7 @@ public static class ScriptRegistrations
         PreventGettableUnwrap.RegisterRules();
         EngineValueRules.Register();
         EngineObjectRules.Register();
+        ModifyEffect.RegisterOperations();
     }
 
     /// <summary>Called by the tables. The pass runs on the first call, and other threads wait for it.</summary>

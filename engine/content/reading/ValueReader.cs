@@ -90,12 +90,22 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
     private (List<Value> Items, bool AreReady) ReadItems(Type type, JsonElement json, FilePlace place)
     {
         var items = new List<Value>(json.GetArrayLength());
+        int index = 0;
         foreach (JsonElement item in json.EnumerateArray())
         {
-            if (Read(item, type, place.Item(items.Count)) is { } value) items.Add(value);
+            if (ReadItem(item, type, place.Item(index++)) is { } value) items.Add(value);
         }
 
         return (items, items.TrueForAll(item => item.IsReady));
+    }
+
+    /// <summary>Whoever goes through a list of records expects no gaps in it.</summary>
+    private Value? ReadItem(JsonElement json, Type type, FilePlace place)
+    {
+        if (json.ValueKind != JsonValueKind.Null || type.IsValueType || type == typeof(string) || typeof(EngineObject).IsAssignableFrom(type))
+            return Read(json, type, place);
+        Problems.Add(place, "there is nothing");
+        return null;
     }
 
     private Value ReadArray(Type type, JsonElement json, FilePlace place)
@@ -128,7 +138,7 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
         {
             object key = inner[0].IsEnum ? ReadName(inner[0], property.Name)
                 : Convert.ChangeType(property.Name, inner[0], System.Globalization.CultureInfo.InvariantCulture);
-            if (Read(property.Value, inner[1], place.Field(property.Name)) is { } value) items.Add((key, value));
+            if (ReadItem(property.Value, inner[1], place.Field(property.Name)) is { } value) items.Add((key, value));
         }
 
         return Value.Made(items.TrueForAll(item => item.Value.IsReady), links =>

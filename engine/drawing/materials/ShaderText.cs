@@ -102,7 +102,7 @@ internal sealed class ShaderText
             case ShaderPropertyKind.Floats or ShaderPropertyKind.Colours:
                 return $"uniform {found.Type} {property.Name}[{int.Parse(value[0], CultureInfo.InvariantCulture)}];";
             case ShaderPropertyKind.Texture:
-                Defaults.Set(property, new(default, value is ["black"] ? Texture.Black : Texture.White));
+                Defaults.Set(property, new(default, value switch { ["black"] => Texture.Black, ["clear"] => Texture.Clear, _ => Texture.White }));
                 return $"uniform sampler2D {property.Name}; uniform vec4 {property.Name}Place;";
             default:
                 float[] numbers = [.. value.Select(word => float.Parse(word, CultureInfo.InvariantCulture)), 0, 0, 0, 0];

@@ -4,8 +4,8 @@
 //   #queue 3000                      where it is drawn: 2000 is solid (as without this line), 3000 transparent
 //   #blend Alpha                     Replace (as without this line), Alpha, Add, or Keep to write distances only
 //   #depth Write                     Write, Read or Off; without this line solid things write and transparent ones read
-//   #property float _Cutoff 0.5      also int, color, vector (up to four numbers), texture (white or black), and floats and colors,
-//                                    which are arrays of a length
+//   #property float _Cutoff 0.5      also int, color, vector (up to four numbers), texture (white, black or clear), and floats and
+//                                    colors, which are arrays of a length
 // A property is a uniform that materials set, or all shaders are given at once. Beside a texture _MainTex there is a vec4
 // _MainTexPlace: how often it repeats, then its offset; PLACED(_MainTex, uv) is where to read it.
 // Keywords of the material and of the whole program are defined.

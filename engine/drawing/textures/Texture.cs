@@ -9,7 +9,7 @@ namespace Stage.Drawing;
 /// </summary>
 public class Texture : EngineObject
 {
-    private static Texture? s_white, s_black;
+    private static Texture? s_white, s_black, s_clear;
 
     private byte[]? _pixels;
     private int _changedFrom, _changedTo;
@@ -30,6 +30,9 @@ public class Texture : EngineObject
 
     /// <summary>A single black pixel.</summary>
     public static Texture Black => s_black is { IsAlive: true } black ? black : s_black = Plain("Black", new Colour32(0, 0, 0));
+
+    /// <summary>A single pixel that shows nothing.</summary>
+    public static Texture Clear => s_clear is { IsAlive: true } clear ? clear : s_clear = Plain("Clear", new Colour32(0, 0, 0, 0));
 
     public int Width
     {

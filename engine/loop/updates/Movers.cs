@@ -11,22 +11,56 @@ internal sealed class Movers
 {
     private readonly List<IMover?>[] _movers = new List<IMover?>[Enum.GetValues<MoveOrder>().Length];
 
+    /// <summary>Those that came when their kind had moved already: the picture mustn't show them as they were made.</summary>
+    private readonly List<IMover?> _late = [];
+
+    /// <summary>How many kinds have begun to move in this frame.</summary>
+    private int _begun;
+
     public Movers(FrameSteps steps)
     {
         for (int i = 0; i < _movers.Length; i++)
         {
-            List<IMover?> movers = _movers[i] = [];
-            steps.Add(i == (int)MoveOrder.FixedSteps ? FrameSlot.Physics : FrameSlot.Animation, i, () => Run(movers));
+            (int order, List<IMover?> movers) = (i, _movers[i] = []);
+            steps.Add(i == (int)MoveOrder.FixedSteps ? FrameSlot.Physics : FrameSlot.Animation, i, () =>
+            {
+                _begun = order;
+                Run(movers);
+            });
         }
+
+        steps.Add(FrameSlot.Pointer, int.MinValue, () => _begun = (int)MoveOrder.FixedSteps + 1);
+        steps.Add(FrameSlot.Animation, int.MaxValue, () => _begun = _movers.Length);
+        steps.Add(FrameSlot.Layout, int.MinValue, RunLate);
+        steps.Add(FrameSlot.Sound, int.MaxValue, () =>
+        {
+            RunLate();
+            _begun = 0;
+        });
     }
 
-    public void Add(MoveOrder order, IMover mover) => _movers[(int)order].Add(mover);
+    public void Add(MoveOrder order, IMover mover)
+    {
+        _movers[(int)order].Add(mover);
+        if ((int)order < _begun) _late.Add(mover);
+    }
 
     public void Remove(MoveOrder order, IMover mover)
     {
-        List<IMover?> movers = _movers[(int)order];
+        Leave(_movers[(int)order], mover);
+        Leave(_late, mover);
+    }
+
+    private static void Leave(List<IMover?> movers, IMover mover)
+    {
         int index = movers.IndexOf(mover);
         if (index >= 0) movers[index] = null;
+    }
+
+    private void RunLate()
+    {
+        Run(_late);
+        _late.Clear();
     }
 
     private static void Run(List<IMover?> movers)

@@ -15,8 +15,10 @@ public sealed class OrderKey
     /// <summary>The numbers of all slots.</summary>
     internal int[] Slots { get; private set; } = [];
 
-    internal void Connect(SkeletonData skeleton)
+    internal void Connect(string animation, SkeletonData skeleton)
     {
+        foreach (string name in Front)
+            if (skeleton.FindSlot(name) < 0) skeleton.Report($"the animation '{animation}' brings the slot '{name}' to the front, which isn't there");
         int[] front = [.. Front.Select(skeleton.FindSlot).Where(slot => slot >= 0)];
         Slots = [.. Enumerable.Range(0, skeleton.Slots.Count).Except(front), .. front];
     }

@@ -43,7 +43,7 @@ public sealed class SkeletonAnimation
         foreach (SlotTrack track in Slots) track.Attachments = [.. track.Attachments.OrderBy(key => key.Time)];
         _order = [.. _order.OrderBy(key => key.Time)];
         _events = [.. _events.OrderBy(moment => moment.Time)];
-        foreach (OrderKey key in _order) key.Connect(skeleton);
+        foreach (OrderKey key in _order) key.Connect(name, skeleton);
         Length = Math.Max(_length, Math.Max(
             Bones.SelectMany(track => track.Curves).Concat(Slots.SelectMany(track => track.Curves)).Select(LastTime).DefaultIfEmpty().Max(),
             Slots.SelectMany(track => track.Attachments).Select(key => key.Time).Concat(_order.Select(key => key.Time))

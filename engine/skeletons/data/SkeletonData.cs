@@ -50,10 +50,13 @@ public sealed class SkeletonData : DataAsset, IReadFromData
         }
 
         foreach (SlotData slot in _slots) slot.BoneIndex = FindBone(slot.Bone);
-        foreach (SlotData slot in _slots.FindAll(slot => slot.BoneIndex < 0))
+        foreach (SlotData slot in _slots)
+            if (slot.BoneIndex < 0) Report($"the slot '{slot.Name}' is on the bone '{slot.Bone}', which isn't there");
+        foreach ((string name, AtlasPage page) in _pages)
         {
-            Report($"the slot '{slot.Name}' is on the bone '{slot.Bone}', which isn't there");
-            _slots.Remove(slot);
+            if (page.Size is { X: > 0, Y: > 0 }) continue;
+            Report($"the page '{name}' has no size");
+            page.Size = Vector2.One;
         }
 
         foreach ((string name, AtlasRegion region) in _regions)
@@ -88,6 +91,8 @@ public sealed class SkeletonData : DataAsset, IReadFromData
                 continue;
             }
 
+            // Without a bone it shows nothing, and that has been said.
+            if (_slots[slot].BoneIndex < 0) continue;
             foreach ((string attachmentName, Attachment attachment) in attachments)
             {
                 attachment.Connect(attachmentName, _slots[slot], this, setup);

@@ -32,10 +32,13 @@ public sealed class CameraTrack : TimelineTrack
             }
         }
 
-        public override void GoTo(double from, double to)
+        public override void GoTo(double from, double to) => Stay(to);
+
+        /// <summary>The brain shows a shot for as long as it is asked to.</summary>
+        public override void Stay(double time)
         {
-            (int before, int now, float share) = Placed.At(_shots, to);
-            if (now < 0 || !_shots[now].Has(to) || Find(now) is not { } camera) return;
+            (int before, int now, float share) = Placed.At(_shots, time);
+            if (now < 0 || !_shots[now].Has(time) || Find(now) is not { } camera) return;
             BoundObject?.Get<CameraBrain>()?.Take(before < 0 ? null : Find(before), camera, share);
         }
 

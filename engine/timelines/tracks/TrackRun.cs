@@ -22,6 +22,11 @@ internal abstract class TrackRun(TimelinePlayer player, TimelineTrack track)
     /// </summary>
     public abstract void GoTo(double from, double to);
 
+    /// <summary>Time stands: in a pause, or while a root has no speed.</summary>
+    public virtual void Stay(double time)
+    {
+    }
+
     /// <summary>The player has stopped.</summary>
     public virtual void End()
     {

@@ -15,6 +15,8 @@ internal sealed class TweenPlayer
     public TweenPlayer(Engine engine)
     {
         engine.Steps.Add(FrameSlot.Tweens, 0, Play);
+        engine.Steps.Add(FrameSlot.Layout, int.MinValue, BeginLate);
+        engine.Steps.Add(FrameSlot.Sound, int.MaxValue, BeginLate);
         engine.Disposing += StopAll;
     }
 
@@ -51,6 +53,16 @@ internal sealed class TweenPlayer
         double step = Time.ExactNow - _now, realStep = Time.ExactRealNow - _realNow;
         (_now, _realNow) = (Time.ExactNow, Time.ExactRealNow);
         _next = 0;
+        Walk(step, realStep);
+        if (_hasGaps) CloseGaps();
+        _next = _playing.Count;
+    }
+
+    /// <summary>Those that came after all others had moved stand at their beginnings in this frame's picture too.</summary>
+    private void BeginLate() => Walk(0, 0);
+
+    private void Walk(double step, double realStep)
+    {
         while (_next < _playing.Count)
         {
             try
@@ -67,9 +79,6 @@ internal sealed class TweenPlayer
                 Stage.Log.Exception(error);
             }
         }
-
-        _next = 0;
-        if (_hasGaps) CloseGaps();
     }
 
     private void CloseGaps()

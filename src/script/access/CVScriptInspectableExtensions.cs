@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Runtime.CompilerServices;
 using CV.Core.CollectionPool;
 
 namespace CV.Core;
@@ -18,7 +19,9 @@ public static partial class CVScriptInspectableExtensions
     public static bool ScriptTryGet(this object? value, object? key_, out object? result_)
     {
         result_ = null;
-        return value.AsScriptInspectable() is { } inspectable && inspectable.ScriptTryGet(key_, out result_);
+        // Many values also show the members of what they give or hold, which may be themselves.
+        return RuntimeHelpers.TryEnsureSufficientExecutionStack()
+            && value.AsScriptInspectable() is { } inspectable && inspectable.ScriptTryGet(key_, out result_);
     }
 
     /// <summary>Null also for a member that isn't there.</summary>

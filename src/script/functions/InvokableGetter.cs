@@ -25,5 +25,5 @@ public class InvokableGetter(Func<object?[], object?> invoke_, Func<object?> get
         }
     }
 
-    public override string ToString() => Get()?.ToString() ?? "";
+    public override string ToString() => this.UnwrapGettable()?.ToString() ?? "";
 }

@@ -16,6 +16,7 @@ public static partial class ScriptFunctions
 
     private static string PrintValue(object? value_, Container? outer)
     {
+        if (!RuntimeHelpers.TryEnsureSufficientExecutionStack()) return "...";
         object? value;
         try
         {
@@ -49,7 +50,6 @@ public static partial class ScriptFunctions
 
     private static string PrintItems(object value, Container? outer)
     {
-        if (!RuntimeHelpers.TryEnsureSufficientExecutionStack()) return "...";
         for (Container? container = outer; container is not null; container = container.Outer)
         {
             if (ReferenceEquals(container.Value, value)) return "...";

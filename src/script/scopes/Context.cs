@@ -1,7 +1,7 @@
 using System;
 using System.Collections;
 using System.Collections.Generic;
-using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace CV.Core;
 
@@ -179,6 +179,7 @@ public class Context : IScriptInspectable
 
     private bool TryGetImported(string name, out object? result)
     {
+        RuntimeHelpers.EnsureSufficientExecutionStack();
         foreach (IScriptInspectable import in _imports)
         {
             if (import.ScriptTryGet(name, out result)) return true;

@@ -19,5 +19,5 @@ public class Getter<T> : IGettable<T>
 
     public static implicit operator T(Getter<T> getter_) => getter_.Get();
 
-    public override string? ToString() => Get()?.ToString() ?? base.ToString();
+    public override string? ToString() => this.UnwrapGettable()?.ToString() ?? base.ToString();
 }

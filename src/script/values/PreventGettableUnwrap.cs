@@ -8,7 +8,7 @@ namespace CV.Core;
 /// </summary>
 public class PreventGettableUnwrap(object? obj_) : IScriptInspectable, IConvertible
 {
-    public object? Value { get; set; } = obj_;
+    public object? Value { get; set; } = obj_ is PreventGettableUnwrap wrapper ? wrapper.Value : obj_;
 
     public override string ToString() => Value?.ToString() ?? "";
 

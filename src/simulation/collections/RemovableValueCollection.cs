@@ -24,7 +24,7 @@ public class RemovableGettableValueCollection<T>(IDictionary<T, ValueCollection>
 {
     public virtual object? Get() => Evaluate();
 
-    public override string ToString() => Get()?.ToString() ?? "<null>";
+    public override string ToString() => this.UnwrapGettable()?.ToString() ?? "<null>";
 
     protected override bool TryGet(object? key_, out object? result_) =>
         base.TryGet(key_, out result_) || Get().ScriptTryGet(key_, out result_);

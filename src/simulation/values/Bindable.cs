@@ -11,5 +11,5 @@ public abstract class Bindable<T> : WatchedValue, IBindable<T>
 
     public static implicit operator T(Bindable<T> bindable_) => bindable_.Get();
 
-    public override string? ToString() => Get()?.ToString();
+    public override string? ToString() => this.UnwrapGettable()?.ToString();
 }

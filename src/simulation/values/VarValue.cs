@@ -73,5 +73,5 @@ public class VarValue : WatchedValue, IBindableValue, ISerializableValue, ICVSer
     public virtual bool ScriptTryGet(object? key_, out object? result_) =>
         _members.TryGet(this, key_, out result_) || _value.ScriptTryGet(key_, out result_);
 
-    public override string ToString() => _value is null ? "<null>" : _value.ToString() ?? "";
+    public override string ToString() => this.UnwrapGettable()?.ToString() ?? "<null>";
 }

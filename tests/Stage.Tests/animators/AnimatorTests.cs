@@ -196,6 +196,47 @@ public class AnimatorTests : ContentTest
     }
 
     [Fact]
+    public void Two_states_that_hold_the_same_parameter_hand_it_on()
+    {
+        Play("""
+            "parameters": [ { "name": "next", "type": "Trigger" }, { "name": "busy", "type": "Bool" } ],
+            "layers": [ { "states": {
+                "A": { "behaviours": [ { "$type": "Holder", "name": "busy" } ], "to": [ { "state": "B", "when": ["next"], "duration": 0.1 } ] },
+                "B": { "behaviours": [ { "$type": "Holder", "name": "busy" } ], "to": [ { "state": "C", "when": ["next"] } ] },
+                "C": {} } } ]
+            """);
+        Engine.Run(frames: 1);
+        _animator.SetTrigger("next");
+        Engine.Run(frames: 10);
+        Assert.Equal(("B", true), (State, _animator.GetBool("busy")));
+        _animator.SetTrigger("next");
+        Engine.Run(frames: 1);
+        Assert.Equal(("C", false), (State, _animator.GetBool("busy")));
+    }
+
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 4)]
+    public void A_behaviour_can_switch_its_animator_off_or_replace_its_controller(bool replaces, float height)
+    {
+        Write("other.json", """{ "data": "AnimatorController", "fields": { "layers": [ { "states": { "O": { "clip": "once" } } } ] } }""");
+        Play("""
+            "parameters": [ { "name": "on", "type": "Bool", "default": 1 } ],
+            "layers": [ { "states": {
+                "A": { "clip": "low", "behaviours": [ { "$type": "Breaker" } ], "to": [ { "state": "B", "when": ["on"], "duration": 0.01 } ] },
+                "B": { "clip": "high", "to": [ { "state": "A", "when": ["on"] } ] } } },
+              { "name": "Top", "states": { "A": { "to": [ { "state": "B", "when": ["on"], "duration": 1 } ] }, "B": {} } } ]
+            """);
+        Breaker.Break = animator =>
+        {
+            if (replaces) animator.Controller = Engine.Assets.Load<AnimatorController>("other").Wait();
+            else animator.Enabled = false;
+        };
+        Engine.Run(frames: 4);
+        Assert.Equal((replaces, height), (_animator.Enabled, Arm.Y));
+    }
+
+    [Fact]
     public void Playing_allocates_nothing()
     {
         Play("""
@@ -221,6 +262,33 @@ public class AnimatorTests : ContentTest
         public List<string> Calls = null!;
 
         private void Step(string clip) => Calls.Add(clip);
+    }
+
+    /// <summary>Sets a parameter for as long as one of those that do so is current.</summary>
+    private sealed class Holder : StateBehaviour
+    {
+        public string Name = "";
+
+        private StateInfo _state;
+
+        public override void WhenEntered(Animator animator, StateInfo state, int layer)
+        {
+            _state = state;
+            animator.SetBool(Name, true);
+        }
+
+        public override void WhenLeft(Animator animator, StateInfo state, int layer)
+        {
+            int now = animator.Layers[layer].State.PathHash;
+            if (animator.GetBehaviours<Holder>().All(holder => holder._state.PathHash != now)) animator.SetBool(Name, false);
+        }
+    }
+
+    private sealed class Breaker : StateBehaviour
+    {
+        public static Action<Animator>? Break { get; set; }
+
+        public override void WhenLeft(Animator animator, StateInfo state, int layer) => Break!(animator);
     }
 
     private sealed class Note : StateBehaviour

@@ -15,9 +15,16 @@ public class MemoryTests : ContentTest
         Write("unused.json", """{ "data": "Letter" }""");
         AssetHandle<Letter> held = Engine.Assets.Load<Letter>("held");
         WeakReference used = LoadAndRelease("used", keep: true), unused = LoadAndRelease("unused", keep: false);
-        Operation<int> unload = Engine.Assets.UnloadUnused();
-        while (!unload.IsDone) Engine.Run(frames: 1);
-        Assert.Equal((1, true, false), (unload.Result, used.IsAlive, unused.IsAlive));
+        // The stack may still refer to what nobody uses any more, until other calls have passed over it.
+        int gone = 0;
+        for (int tries = 0; tries < 20 && gone == 0; tries++)
+        {
+            Operation<int> unload = Engine.Assets.UnloadUnused();
+            while (!unload.IsDone) Engine.Run(frames: 1);
+            gone = unload.Result;
+        }
+
+        Assert.Equal((1, true, false), (gone, used.IsAlive, unused.IsAlive));
         Assert.Same(used.Target, Engine.Assets.Load<Letter>("used").Result);
         Assert.Same(held.Result, Engine.Assets.Load<Letter>("held").Result);
     }

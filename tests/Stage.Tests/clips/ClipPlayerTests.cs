@@ -107,6 +107,22 @@ public class ClipPlayerTests : EngineTest
         Assert.Equal(calls, string.Join(' ', _listener.Notes));
     }
 
+    [Theory]
+    [InlineData(1e12f, 102)]
+    [InlineData(float.PositiveInfinity, 0)]
+    [InlineData(float.NaN, 0)]
+    public void Mad_speeds_hold_up_no_frame(float speed, int most)
+    {
+        AnimationClip clip = Clip("loud", 0, 1, WrapMode.Loop);
+        clip.Add(new ClipEvent { Time = 0.25f, Method = "None" });
+        _player.Add(clip);
+        _player["loud"]!.Speed = speed;
+        _player.Play("loud");
+        Engine.Run(frames: 2);
+        Assert.InRange(_listener.Notes.Count, 0, most);
+        Assert.InRange(Height, 0, 1);
+    }
+
     [Fact]
     public void Events_have_an_argument_of_their_kind_or_none_and_can_play_other_clips()
     {
@@ -173,6 +189,32 @@ public class ClipPlayerTests : EngineTest
         _player.Enabled = true;
         Assert.True(_player.IsPlaying("move"));
         Assert.False(_player.Play("unknown"));
+    }
+
+    /// <summary>Late updates come after all animation, and the ends of sounds after everything but the picture.</summary>
+    [Theory]
+    [InlineData(FrameSlot.Pointer, true)]
+    [InlineData(FrameSlot.Layout, false)]
+    [InlineData(FrameSlot.Sound, false)]
+    public void What_comes_late_in_a_frame_is_never_seen_as_it_was_made(FrameSlot slot, bool withPhysics)
+    {
+        Transform? arm = null;
+        Engine.Steps.Add(slot, int.MinValue, Make);
+        Engine.Run(frames: 1);
+        Assert.Equal(7, arm!.LocalPosition.Y);
+        Engine.Run(frames: 1);
+        Assert.Equal(withPhysics ? 7 + Time.FixedStep : 7 + 1 / 60f, arm.LocalPosition.Y, 4);
+
+        void Make()
+        {
+            if (arm is not null) return;
+            var late = Engine.Scenes.Create("late").Add<ClipPlayer>();
+            arm = Engine.Scenes.Create("arm").Transform;
+            arm.SetParent(late.Transform);
+            late.Add(Clip("rise", 7, 8, WrapMode.Loop));
+            late.AnimatePhysics = withPhysics;
+            late.Play("rise");
+        }
     }
 
     [Fact]

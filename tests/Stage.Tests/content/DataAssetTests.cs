@@ -49,6 +49,23 @@ public class DataAssetTests : ContentTest
         Assert.Equal([red], blue.Include);
     }
 
+    [Fact]
+    public void Gaps_in_lists_are_said_and_left_out()
+    {
+        Write("album.json", """{ "data": "CircleBook", "fields": { "circles": [null, { "radius": 2 }, null], "named": { "sun": null } } }""");
+        CircleBook album = Engine.Assets.Load<CircleBook>("album").Wait()!;
+        Engine.Run(frames: 1);
+        Assert.Equal((2, 0), (Assert.Single(album.Circles).Radius, album.Named.Count));
+        Assert.Equal(
+            ["album: circles[0]: there is nothing.", "album: circles[2]: there is nothing.", "album: named.sun: there is nothing."], TakeLog());
+    }
+
+    private sealed class CircleBook : DataAsset
+    {
+        public List<Circle> Circles = [];
+        public Dictionary<string, Circle> Named = [];
+    }
+
     [Flags]
     private enum Days
     {

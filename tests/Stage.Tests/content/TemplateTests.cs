@@ -101,9 +101,9 @@ public class TemplateTests : ContentTest
                 "ui/Bad: Bad: Sing: there is no such component.",
                 "ui/Bad: Bad: Switch.count: \"many\" can't be read as Int32.",
                 "ui/Bad: Bad: Switch.sign: There is no asset 'nowhere'.",
-                "ui/Bad: Bad: Switch.thrown[0].argument: 3 can't be read as String.",
                 "ui/Bad: Bad: Switch.thrown[0]: { \"target\": \"#\", \"method\": \"Explode\" } can't be read as AuthoredListener: "
                     + "SceneObject has no method 'Explode' with one argument or none.",
+                "ui/Bad: Bad: Switch.thrown[1].argument: 3 can't be read as String.",
                 "ui/Bad: Bad: colour: there is no such field.",
                 "ui/Bad: Bad: layer: there is no layer 'Sky'.",
             ],

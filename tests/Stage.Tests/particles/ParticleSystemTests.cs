@@ -242,6 +242,20 @@ public class ParticleSystemTests : EngineTest
     }
 
     [Fact]
+    public void Bursts_and_flights_allocate_nothing()
+    {
+        ParticleSystem sparks = AddBelow("sparks");
+        (sparks.RateOverTime, sparks.Bursts) = (0, [new Burst(0, 20)]);
+        _system.SubEmitters = [new SubEmitter { System = sparks, When = SubEmitterMoment.Death }];
+        (_system.RateOverTime, _system.SizeOverLifetime, _system.VelocityOverLifetime) = (60, Curve.Straight(0, 1, 1, 0), new AmountVector(1, 2, 3));
+        _system.Play();
+        Engine.Run(frames: 300);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Engine.Run(frames: 100);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
     public void What_changes_over_lifetime_follows_the_axes_of_the_system()
     {
         (_system.RateOverTime, _system.StartSpeed, _system.Space) = (0, 0, ParticleSpace.World);

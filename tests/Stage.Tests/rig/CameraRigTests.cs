@@ -33,6 +33,7 @@ public class CameraRigTests : EngineTest
         Engine.Run(frames: 31);
         Assert.Equal((5, true, true, true), (X, _brain.IsBlending, b.IsLive, a.IsLive));
 
+        _brain.BlendStyle = (BlendStyle)12;
         VirtualCamera c = Add(-15, 2);
         Engine.Run(frames: 31);
         Assert.Equal((-5, true, false), (X, c.IsLive, a.IsLive));

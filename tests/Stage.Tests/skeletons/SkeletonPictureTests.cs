@@ -111,8 +111,10 @@ public class SkeletonPictureTests : ContentTest
     {
         _view.SceneObject.Add<LateMaker>().Make = Make;
         Engine.Run(frames: 1);
-        Mesh mesh = _view.SceneObject.Get<LateMaker>()!.Made!.SceneObject.Get<MeshFilter>()!.Mesh!;
-        Assert.NotEqual(2, mesh.Vertices[2].Position.Y, 0.01f);
+        SkeletonView made = _view.SceneObject.Get<LateMaker>()!.Made!;
+        Assert.NotEqual(2, made.SceneObject.Get<MeshFilter>()!.Mesh!.Vertices[2].Position.Y, 0.01f);
+        Engine.Run(frames: 1);
+        Assert.Equal(1 / 60f, made.State!.GetCurrent(0)!.Time);
     }
 
     [Theory]
@@ -205,7 +207,8 @@ public class SkeletonPictureTests : ContentTest
         {
             if (Made is not null) return;
             Made = Make!();
-            Made.State!.SetAnimation(0, "raise", loop: true);
+            Made.State!.SetEmptyAnimation(0, 0);
+            Made.State.AddAnimation(0, "raise", loop: true);
         }
     }
 }

@@ -28,6 +28,7 @@ public class SkeletonTests : ContentTest
           "animations": {
             "raise": { "length": 1, "bones": { "upper": { "rotation": { "keys": [[0, 40]] } } } },
             "turn": { "bones": { "lower": { "rotation": { "keys": [[0, 0, 90, 90], [1, 90, 90, 90]] } } }, "events": [ { "time": 0, "method": "Note", "text": "0" }, { "time": 0.5, "method": "Note", "text": "half" } ] },
+            "vanish": { "length": 1, "slots": { "hand": { "alpha": { "keys": [[0, 0]] } } } },
             "hide": { "length": 1, "slots": { "hand": { "attachments": [ { "time": 0.5 } ], "alpha": { "keys": [[0, 0]] } } }, "order": [ { "time": 0, "front": ["sleeve"] } ] }
           } } }
         """;
@@ -135,6 +136,10 @@ public class SkeletonTests : ContentTest
         skeleton.Skin = skeleton.Data.FindSkin("gloved");
         Engine.Run(frames: 1);
         Assert.Equal((1, 7), (renderer.SharedMaterials.Length, mesh.VertexCount));
+        Material own = renderer.Material!;
+        skeleton.FindSlot("hand")!.AttachmentName = null;
+        Engine.Run(frames: 1);
+        Assert.Equal((3, own), (mesh.VertexCount, renderer.Material));
         Assert.Equal(["default", "bare", "gloved"], skeleton.Data.Skins.Select(skin => skin.Name));
     }
 
@@ -162,23 +167,93 @@ public class SkeletonTests : ContentTest
         (follower.Transform.Position, follower.Transform.Rotation) = (new Vector3(11, 2, 0), Quaternion.Identity);
         Engine.Run(frames: 1);
         Assert.Equal((new Vector2(0, 2), 0), (follower.Bone!.Position, follower.Bone.Rotation));
-        (follower.DrivesPosition, follower.DrivesRotation) = (false, false);
+        follower.DrivesScale = true;
+        follower.Transform.LocalScale = new Vector3(2, 3, 1);
+        Engine.Run(frames: 1);
+        Assert.Equal(new Vector2(2, 3), follower.Bone.Scale);
+        (follower.DrivesPosition, follower.DrivesRotation, follower.DrivesScale) = (false, false, false);
         follower.ResetBone();
-        Assert.Equal(new Vector2(2, 0), follower.Bone.Position);
+        Assert.Equal((new Vector2(2, 0), Vector2.One), (follower.Bone.Position, follower.Bone.Scale));
+    }
+
+    [Fact]
+    public void Playing_allocates_nothing()
+    {
+        var follower = Engine.Scenes.Create("hat").Add<BoneFollower>();
+        (follower.View, follower.BoneName) = (View, "lower");
+        State.SetAnimation(0, "raise", loop: true);
+        State.SetAnimation(1, "vanish", loop: true).Alpha = 0.5f;
+        Engine.Run(frames: 100);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Engine.Run(frames: 100);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
     [Fact]
     public void What_is_wrong_in_a_file_is_reported_and_the_rest_plays()
     {
-        Write("broken.json", Arm.Replace("\"bone\": \"upper\"", "\"bone\": \"uper\"").Replace("\"lower\": { \"rotation\"", "\"tail\": { \"rotation\""));
+        Write("broken.json", Arm.Replace("\"bone\": \"upper\"", "\"bone\": \"uper\"").Replace("\"lower\": { \"rotation\"", "\"tail\": { \"rotation\"")
+            .Replace("[\"sleeve\"]", "[\"sleve\"]").Replace(", \"size\": [32, 32]", ""));
         SkeletonView view = MakeView("broken");
-        string[] log = [.. TakeLog()];
-        Assert.Contains(log, line => line.Contains("slot 'sleeve' is on the bone 'uper'", StringComparison.Ordinal));
-        Assert.Contains(log, line => line.Contains("'turn' moves the bone 'tail'", StringComparison.Ordinal));
+        var follower = Engine.Scenes.Create("hat").Add<BoneFollower>();
+        (follower.View, follower.BoneName) = (view, "head");
         view.State!.SetAnimation(0, "raise", loop: true);
+        view.Skeleton!.Skin = view.Data!.FindSkin("bare");
+        Engine.Run(frames: 2);
+        Assert.Equal(40, view.Skeleton.FindBone("upper")!.Rotation);
+        Assert.Equal(4, view.SceneObject.Get<MeshFilter>()!.Mesh!.VertexCount);
+        Assert.Equal(
+            [
+                "Skeleton 'broken': the slot 'sleeve' is on the bone 'uper', which isn't there.",
+                "Skeleton 'broken': the page 'b' has no size.",
+                "Skeleton 'broken': the animation 'turn' moves the bone 'tail', which isn't there.",
+                "Skeleton 'broken': the animation 'hide' brings the slot 'sleve' to the front, which isn't there.",
+                "'hat' follows the bone 'head', which the skeleton 'broken' doesn't have.",
+            ], TakeLog());
+    }
+
+    [Fact]
+    public void What_two_animations_hide_stays_hidden_between_them()
+    {
+        State.SetAnimation(0, "vanish", loop: true);
         Engine.Run(frames: 1);
-        Assert.Equal(40, view.Skeleton!.FindBone("upper")!.Rotation);
-        TakeLog();
+        State.SetAnimation(0, "hide", loop: true);
+        Engine.Run(frames: 16);
+        Assert.Equal(0, View.Skeleton!.FindSlot("hand")!.Colour.A, 0.001f);
+    }
+
+    [Fact]
+    public void An_event_can_begin_its_animation_again()
+    {
+        var notes = View.SceneObject.Add<Notes>();
+        notes.WhenNoted = () => State.SetAnimation(0, "turn", loop: true);
+        State.SetAnimation(0, "turn", loop: true);
+        Engine.Run(frames: 3);
+        Assert.Equal(["0", "0", "0"], notes.List);
+    }
+
+    [Fact]
+    public void A_copy_moves_by_itself()
+    {
+        State.SetAnimation(0, "raise", loop: true);
+        Engine.Run(frames: 1);
+        SkeletonView copy = View.SceneObject.Copy().Get<SkeletonView>()!;
+        Engine.Run(frames: 1);
+        Assert.Equal((0, 40), (copy.Skeleton!.FindBone("upper")!.Rotation, Angle("upper")));
+        copy.SceneObject.DestroyNow();
+        Engine.Run(frames: 1);
+        Assert.Equal((3, null, false), (View.SceneObject.Get<MeshFilter>()!.Mesh!.VertexCount, copy.Skeleton, copy.IsValid));
+    }
+
+    /// <summary>A halt of the machine may end one animation and begin the next in the same frame.</summary>
+    [Fact]
+    public void What_a_frame_leaves_behind_goes_on_by_that_frame_alone()
+    {
+        TrackEntry turn = State.SetAnimation(0, "turn", loop: true), raise = State.AddAnimation(0, "raise", loop: true);
+        Engine.Run(frames: 1 + 48);
+        Platform.Skip(0.3 - 1 / 60.0);
+        Engine.Run(frames: 1);
+        Assert.Equal((0.1f, 0.1f), (MathF.Round(turn.Time, 3), MathF.Round(raise.Time, 3)));
     }
 
     private static Vector3 Round(Vector3 place) => new(MathF.Round(place.X, 3), MathF.Round(place.Y, 3), MathF.Round(place.Z, 3));
@@ -197,6 +272,12 @@ public class SkeletonTests : ContentTest
     {
         public List<string> List = [];
 
-        public void Note(string text) => List.Add(text);
+        public Action? WhenNoted { get; set; }
+
+        public void Note(string text)
+        {
+            List.Add(text);
+            WhenNoted?.Invoke();
+        }
     }
 }

@@ -37,7 +37,7 @@ public class TimelineTests : ContentTest
               "children": [
                 { "id": "hero", "components": { "Animator": { "controller": "idle" } }, "children": [ { "name": "arm" } ] },
                 { "id": "sparks" },
-                { "id": "camera", "components": { "Camera": {}, "CameraBrain": { "blendStyle": "Cut" } } },
+                { "id": "camera", "components": { "Camera": {}, "CameraBrain": { "blendTime": 0 } } },
                 { "name": "Wide", "transform": { "position": [8, 0, 0] },
                   "components": { "VirtualCamera": { "fieldOfView": 90, "priority": -1 } } },
                 { "id": "near", "transform": { "position": [4, 0, 0] },
@@ -57,7 +57,9 @@ public class TimelineTests : ContentTest
         Assert.Equal((100, false, 8, 90, "a"), Look());
         Engine.Run(frames: 60);
         Assert.Equal((5, true, 8, 90, "ab"), Look());
-        Engine.Run(frames: 15);
+        Engine.Run(frames: 6);
+        Assert.Equal((6, true, 7.62f, 84, "ab"), Look());
+        Engine.Run(frames: 9);
         Assert.Equal((7.5f, true, 6, 60, "ab"), Look());
         Assert.Equal((1.25, 2.5, PlayState.Playing), (Math.Round(player.Time, 4), player.Duration, player.State));
         Engine.Run(frames: 30);
@@ -109,6 +111,41 @@ public class TimelineTests : ContentTest
         player.Time = 0.4;
         Engine.Run(frames: 11);
         Assert.Equal(["x"], _calls);
+    }
+
+    [Fact]
+    public void The_picture_stays_while_a_cutscene_waits()
+    {
+        TimelinePlayer player = Make("""{ "$type": "CameraTrack", "name": "Camera", "shots": [ { "camera": "Shot", "duration": 9 } ] }""");
+        SceneObject camera = Engine.Scenes.Create("camera"), shot = Engine.Scenes.Create("Shot");
+        camera.Add<Camera>();
+        camera.Add<CameraBrain>().BlendStyle = BlendStyle.Cut;
+        Engine.Scenes.Create("other").Add<VirtualCamera>();
+        shot.Add<VirtualCamera>().Priority = -1;
+        shot.Transform.SetParent(player.Transform);
+        shot.Transform.Position = new Vector3(8, 0, 0);
+        Assert.Single(TakeLog());
+        player.Stop();
+        player.SetBinding(player.Timeline!.Tracks[0], camera);
+        player.Play();
+        (Action Wait, Action GoOn)[] ways =
+        [
+            (player.Pause, player.Play),
+            (() => player.Roots[0].Speed = 0, () => player.Roots[0].Speed = 1),
+            (() => Time.Scale = 0, () => Time.Scale = 1),
+        ];
+        foreach ((Action wait, Action goOn) in ways)
+        {
+            Engine.Run(frames: 2);
+            wait();
+            Engine.Run(frames: 2);
+            Assert.Equal(8, camera.Transform.Position.X);
+            goOn();
+        }
+
+        player.Stop();
+        Engine.Run(frames: 1);
+        Assert.Equal(0, camera.Transform.Position.X);
     }
 
     [Fact]

@@ -42,6 +42,23 @@ public class TweenTests : TweenTest
         Assert.Equal(0, X, 3);
     }
 
+    /// <summary>A panel that slides in from outside mustn't flash up where it ends.</summary>
+    [Theory]
+    [InlineData(FrameSlot.Particles)]
+    [InlineData(FrameSlot.Sound)]
+    public void What_is_started_late_in_a_frame_begins_in_its_picture(FrameSlot slot)
+    {
+        Tween tween = default;
+        Engine.Steps.Add(slot, 0, () =>
+        {
+            if (!tween.IsActive) tween = Tween.To(Box, Properties.LocalPosition.X, 0, 1).With(Ease.Linear).WhenStarted(() => Box.LocalPosition = Right(-60));
+        });
+        Engine.Run(frames: 1);
+        Assert.Equal(-60, X);
+        Engine.Run(frames: 1);
+        Assert.Equal(-59, X, 3);
+    }
+
     [Fact]
     public void A_killed_tween_stays_where_it_is_and_its_handle_never_touches_another()
     {

@@ -6,7 +6,7 @@ using System.Linq;
 namespace CV.Core.Collections;
 
 /// <summary>Lays a dictionary over an imported one, which fills in only the keys that the base lacks. Both stay live.</summary>
-public class DictionaryImport : ScriptDictionaryView
+public class DictionaryImport : ScriptDictionaryView, ILayered
 {
     private readonly IScriptDictionary _base;
     private readonly IScriptDictionary _import;
@@ -17,7 +17,10 @@ public class DictionaryImport : ScriptDictionaryView
         ArgumentNullException.ThrowIfNull(import_);
         _base = base_;
         _import = import_;
+        Depth = ILayered.DepthOf(base_, import_);
     }
+
+    public int Depth { get; }
 
     public override int Count => _base.GetCount() + Added.Count();
 
@@ -34,7 +37,7 @@ public class DictionaryImport : ScriptDictionaryView
 }
 
 /// <inheritdoc cref="DictionaryImport"/>
-public class DictionaryImport<K, V> : ScriptDictionaryView<K, V> where K : notnull
+public class DictionaryImport<K, V> : ScriptDictionaryView<K, V>, ILayered where K : notnull
 {
     private readonly IScriptDictionary<K, V> _base;
     private readonly IScriptDictionary<K, V> _import;
@@ -45,7 +48,10 @@ public class DictionaryImport<K, V> : ScriptDictionaryView<K, V> where K : notnu
         ArgumentNullException.ThrowIfNull(import_);
         _base = base_;
         _import = import_;
+        Depth = ILayered.DepthOf(base_, import_);
     }
+
+    public int Depth { get; }
 
     public override int Count => _base.GetCount() + Added.Count();
 

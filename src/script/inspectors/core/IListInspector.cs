@@ -2,7 +2,6 @@ using System;
 using System.Collections;
 using System.Collections.Generic;
 using System.Linq;
-using System.Runtime.CompilerServices;
 
 namespace CV.Core;
 
@@ -108,8 +107,7 @@ public sealed class IListInspector(IList list) : Inspector<IList>(list)
             result_ = Slice(range.From, range.To);
             return true;
         }
-        // A list may well be its own only element.
-        return Value.Count == 1 && RuntimeHelpers.TryEnsureSufficientExecutionStack() && Value[0].ScriptTryGet(key_, out result_);
+        return Value.Count == 1 && Value[0].ScriptTryGet(key_, out result_);
     }
 
     /// <summary>A sort key of as many parts as there are expressions. Those that name a function are called with the element.</summary>

@@ -128,6 +128,8 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterListType<Effect>();
         RegisterDictionaryType<string, Effect>();
         RegisterDictionaryType<string, List<Effect>>();
+        RegisterObjectType<ModifyEffect>();
+        RegisterObjectType<RemoveModifierEffect>();
     }
 
     private void RegisterValues()

@@ -141,6 +141,6 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
             _dictionary.Remove(_key);
         }
 
-        public override string ToString() => Get()?.ToString() ?? "<null>";
+        public override string ToString() => this.UnwrapGettable()?.ToString() ?? "<null>";
     }
 }

@@ -32,7 +32,7 @@ public class CVScriptValue : ComputedValue<object?>, IGettable<IScriptInspectabl
     /// <summary>The names of the result's members, when the value serves as a scope.</summary>
     IScriptInspectable? IGettable<IScriptInspectable?>.Get() => Get().AsScriptInspectable();
 
-    public override string ToString() => Get()?.ToString() ?? "<null>";
+    public override string ToString() => this.UnwrapGettable()?.ToString() ?? "<null>";
 
     protected override object? Compute() => Evaluate();
 

@@ -82,6 +82,21 @@ public class ScriptDictionaryTests
         Assert.Equal("unable to convert type int to a IScriptDictionary", Record.Exception(() => nothing.Import(5))?.Message);
     }
 
+    [Fact]
+    public void Only_so_many_dictionaries_lie_on_each_other()
+    {
+        var layer = new Dictionary<string, int> { ["a"] = 1 };
+        IScriptDictionary typed = layer.AsScriptDictionary(), untyped = new ScriptDictionary(layer);
+        for (int i = 0; i < 1000; i++)
+        {
+            typed = typed.TryImport(layer, out IScriptDictionary? next) ? next : typed;
+            untyped = untyped.TryImport(layer, out next) ? next : untyped;
+        }
+        Assert.Equal(("a=1", "a=1"), (Show(typed), Show(untyped)));
+        Assert.Throws<InvalidOperationException>(() => typed.TryImport(layer, out _));
+        Assert.Throws<InvalidOperationException>(() => layer.Import(untyped));
+    }
+
     private static string Show(IScriptDictionary dictionary) =>
         string.Join(' ', dictionary.GetScriptEntries().Select(entry => $"{entry.Key}={entry.Value}"));
 }

@@ -3,6 +3,7 @@ using System.Collections;
 using System.Collections.Generic;
 using System.Globalization;
 using CV.Core;
+using CV.Ivra;
 using Lyrra.Content;
 using Xunit;
 using static Lyrra.Content.Terms;
@@ -37,11 +38,15 @@ public class ExpressionTests
     [Fact]
     public void Messages_stand_in_the_order_from_the_outer_node_to_the_inner()
     {
+        Getter<object>? self = null;
+        _scope.Set("self", self = new Getter<object>(() => self!));
         const string NoMissing = "CV.Core.Context does not contain property missing (missing)";
         (Expression Expression, string Messages)[] rows =
         [
             (Name("name")["size"], "Ann does not contain property size (size)"), (List(missing, Name("fail").Call()), NoMissing),
             (Name("five").Call(1), "Error invoking expression: five(1) | five(5) is not ScriptInvokable"),
+            (Name("self").Call(),
+                "Error invoking expression: self() | self(Getter<object> never gives a plain value) is not ScriptInvokable"),
             (Name("fail").Call(), "Error invoking expression: fail() | no\n"),
             (1 + missing, "Error invoking expression: 1 + missing | " + NoMissing),
             (new FunctionExpression(),
@@ -81,7 +86,12 @@ public class ExpressionTests
             (2.5, 2L), (3.5f, 4L), ((byte)7, 7L), (DayOfWeek.Friday, 5L), (true, true),
             (FixedPointNumber.OneHalf, FixedPointNumber.OneHalf),
         ];
-        foreach ((object value, object read) in rows) Assert.Equal(read, Value(value).AsExpression().Evaluate(null));
+        foreach ((object value, object read) in rows)
+        {
+            var literal = new LiteralExpression(value);
+            literal.PostObjectDeserialize();
+            Assert.Equal(read, literal.Value);
+        }
     }
 
     [Fact]
@@ -97,6 +107,11 @@ public class ExpressionTests
         Assert.False(calls.TryEvaluate(_scope, out _, errors));
         Assert.Contains("Expressions are nested too deeply", errors);
         Assert.False(members.TryEvaluate(_scope, out _));
+
+        // A value shows the members of what it gives, and this one gives itself.
+        _scope.Set("own", new CVScriptValue(Name("own"), _scope));
+        Assert.False(Name("own")["size"].AsExpression().TryEvaluate(_scope, out _, errors));
+        Assert.Equal("CVScriptValue never gives a plain value does not contain property size (size)", errors[^1]);
 
         // Each && turns the messages within it into an error of its own.
         _scope.Set("count", Lambda(n => n > 0 & Call("count", n + 1)).AsExpression().Evaluate(_scope));

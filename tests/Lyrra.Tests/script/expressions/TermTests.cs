@@ -30,7 +30,7 @@ public class TermTests
                 "map(item, position in items: [item]: position)", "{1: 0, 2: 1, 3: 2}"),
             (items.Filter(item => item > 1), "filter(item in items: item > 1)", "[2, 3]"),
             (Lambda((a, b) => Name("args"), Name("a") + 1).Call(5), "((a, b = a + 1) => args)(5)", "[5, 6]"),
-            (Text($"{hp:D2} of {5}"), "'{hp} of {5}'", "\"03 of 5\""), (Optional(Name("mana")), "mana?", "<null>"),
+            (Text($"{hp:D2} of {4.5}"), "'{hp} of {4.5}'", "\"03 of 4.5\""), (Optional(Name("mana")), "mana?", "<null>"),
             (Localized("greeting", hp)["id"], "@greeting(hp).id", "\"greeting\""),
             (Localized("greeting", ("name", hp))["id"], "@greeting(name: hp).id", "\"greeting\""),
         ];

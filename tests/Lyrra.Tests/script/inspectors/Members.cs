@@ -16,7 +16,7 @@ internal static class Members
 
     /// <summary>The value of <c>it.name(args)</c>. Arguments are terms or plain values.</summary>
     public static string Call(object? it, string name, params object?[] args) =>
-        Outcome(_it[name].Call(args.Select(Nodes.Term).ToArray()), it);
+        Outcome(_it[name].Call(args.Select(arg => (Term)Nodes.Of(arg)).ToArray()), it);
 
     /// <summary>The value of an expression about <c>it</c>.</summary>
     public static string Outcome(Expression expression, object? it)

@@ -4,7 +4,7 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -14,7 +14,7 @@ public class ProtoValueCollectionTests
     private readonly ProtoValueCollection _stats = new()
     {
         Name = "stats",
-        Params = new() { ["half"] = Infix(Name("full"), "/", 2L) },
+        Params = new() { ["half"] = Name("full") / 2 },
         Values = new()
         {
             ["hp"] = new ProtoCell(Name("half")),
@@ -31,7 +31,7 @@ public class ProtoValueCollectionTests
         Assert.Equal(10, plain.ScriptGetAs<int>("hp"));
         Assert.Equal("UX", Assert.IsType<VarValue<long>>(plain.ScriptGet("hp")).Scope);
 
-        _stats.Value = Infix(Name("hp"), "+", 1L);
+        _stats.Value = Name("hp") + 1;
         IGettable worth = _stats.CreateValueInstance(Scope, null, new CallbackToken())!;
         Assert.Equal((11L, "11"), (worth.UnwrapGettable(), worth.Get()!.ToString()));
     }
@@ -51,7 +51,7 @@ public class ProtoValueCollectionTests
     public void Definitions_compute_values_of_their_own()
     {
         var sword = new ProtoIdentifiable { Name = "sword" };
-        var proto = new ProtoValueCollection { Values = new() { ["size"] = new ProtoCell(Member(Name("this"), "proto_id")) } };
+        var proto = new ProtoValueCollection { Values = new() { ["size"] = new ProtoCell(Name("this")["proto_id"]) } };
         ValueCollection values = proto.CreateProtoValues("GameRoot", sword, new Dictionary<string, object?> { ["color"] = "red" });
         Rows.AreEqual(
             (0L, values["size"].Get()),
@@ -90,7 +90,7 @@ public class ProtoValueCollectionTests
         first.Remove(null, null, null);
         Assert.Equal([1L, 2L], family.Keys.Order());
 
-        family[2].Initialize(new ProtoValueCollection { Value = Of("text") }, null);
+        family[2].Initialize(new ProtoValueCollection { Value = Value("text") }, null);
         Assert.Equal(("text", 4), (family[2].ToString(), family[2].ScriptGetAs<int>("length")));
     }
 }

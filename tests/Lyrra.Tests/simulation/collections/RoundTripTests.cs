@@ -4,7 +4,7 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -53,37 +53,37 @@ public class RoundTripTests : IDisposable
 
     private static Dictionary<string, IProtoValue> Define()
     {
-        ProtoIntValue Number(long initial) => new() { Value = Of(initial) };
-        var stats = new Dictionary<string, IProtoValue> { ["mp"] = Number(1), ["name"] = new ProtoVarValue { Value = Of("none") } };
+        ProtoIntValue Number(long initial) => new() { Value = Value(initial) };
+        var stats = new Dictionary<string, IProtoValue> { ["mp"] = Number(1), ["name"] = new ProtoVarValue { Value = Value("none") } };
         var protos = new Dictionary<string, IProtoValue>
         {
             ["whole"] = Number(1),
-            ["fraction"] = new ProtoFixValue { Value = Of(1L) },
+            ["fraction"] = new ProtoFixValue { Value = Value(1) },
             ["flag"] = new ProtoBoolValue(),
             ["flat"] = new ProtoVec2Value(),
-            ["place"] = new ProtoVec3Value { Value = Of(new FVector3(1, 2, 3)) },
-            ["any"] = new ProtoVarValue { Value = Of(null) },
-            ["bounded"] = new ProtoIntValue { Value = Of(10L), MinAttrib = Of(0L), MaxChild = Number(20) },
-            ["calculated"] = new ProtoIntValue { Exp = Infix(Name("whole"), "*", 2L), DependsOn = Name("whole") },
-            ["shown"] = new ProtoFixValue { Exp = Name("fraction"), DependsOn = Name("fraction"), MaxAttrib = Of(2L) },
+            ["place"] = new ProtoVec3Value { Value = Value(new FVector3(1, 2, 3)) },
+            ["any"] = new ProtoVarValue { Value = Null },
+            ["bounded"] = new ProtoIntValue { Value = Value(10), MinAttrib = Value(0), MaxChild = Number(20) },
+            ["calculated"] = new ProtoIntValue { Exp = Name("whole") * 2, DependsOn = Name("whole") },
+            ["shown"] = new ProtoFixValue { Exp = Name("fraction"), DependsOn = Name("fraction"), MaxAttrib = Value(2) },
             ["power"] = new ProtoModifiedLong { BaseChild = Number(4) },
-            ["speed"] = new ProtoModifiedFixedPointNumber { BaseAttrib = Of(1L) },
+            ["speed"] = new ProtoModifiedFixedPointNumber { BaseAttrib = Value(1) },
             ["energy"] = new ProtoRegen
             {
-                Value = Of(3L), MaxChild = new ProtoFixValue { Value = Of(50L) },
-                RateAttrib = Of(1L), PerAttrib = Of(TimeSpan.FromSeconds(5)),
+                Value = Value(3), MaxChild = new ProtoFixValue { Value = Value(50) },
+                RateAttrib = Value(1), PerAttrib = Value(TimeSpan.FromSeconds(5)),
             },
-            ["tick"] = new ProtoInterval { Frequency = new ProtoVarValue { Value = Of(TimeSpan.FromSeconds(60)) } },
-            ["bag"] = new ProtoListValue { Value = List(List(1L, 2L), List(3L, 4L)) },
-            ["prices"] = new ProtoDictionaryValue { Value = Dictionary(("pen", 1L)) },
+            ["tick"] = new ProtoInterval { Frequency = new ProtoVarValue { Value = Value(TimeSpan.FromSeconds(60)) } },
+            ["bag"] = new ProtoListValue { Value = List(List(1, 2), List(3, 4)) },
+            ["prices"] = new ProtoDictionaryValue { Value = Dict(("pen", 1)) },
             ["met"] = new ProtoBitfieldSet { Protos = List(Name("sword")) },
-            ["next"] = new ProtoFunc { Exp = Infix(Name("whole"), "+", Name("n")), Args = new() { ["n"] = Of(1L) } },
-            ["add"] = new ProtoFunc { Exp = Infix(Name("whole"), "+", Name("n")), Args = new() { ["n"] = null } },
-            ["large"] = new ProtoFilterValue { Collection = Name("bag"), Filter = Infix(Name("_"), "==", 7L) },
+            ["next"] = new ProtoFunc { Exp = Name("whole") + Name("n"), Args = new() { ["n"] = Value(1) } },
+            ["add"] = new ProtoFunc { Exp = Name("whole") + Name("n"), Args = new() { ["n"] = null } },
+            ["large"] = new ProtoFilterValue { Collection = Name("bag"), Filter = Name("_") == 7 },
             ["stats"] = new ProtoValueCollection { Values = stats },
             ["rated"] = new ProtoValueCollection { Values = stats, Value = Name("mp") },
-            ["guild"] = new ProtoValueCollection { Values = stats, SharedKey = Of("guild") },
-            ["town"] = new ProtoSharedObject { Values = new() { Values = stats }, SharedKey = Of("town") },
+            ["guild"] = new ProtoValueCollection { Values = stats, SharedKey = Value("guild") },
+            ["town"] = new ProtoSharedObject { Values = new() { Values = stats }, SharedKey = Value("town") },
             ["friends"] = new ProtoValueCollectionsByID { Values = stats },
         };
         foreach ((string name, IProtoValue proto) in protos)

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -29,7 +29,7 @@ public class SharedCollectionTests
         Context scope = Context.Create(ScriptFunctions.Context).Set("shared_value_registry", registry).Set("guild", 7L);
         var shared = new ProtoValueCollection
         {
-            SharedKey = Of("key"), SharedSchemaID = 12, Values = new() { ["gold"] = new ProtoCell(Name("guild")) },
+            SharedKey = Value("key"), SharedSchemaID = 12, Values = new() { ["gold"] = new ProtoCell(Name("guild")) },
         };
         var owner = new ValueCollection();
         owner.Initialize(new Dictionary<string, IProtoValue> { ["guild"] = shared }, scope, "SIM");
@@ -53,7 +53,7 @@ public class SharedCollectionTests
     [Fact]
     public void What_the_server_sent_is_newer_than_what_was_saved()
     {
-        var shared = new ProtoValueCollection { SharedKey = Of("key"), Values = new() { ["gold"] = new ProtoCell(1L) } };
+        var shared = new ProtoValueCollection { SharedKey = Value("key"), Values = new() { ["gold"] = new ProtoCell(1L) } };
         Context scope = Context.Create().Set("shared_value_registry", new Registry { Sends = new() { ["gold"] = 9L } });
         var owner = new ValueCollection();
         owner.LoadSerializedValues(new() { ["guild"] = new Dictionary<string, object?> { ["gold"] = 5L } });

@@ -6,7 +6,7 @@ using System.Threading;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -28,7 +28,7 @@ public class ValueCollectionTests
     [Fact]
     public void Values_are_made_when_they_are_needed()
     {
-        ProtoCell lazy = new(1L), eager = new(2L, lazy: false), sum = new(Infix(Name("lazy"), "+", Name("eager")));
+        ProtoCell lazy = new(1L), eager = new(2L, lazy: false), sum = new(Name("lazy") + Name("eager"));
         ValueCollection values = Collection(("lazy", lazy), ("sum", sum), ("eager", eager));
         Assert.Equal((0, 0, 1), (lazy.Made, sum.Made, eager.Made));
         Assert.Empty(values.GetSerializedValues());
@@ -90,8 +90,8 @@ public class ValueCollectionTests
         Context outer = Context.Create(ScriptFunctions.Context).Set("hp", 5L);
         ValueCollection values = Collection(
             outer,
-            ("a", new ProtoCell(Infix(Name("b"), "+", 1L))), ("b", new ProtoCell(Infix(Name("a"), "+", 1L))), ("c", new ProtoCell(3L)),
-            ("hp", new ProtoCell(Infix(Name("hp"), "*", 2L))));
+            ("a", new ProtoCell(Name("b") + 1)), ("b", new ProtoCell(Name("a") + 1)), ("c", new ProtoCell(3L)),
+            ("hp", new ProtoCell(Name("hp") * 2)));
         using var log = new LogLines();
         Assert.Equal((1L, 0L, 3L, 10L), (values["a"].Get(), values["b"].Get(), values["c"].Get(), values["hp"].Get()));
         Assert.Equal(["'a' is needed to make 'a'", "'hp' is needed to make 'hp'"], log.Distinct());
@@ -118,7 +118,7 @@ public class ValueCollectionTests
         ValueCollection Row(Func<object, IProtoValue> define) => Collection(
             [.. Enumerable.Range(0, Count).Select(i => ($"v{i}", define(i < Count - 1 ? Name($"v{i + 1}") : 1L)))]);
         Assert.IsType<long>(Row(content => new ProtoCell(content))["v0"].Get());
-        ValueCollection strict = Row(content => new ProtoHolder(Of(content)));
+        ValueCollection strict = Row(content => new ProtoHolder(Script.Nodes.Of(content)));
         Assert.Throws<InvalidOperationException>(() => strict["v0"]);
         Assert.Equal(1L, strict[$"v{Count - 10}"].UnwrapGettable());
     }
@@ -192,7 +192,7 @@ public class ValueCollectionTests
         var events = new EventDispatcher();
         var handler = new CV.Ivra.EventHandler(events);
         var values = new ValueCollection();
-        var proto = new ProtoCell(1L) { DependsOn = Call("event", Of("day")) };
+        var proto = new ProtoCell(1L) { DependsOn = Call("event", Value("day")) };
         values.Initialize(new Dictionary<string, IProtoValue> { ["age"] = proto }, ScriptFunctions.Context, null, () => handler);
         var heard = new Ear((IBindable)values["age"]);
         events.Publish(new NamedEvent("day"));

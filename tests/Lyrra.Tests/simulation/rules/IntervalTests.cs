@@ -3,7 +3,7 @@ using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -17,8 +17,8 @@ public class IntervalTests
         var tick = new ProtoInterval
         {
             Name = "tick",
-            Params = new() { ["size"] = Of(3L) },
-            Frequency = new ProtoVarValue { Value = Of(TimeSpan.FromSeconds(10)) },
+            Params = new() { ["size"] = Value(3) },
+            Frequency = new ProtoVarValue { Value = Value(TimeSpan.FromSeconds(10)) },
             OnTick = CallEffect.Block(scope =>
             {
                 object? scopeName = scope.ScriptGet("interval").ScriptGet("scope");

@@ -4,7 +4,7 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -41,7 +41,7 @@ public class BaseValueTests
             new ProtoVarValue { DependsOn = Name("gone"), DynamicDependencies = Name("gone"), Exp = Name("gone") },
             new ProtoModifiedLong { DependsOn = Name("gone"), BaseAttrib = Name("gone") },
             new ProtoListValue { DependsOn = Name("gone"), Value = List(Name("gone")) },
-            new ProtoDictionaryValue { DependsOn = Name("gone"), Value = Dictionary((1L, Name("gone"))) },
+            new ProtoDictionaryValue { DependsOn = Name("gone"), Value = Dict((1L, Name("gone"))) },
             new ProtoFunc { DependsOn = Name("gone"), Exp = Name("gone") },
             new ProtoValueCollectionsByID { DependsOn = Name("gone"), IDs = Name("gone") },
         ];
@@ -69,7 +69,7 @@ public class BaseValueTests
         foreach ((Expression dependsOn, int expected) in new (Expression, int)[]
                  {
                      (Name("own"), 1), (List(Name("own"), Name("none"), Name("shared"), Name("plain")), 2),
-                     (Of("text"), 0), (Name("none"), 0),
+                     (Value("text"), 0), (Name("none"), 0),
                  })
         {
             var value = new VarValue<long>();
@@ -94,7 +94,7 @@ public class BaseValueTests
         value.SetOnChangeContext(null);
         value.Set(3);
 
-        effect.Params = new() { ["previous_value"] = Of(null) };
+        effect.Params = new() { ["previous_value"] = Null };
         value.SetOnChangeContext(Context.Create().Set("here", "?"));
         value.Set(4);
         value.OnChange.Invoke();

@@ -3,7 +3,7 @@ using CV.Core;
 using CV.Ivra;
 using Lyrra.Tests.Script;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -18,7 +18,7 @@ public class BitfieldSetTests
 
     private BitfieldSet Create(int maxIndex, bool isMapped = true)
     {
-        var proto = new ProtoBitfieldSet { Protos = Name("protos"), BitIndexMapping = isMapped ? Member(Name("_"), "proto_id") : null };
+        var proto = new ProtoBitfieldSet { Protos = Name("protos"), BitIndexMapping = isMapped ? (Expression)Name("_")["proto_id"] : null };
         ((ICVSerializable)proto).Deserialize(0, "_maxIndex", maxIndex);
         return (BitfieldSet)proto.CreateValueInstance(_context, "SIM", new CallbackToken()).Get()!;
     }
@@ -33,10 +33,10 @@ public class BitfieldSetTests
         Assert.Equal($"[{_protos[0]},{_protos[1]}]", set.ToString());
         Scripts.Give(
             Context.Create(_context).Set("set", set.Wrapper),
-            (Member(Name("set"), "any"), "true"),
-            (Member(Name("set"), "count"), "3"),
-            (Member(Name("set"), 3), "true"),
-            (Member(Name("set"), Member(Name("protos"), 1)), "true"));
+            (Name("set")["any"], "true"),
+            (Name("set")["count"], "3"),
+            (Name("set")[3], "true"),
+            (Name("set")[Name("protos")[1]], "true"));
         Assert.Equal((true, false, false), (set.Remove(_protos[0]), set.Remove(5), set.Remove(_protos[2])));
         Assert.False(set.ScriptTryGet(_protos[2], out _));
 

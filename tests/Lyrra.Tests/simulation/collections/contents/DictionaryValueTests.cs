@@ -6,7 +6,7 @@ using CV.Core;
 using CV.Ivra;
 using Lyrra.Tests.Script;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -52,11 +52,11 @@ public class DictionaryValueTests
         var map = new DictionaryValue(Map(("hero", hero), (3, "three"), ("count", "hidden"), ("import", "seen")), "SIM");
         Scripts.Give(
             Context.Create(ScriptFunctions.Context).Set("map", map).Set("key", new VarValue("hero")),
-            (Member(Name("map"), "count"), "4"),
-            (Member(Name("map"), "import"), "\"seen\""),
-            (Member(Name("map"), 3), "\"three\""),
-            (Member(Name("map"), Name("key")), "1"),
-            (Member(Name("map"), "none"), "<null>"));
+            (Name("map")["count"], "4"),
+            (Name("map")["import"], "\"seen\""),
+            (Name("map")[3], "\"three\""),
+            (Name("map")[Name("key")], "1"),
+            (Name("map")["none"], "<null>"));
 
         IValue entry = map["hero"];
         Notes notes = new Notes().Take(((IBindable)entry).OnChange, "hero");
@@ -78,7 +78,7 @@ public class DictionaryValueTests
         Dictionary<object, object?> owned = Map(("a", 1)), literal = Map(("a", 1));
         Context context = Context.Create(ScriptFunctions.Context).Set("owned", owned);
         (Expression? Value, IDictionary? Shared)[] rows =
-            [(Name("owned"), owned), (Of(literal), null), (Call("dict"), null), (Dictionary(("a", 1)), null), (null, null)];
+            [(Name("owned"), owned), (Value(literal), null), (Call("dict"), null), (Dict(("a", 1)), null), (null, null)];
         foreach ((Expression? value, IDictionary? shared) in rows)
         {
             DictionaryValue[] maps = [Create(value), Create(value)];
@@ -86,7 +86,7 @@ public class DictionaryValueTests
             Assert.Equal(shared is not null, maps[1].Get().Contains("b"));
         }
         Assert.Equal((2, 1, 0), (owned.Count, literal.Count, ScriptFunctions.Dict().Count));
-        Rows.Fail(("InvalidOperationException", () => Create(Of("text"))), ("InvalidOperationException", () => Create(Name("missing"))));
+        Rows.Fail(("InvalidOperationException", () => Create(Value("text"))), ("InvalidOperationException", () => Create(Name("missing"))));
 
         DictionaryValue Create(Expression? value) =>
             (DictionaryValue)new ProtoDictionaryValue { Value = value }.CreateValueInstance(context, "SIM", new CallbackToken());

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -17,7 +17,7 @@ public class FilterValueTests
         List<string> log = [];
         var filter = (FilterValue)new ProtoFilterValue
         {
-            Collection = Name("bag"), Item = "n", Filter = Infix(Name("n"), ">", 2),
+            Collection = Name("bag"), Item = "n", Filter = Name("n") > 2,
             OnAddEffect = CallEffect.Block(scope => log.Add("+" + scope.ScriptGet("item"))),
             OnRemoveEffect = CallEffect.Block(scope => log.Add("-" + scope.ScriptGet("item"))),
         }.CreateValueInstance(context, null, new CallbackToken());
@@ -62,9 +62,9 @@ public class FilterValueTests
     {
         Context context = Context.Create(ScriptFunctions.Context).Set("bag", new ListValue(null, null));
         Rows.Fail(
-            ("ArgumentNullException context_", () => Create(null, Name("bag"), Of(true))),
-            ("InvalidOperationException", () => Create(context, null, Of(true))),
-            ("InvalidOperationException", () => Create(context, Of("text"), Of(true))),
+            ("ArgumentNullException context_", () => Create(null, Name("bag"), Value(true))),
+            ("InvalidOperationException", () => Create(context, null, Value(true))),
+            ("InvalidOperationException", () => Create(context, Value("text"), Value(true))),
             ("ArgumentNullException filter_", () => Create(context, Name("bag"), null)));
 
         static IGettable Create(Context? context, Expression? collection, Expression? filter) =>

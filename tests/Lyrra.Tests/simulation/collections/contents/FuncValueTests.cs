@@ -4,7 +4,7 @@ using CV.Core;
 using CV.Ivra;
 using Lyrra.Tests.Script;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -29,7 +29,7 @@ public class FuncValueTests
     private static Dictionary<string, Expression?> Args(params (string Name, object? Default)[] args)
     {
         var table = new Dictionary<string, Expression?>();
-        foreach ((string name, object? standard) in args) table[name] = standard is null ? null : Of(standard);
+        foreach ((string name, object? standard) in args) table[name] = standard is null ? null : Script.Nodes.Of(standard);
         return table;
     }
 
@@ -38,13 +38,13 @@ public class FuncValueTests
     [Fact]
     public void A_definition_gives_the_least_that_does()
     {
-        Expression body = Infix(Member(Name("args"), 0), "+", 1);
+        Expression body = Name("args")[0] + 1;
         (ProtoFunc Proto, Type Value, Type? Function)[] rows =
         [
             (new() { Exp = body }, typeof(InvokableGettableExpression), null),
             (new() { Exp = body, Args = Args(("a", 1)) }, typeof(InvokableGettableExpression), null),
             (new() { Exp = body, Args = Args(("a", null)) }, typeof(Getter<object>), typeof(InvokableExpression)),
-            (new() { Exp = body, Args = Args(("a", 1)), Cached = Of(false) }, typeof(GettableFuncValue), null),
+            (new() { Exp = body, Args = Args(("a", 1)), Cached = Value(false) }, typeof(GettableFuncValue), null),
             (new() { Exp = body, Args = Args(("a", null)), Effects = [] }, typeof(Getter<object>), typeof(FuncValue)),
         ];
         foreach ((ProtoFunc proto, Type type, Type? function) in rows)
@@ -60,7 +60,7 @@ public class FuncValueTests
     {
         IGettable sum = Create(new()
         {
-            Args = Args(("a", null), ("b", 2)), Cached = Of(true), Exp = Call("noted", Infix(Name("a"), "??", Name("b"))),
+            Args = Args(("a", null), ("b", 2)), Cached = Value(true), Exp = Call("noted", Name("a").Infix("??", Name("b"))),
         });
         var function = (FuncValue)sum.Get()!;
         (object?[] Args, object? Result, int Runs)[] rows =
@@ -90,7 +90,7 @@ public class FuncValueTests
     {
         IGettable twice = Create(new()
         {
-            Args = _noArgs, DependsOn = List(Name("hp"), null), Exp = Call("noted", Infix(Name("hp"), "*", 2)),
+            Args = _noArgs, DependsOn = List(Name("hp"), Null), Exp = Call("noted", Name("hp") * 2),
         });
         Assert.Equal((20L, 20L, 1), (twice.Get(), twice.Get(), _runs));
         _hp.Set(11);
@@ -117,7 +117,7 @@ public class FuncValueTests
         IGettable function = Create(new()
         {
             Args = Args(("n", 3)),
-            Values = new() { Values = new() { ["local"] = new ProtoCell(Infix(Name("n"), "+", 1)) } },
+            Values = new() { Values = new() { ["local"] = new ProtoCell(Name("n") + 1) } },
             Effects =
             [
                 new CallEffect(scope =>
@@ -126,7 +126,7 @@ public class FuncValueTests
                     ((ISettable)scope.ScriptGet("local")!).Set(ScriptFunctions.Add(scope.ScriptGet("local"), 10));
                 }),
             ],
-            Exp = Infix(Name("local"), "*", 2),
+            Exp = Name("local") * 2,
         });
         Assert.Equal((28L, 28L, null), (function.Get(), function.Get(), manager));
         Assert.StartsWith("func_", valueScope);
@@ -138,7 +138,7 @@ public class FuncValueTests
     {
         (ProtoFunc Proto, string Message)[] rows =
         [
-            (new() { Exp = Of(1), Cached = Of(true), Args = Args(("x", Name("missing"))) }, "Error evaluating arg (x) in <func> (1)"),
+            (new() { Exp = Value(1), Cached = Value(true), Args = Args(("x", Name("missing"))) }, "Error evaluating arg (x) in <func> (1)"),
             (new() { Effects = [new CallEffect(_ => throw new NotSupportedException("no"))] }, "Error invoking Effect Func ("),
             (new() { Values = new() { Values = new() { ["v"] = new ProtoValue { LazyDefault = false } } } },
                 "Error initializing Values in Effect Func ("),

@@ -6,7 +6,7 @@ using CV.Core;
 using CV.Ivra;
 using Lyrra.Tests.Script;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -83,13 +83,13 @@ public class ListValueTests
         var list = new ListValue(new object[] { 3L, 1L, 2L }, "SIM");
         Scripts.Give(
             Context.Create(ScriptFunctions.Context).Set("bag", list),
-            (Member(Name("bag"), 0), "3"),
-            (Member(Name("bag"), -1), "2"),
-            (Member(Name("bag"), "count"), "3"),
-            (Call(Member(Name("bag"), "count"), Infix(Name("_"), ">", 1)), "2"),
-            (Member(Name("bag"), "first"), "3"),
-            (Infix(Member(Name("bag"), 1), "+", 1), "2"),
-            (Infix(Name("bag"), "+", 5), "[3, 1, 2, 5]"));
+            (Name("bag")[0], "3"),
+            (Name("bag")[-1], "2"),
+            (Name("bag")["count"], "3"),
+            (Name("bag")["count"].Call(Name("_") > 1), "2"),
+            (Name("bag")["first"], "3"),
+            (Name("bag")[1] + 1, "2"),
+            (Name("bag") + 5, "[3, 1, 2, 5]"));
         Assert.Equal("SIM", ((IScoped)list.ScriptGet("count")!).Scope);
         Assert.Same(list[0], list.ScriptGet(0L));
         list.ScriptInvoke("clear");
@@ -104,7 +104,7 @@ public class ListValueTests
             (List(List(1, 2), List(3, 4)), "[[1, 2], [3, 4]]"),
             (Name("other"), "[1, 2]"),
             (Name("missing"), "[]"),
-            (Of("text"), "[]"),
+            (Value("text"), "[]"),
             (null, "[]"),
         ];
         Context context = Context.Create(ScriptFunctions.Context).Set("other", new ListValue(new List<object?> { 1, 2 }, null));

@@ -5,7 +5,7 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -18,9 +18,9 @@ public class SavedContentTests : IDisposable
     {
         ["pairs"] = new ProtoListValue { Value = List(List(1, 2), List(3, 4)) },
         ["bag"] = new ProtoListValue(),
-        ["names"] = new ProtoDictionaryValue { Value = Dictionary(("a", 1)) },
+        ["names"] = new ProtoDictionaryValue { Value = Dict(("a", 1)) },
         ["met"] = new ProtoBitfieldSet { Protos = List(Name("sword")) },
-        ["large"] = new ProtoFilterValue { Collection = Name("bag"), Filter = Infix(Name("_"), "!=", 1) },
+        ["large"] = new ProtoFilterValue { Collection = Name("bag"), Filter = Name("_") != 1 },
     };
 
     public SavedContentTests() => GameProtoData.LoadedData = new GameProtoData { ProtosByID = new() { [7] = _sword } };

@@ -4,7 +4,7 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -31,21 +31,21 @@ public class ValueDefinitionTests
     [Fact]
     public void The_members_of_a_definition_decide_what_kind_of_value_it_makes()
     {
-        Expression ten = Name("ten"), five = Of(5L);
+        Expression ten = Name("ten"), five = Value(5);
         (ProtoValue Proto, Type Type, object? Content)[] rows =
         [
             (new ProtoIntValue(), typeof(VarValue<long>), 0L),
             (new ProtoIntValue { Value = Name("missing") }, typeof(VarValue<long>), 0L),
             (new ProtoIntValue { Value = ten, MaxAttrib = five }, typeof(Clamped<long>), 5L),
             (new ProtoIntValue { Value = five, MinChild = new ProtoMirroredValue(), MinAttrib = ten }, typeof(Clamped<long>), 10L),
-            (new ProtoIntValue { Value = five, Exp = Infix(Name("ten"), "+", 1L) }, typeof(CVScriptValue<long>), 11L),
-            (new ProtoIntValue { Value = five, DependsOn = Of(null) }, typeof(CVScriptValue<long>), 0L),
+            (new ProtoIntValue { Value = five, Exp = Name("ten") + 1 }, typeof(CVScriptValue<long>), 11L),
+            (new ProtoIntValue { Value = five, DependsOn = Null }, typeof(CVScriptValue<long>), 0L),
             (new ProtoFixValue { Exp = ten, MaxChild = new ProtoVarValue { Value = five } }, typeof(ClampedGettable<FixedPointNumber>),
                 (FixedPointNumber)5),
-            (new ProtoBoolValue { Value = Of(true) }, typeof(VarValue<bool>), true),
-            (new ProtoVec2Value { Value = Of(new FVector2(1, 2)) }, typeof(ScriptVector2), new FVector2(1, 2)),
+            (new ProtoBoolValue { Value = Value(true) }, typeof(VarValue<bool>), true),
+            (new ProtoVec2Value { Value = Value(new FVector2(1, 2)) }, typeof(ScriptVector2), new FVector2(1, 2)),
             (new ProtoVec3Value(), typeof(ScriptVector3), FVector3.Zero),
-            (new ProtoVarValue { Value = Of("text") }, typeof(VarValue), "text"),
+            (new ProtoVarValue { Value = Value("text") }, typeof(VarValue), "text"),
             (new ProtoVarValue { Exp = ten }, typeof(CVScriptValue), 10L),
             (new ProtoVarValue(), typeof(CVScriptValue), null),
             (new ProtoModifiedLong(), typeof(ModifiedValue<long>), 0L),
@@ -69,10 +69,10 @@ public class ValueDefinitionTests
                  {
                      new ProtoIntValue { MaxChild = new ProtoBoolValue() },
                      new ProtoModifiedLong { BaseChild = new ProtoFixValue() },
-                     new ProtoVec2Value { MinAttrib = Of(new FVector2(1, 2)) },
+                     new ProtoVec2Value { MinAttrib = Value(new FVector2(1, 2)) },
                  })
         {
-            ValueCollection values = Collection(("bad", proto), ("good", new ProtoIntValue { Value = Of(1L) }));
+            ValueCollection values = Collection(("bad", proto), ("good", new ProtoIntValue { Value = Value(1) }));
             Exception error = Assert.Throws<InvalidOperationException>(() => values["bad"]);
             Assert.StartsWith("Unable to create value: bad", error.Message);
             Assert.Equal(1L, values["good"].Get());
@@ -83,11 +83,11 @@ public class ValueDefinitionTests
     public void Initial_content_may_refer_to_the_value_and_to_its_siblings()
     {
         ValueCollection values = Collection(
-            ("hp", new ProtoIntValue { Value = Infix(Name("max"), "-", Name("hp")), MinAttrib = Of(3L) }),
-            ("max", new ProtoIntValue { Value = Of(20L) }),
-            ("a", new ProtoIntValue { Value = Infix(Name("b"), "+", 1L) }),
-            ("b", new ProtoIntValue { Value = Infix(Name("a"), "+", 1L) }),
-            ("c", new ProtoIntValue { Exp = Infix(Name("c"), "+", 1L) }));
+            ("hp", new ProtoIntValue { Value = Name("max") - Name("hp"), MinAttrib = Value(3) }),
+            ("max", new ProtoIntValue { Value = Value(20) }),
+            ("a", new ProtoIntValue { Value = Name("b") + 1 }),
+            ("b", new ProtoIntValue { Value = Name("a") + 1 }),
+            ("c", new ProtoIntValue { Exp = Name("c") + 1 }));
         using var log = new LogLines();
         Assert.Equal((17L, 1L, 0L), (values["hp"].Get(), values["a"].Get(), values["b"].Get()));
         Assert.Equal("'a' is needed to make 'a'", log.Distinct().Single());
@@ -98,12 +98,12 @@ public class ValueDefinitionTests
     public void Only_what_could_get_lost_is_saved()
     {
         ValueCollection values = Collection(
-            ("same", new ProtoIntValue { Value = Of(5L) }),
+            ("same", new ProtoIntValue { Value = Value(5) }),
             ("changed", new ProtoFixValue()),
-            ("cut", new ProtoIntValue { Value = Of(10L), MaxAttrib = Of(5L) }),
+            ("cut", new ProtoIntValue { Value = Value(10), MaxAttrib = Value(5) }),
             ("computed", new ProtoIntValue { Value = Name("ten") }),
-            ("full", new ProtoIntValue { Value = Of(10L), MaxChild = new ProtoIntValue { Value = Of(20L) } }),
-            ("raised", new ProtoIntValue { Value = Of(10L), MaxChild = new ProtoIntValue { Value = Of(20L) } }));
+            ("full", new ProtoIntValue { Value = Value(10), MaxChild = new ProtoIntValue { Value = Value(20) } }),
+            ("raised", new ProtoIntValue { Value = Value(10), MaxChild = new ProtoIntValue { Value = Value(20) } }));
         Assert.Equal(6, values.AllValues.Count);
         ((ISettable)values["changed"]).Set(1);
         ((ISettable)values["same"]).Set(6);
@@ -117,12 +117,12 @@ public class ValueDefinitionTests
     {
         static (string, ProtoValue)[] Protos() =>
         [
-            ("hp", new ProtoIntValue { Value = Of(10L), MaxChild = new ProtoIntValue { Value = Of(20L) } }),
+            ("hp", new ProtoIntValue { Value = Value(10), MaxChild = new ProtoIntValue { Value = Value(20) } }),
             ("power", new ProtoModifiedLong { BaseAttrib = Name("ten") }),
-            ("speed", new ProtoFixValue { Value = Of(1L) }),
+            ("speed", new ProtoFixValue { Value = Value(1) }),
             ("place", new ProtoVec3Value()),
-            ("any", new ProtoVarValue { Value = Of("text") }),
-            ("sum", new ProtoIntValue { Exp = Infix(Name("hp"), "+", Name("power")), DependsOn = List(Name("hp"), Name("power")) }),
+            ("any", new ProtoVarValue { Value = Value("text") }),
+            ("sum", new ProtoIntValue { Exp = Name("hp") + Name("power"), DependsOn = List(Name("hp"), Name("power")) }),
         ];
         ValueCollection saved = Collection(Protos());
         saved["hp"].ScriptSet("max", 30L);
@@ -147,10 +147,10 @@ public class ValueDefinitionTests
     {
         List<object?> seen = [];
         ProtoEffect effect = CallEffect.Block(scope => seen.Add(scope.ScriptGet("previous_value")));
-        effect.Params = new() { ["previous_value"] = Of(null) };
+        effect.Params = new() { ["previous_value"] = Null };
         ValueCollection values = Collection(
-            ("n", new ProtoIntValue { Value = Of(1L) }),
-            ("big", new ProtoBoolValue { Exp = Infix(Name("n"), ">", 5L), DependsOn = Name("n"), OnChange = effect }));
+            ("n", new ProtoIntValue { Value = Value(1) }),
+            ("big", new ProtoBoolValue { Exp = Name("n") > 5, DependsOn = Name("n"), OnChange = effect }));
         values.SetOnChangeContext(ScriptFunctions.Context);
         Assert.Equal(false, values["big"].Get());
         foreach (long n in new[] { 2L, 6L, 7L, 1L }) ((ISettable)values["n"]).Set(n);

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -21,7 +21,11 @@ public class ValueCollectionsByIDTests
     {
         var proto = new ProtoValueCollectionsByID
         {
-            Values = new() { ["n"] = new ProtoIntValue { Value = Of(5L) }, ["who"] = new ProtoVarValue { Exp = Of(who), Cached = false } },
+            Values = new()
+            {
+                ["n"] = new ProtoIntValue { Value = Value(5) },
+                ["who"] = new ProtoVarValue { Exp = Script.Nodes.Of(who), Cached = false },
+            },
         };
         StoredMember(proto, "_isLazy", lazy);
         return proto;
@@ -39,13 +43,13 @@ public class ValueCollectionsByIDTests
     [Fact]
     public void The_definition_says_which_members_there_are_and_how_they_are_found()
     {
-        ProtoValueCollectionsByID given = Family(Infix(Name("id"), "+", Name("_id"))), protos = Family(Name("proto_hero")),
-            map = Family(Name("proto_scripted_object")), named = Family(Name("name")), open = Family(Infix(Name("name"), "==", "cid"));
+        ProtoValueCollectionsByID given = Family(Name("id") + Name("_id")), protos = Family(Name("proto_hero")),
+            map = Family(Name("proto_scripted_object")), named = Family(Name("name")), open = Family(Name("name") == "cid");
         given.IDs = Name("ids");
-        given.FromName = Member(Dictionary(("two", 2L)), Name("name"));
-        given.FromObject = Member(Name("object"), "proto_id");
+        given.FromName = Dict(("two", 2))[Name("name")];
+        given.FromObject = Name("object")["proto_id"];
         protos.ProtoObjects = List(Name("mia"), Name("sword"));
-        map.ProtoObjects = Dictionary(("first", Name("mia")));
+        map.ProtoObjects = Dict(("first", Name("mia")));
         named.Names = Name("names");
         ValueCollectionsByID[] families = Array.ConvertAll([given, protos, map, named, open], Make);
         long ann = "ann".GetDeterministicHashCode(), cid = "cid".GetDeterministicHashCode();
@@ -152,7 +156,7 @@ public class ValueCollectionsByIDTests
     [Fact]
     public void Members_that_cannot_be_told_apart_are_an_error()
     {
-        ValueCollectionsByID Named(params string[] names) => new(new() { Names = List(names) }, _scope);
+        ValueCollectionsByID Named(params string[] names) => new(new() { Names = Value(names) }, _scope);
         Assert.Equal("Name Hash Collision", Assert.Throws<InvalidOperationException>(() => Named("Aa", "BB")).Message);
         Rows.Fail(
             ("ArgumentException", () => Named("a", "a")),

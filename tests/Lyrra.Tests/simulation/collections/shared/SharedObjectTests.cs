@@ -3,7 +3,7 @@ using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -20,10 +20,10 @@ public class SharedObjectTests : IDisposable
         GameProtoData.LoadedData = new GameProtoData();
         _proto = new ProtoSharedObject
         {
-            ProtoID = 12, SharedKey = Of("key"), NamedEffects = new() { ["cheer"] = _cheer },
+            ProtoID = 12, SharedKey = Value("key"), NamedEffects = new() { ["cheer"] = _cheer },
             Values = new()
             {
-                Values = new() { ["gold"] = new ProtoIntValue { Value = Of(5L) }, ["seen"] = new ProtoVarValue { Exp = Name("town") } },
+                Values = new() { ["gold"] = new ProtoIntValue { Value = Value(5) }, ["seen"] = new ProtoVarValue { Exp = Name("town") } },
             },
         };
         _scope = Context.Create(ScriptFunctions.Context)
@@ -86,7 +86,7 @@ public class SharedObjectTests : IDisposable
         string? MessageOf(Action call) => Assert.Throws<InvalidOperationException>(call).Message;
         const string Nested = "Shared ValueCollections or SharedObjects cannot be nested";
         Assert.Equal(Nested, MessageOf(() => _proto.CreateSharedInstance((IScriptInspectable?)guild.ScriptGet("context"), null, null)));
-        _proto.Values!.SharedKey = Of("inner");
+        _proto.Values!.SharedKey = Value("inner");
         Assert.Equal(Nested, MessageOf(() => _proto.CreateSharedInstance(_scope, null, null)));
         _proto.SharedKey = null;
         Assert.Equal("Shared key not defined for shared_object", MessageOf(() => _proto.CreateSharedInstance(_scope, null, null)));
@@ -97,7 +97,7 @@ public class SharedObjectTests : IDisposable
     {
         var shared = new ProtoValueCollection
         {
-            SharedKey = Of("key"), Values = new() { ["data"] = new ProtoVarValue { Exp = Name("proto_data") } },
+            SharedKey = Value("key"), Values = new() { ["data"] = new ProtoVarValue { Exp = Name("proto_data") } },
         };
         for (int i = 0; i < 2; i++)
         {

@@ -4,7 +4,7 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -69,7 +69,7 @@ public class CalculatedValueTests
     public void A_value_that_needs_itself_is_an_error_that_names_it()
     {
         Context scope = Context.Create(ScriptFunctions.Context);
-        CVScriptValue<long> a = new(Infix(Name("b"), "+", 1L), scope), b = new(Infix(Name("a"), "+", 1L), scope);
+        CVScriptValue<long> a = new(Name("b") + 1, scope), b = new(Name("a") + 1, scope);
         a.Init(new ProtoValue { Name = "alpha" }, scope);
         scope.Set("a", a).Set("b", b);
         Assert.Contains("'alpha'", Assert.Throws<InvalidOperationException>(() => a.Get()).Message);
@@ -127,13 +127,13 @@ public class CalculatedValueTests
     {
         Context scope = Context.Create(ScriptFunctions.Context).Set("n", 3L);
         List<object?> list = [1L, 2L];
-        var untyped = new CVScriptValue(Of(list), scope);
+        var untyped = new CVScriptValue(Value(list), scope);
         Rows.AreEqual(
             (0L, new CVScriptValue<long>(null, scope).Get()),
-            (TimeSpan.Zero, new CVScriptValue<TimeSpan>(Of(null), scope).Get()),
+            (TimeSpan.Zero, new CVScriptValue<TimeSpan>(Null, scope).Get()),
             ((FixedPointNumber)3, new CVScriptValue<FixedPointNumber>(Name("n"), scope).Get()),
             (4L, new CVScriptValue<long>(Name("n"), scope).Evaluate(Context.Create().Set("n", 4L))),
-            ("<null>", new CVScriptValue(Of(null), scope).ToString()),
+            ("<null>", new CVScriptValue(Null, scope).ToString()),
             (2, untyped.ScriptGetAs<int>("count")),
             (2, ((IGettable<IScriptInspectable?>)untyped).Get().ScriptGetAs<int>("count")));
 

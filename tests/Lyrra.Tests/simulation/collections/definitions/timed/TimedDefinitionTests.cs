@@ -2,7 +2,7 @@ using System;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Tests.Script.Nodes;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -13,9 +13,9 @@ public class TimedDefinitionTests
     {
         var proto = new ProtoRegen
         {
-            Name = "energy", Value = Infix(Name("energy"), "+", 3L), MaxAttrib = Of(10L), StepAttrib = Of(2L),
-            RateChild = new ProtoMirroredValue(), RateAttrib = Of(1L), TimesAttrib = List(TimeSpan.FromHours(9)),
-            IntervalChild = new ProtoVarValue { Value = Of(TimeSpan.FromMinutes(1)) },
+            Name = "energy", Value = Name("energy") + 3, MaxAttrib = Value(10), StepAttrib = Value(2),
+            RateChild = new ProtoMirroredValue(), RateAttrib = Value(1), TimesAttrib = List(Value(TimeSpan.FromHours(9))),
+            IntervalChild = new ProtoVarValue { Value = Value(TimeSpan.FromMinutes(1)) },
         };
         var clock = new SimClock();
         Context context = Context.Create(ScriptFunctions.Context).Set("time_provider", clock);
@@ -33,11 +33,11 @@ public class TimedDefinitionTests
     {
         var proto = new ProtoRegen
         {
-            Value = Of(3L), MaxAttrib = Of(10L), StepAttrib = Of(2L), IntervalAttrib = Of(TimeSpan.FromMinutes(1)),
+            Value = Value(3), MaxAttrib = Value(10), StepAttrib = Value(2), IntervalAttrib = Value(TimeSpan.FromMinutes(1)),
         };
         Context context = Context.Create().Set("time_provider", new SimClock());
         Assert.False(Make<Regen>(proto, context).SkipIf!());
-        proto.MaxAttrib = Of(3L);
+        proto.MaxAttrib = Value(3);
         Assert.True(Make<Regen>(proto, context).SkipIf!());
     }
 
@@ -46,8 +46,8 @@ public class TimedDefinitionTests
     {
         var proto = new ProtoInterval
         {
-            Name = "tick", Params = new() { ["seconds"] = Of(3L) },
-            Frequency = new ProtoVarValue { Value = Infix(Of(TimeSpan.FromSeconds(1)), "*", Name("seconds")) },
+            Name = "tick", Params = new() { ["seconds"] = Value(3) },
+            Frequency = new ProtoVarValue { Value = Value(TimeSpan.FromSeconds(1)) * Name("seconds") },
         };
         var value = Make<CV.Ivra.Interval>(proto, ScriptFunctions.Context);
         Rows.AreEqual(

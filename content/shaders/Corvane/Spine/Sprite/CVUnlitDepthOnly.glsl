@@ -1,0 +1,24 @@
+// Writes how far away a character is, so that what lies behind it stays there; its colours are drawn by somebody else.
+#queue 3000
+#blend Keep
+#depth Write
+#property color _Color 1 1 1 1
+#property texture _MainTex white
+
+LINKED float strength;
+LINKED vec2 uv;
+
+#ifdef VERTEX
+void main()
+{
+    gl_Position = _ViewProjection * (_ObjectToWorld * vec4(vertexPosition, 1));
+    strength = vertexColour.a * _Color.a;
+    uv = PLACED(_MainTex, vertexUV);
+}
+#else
+void main()
+{
+    pixel = vec4(0, 0, 0, texture(_MainTex, uv).a * strength);
+    if (pixel.a < 0.5) discard;
+}
+#endif

@@ -1,0 +1,81 @@
+using System;
+using System.IO;
+using System.Linq;
+using System.Numerics;
+using Stage;
+using Stage.Drawing;
+using Stage.Tests;
+using Xunit;
+
+namespace Lyrra.Desktop.Tests;
+
+/// <summary>The shaders that ship with the program. Each colours a square before a grey background.</summary>
+[Collection("Engine")]
+public class ShaderTests
+{
+    private static readonly Colour s_red = new(1, 0, 0), s_green = new(0, 1, 0), s_grey = new(0.25f, 0.25f, 0.25f);
+
+    [Fact]
+    public void Every_shader_compiles() => WindowHost.Draw(16, 16, (engine, _) =>
+    {
+        string folder = Path.Combine(AppContext.BaseDirectory, "content", "shaders");
+        string[] names =
+        [
+            .. Directory.EnumerateFiles(folder, "*.glsl", SearchOption.AllDirectories)
+                .Select(file => Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/')),
+        ];
+        Assert.NotEmpty(names);
+        foreach (string name in names) AddSquare(name);
+        AddCamera();
+        engine.Run(1);
+    });
+
+    public static TheoryData<string, Action<Material>, Colour> Looks => new()
+    {
+        { "Corvane/CVActorUnlit", material => material.MainTexture = Plain(s_green), s_green },
+        { "Corvane/CVActorUnlit", material => Dye(material, "0"), s_red },
+        { "Corvane/CVActorUnlit", material => Dye(material, "2"), s_grey },
+        { "Corvane/CVActorUnlit", material => material.SetTexture("_MainTex1", Plain(s_red)), s_red },
+        { "Corvane/Spine/Sprite/CVUnlitDepthOnly", material => material.MainTexture = Plain(s_green), s_grey },
+        { "Corvane/VertexLitCVSH", material => material.SetVector("_SHAg", new Vector4(0, 0, -1, 0)), new Colour(1, 1, 1) },
+        { "Corvane/VertexLitCVSH", material => material.SetVector("_SHAg", new Vector4(0, 0, 1, 0)), new Colour(1, 0, 1) },
+        { "Corvane/Blur", material => material.MainTexture = Plain(s_green), s_green },
+        { "Corvane/BlurBehind", _ => ShaderGlobals.SetTexture("_GrabBlurTexture", Plain(s_red)), s_red },
+    };
+
+    [Theory]
+    [MemberData(nameof(Looks), DisableDiscoveryEnumeration = true)]
+    public void Shaders_look_as_they_should(string shader, Action<Material> change, Colour expected) => WindowHost.Draw(16, 16, (engine, display) =>
+    {
+        AddCamera();
+        change(AddSquare(shader));
+        engine.Run(1);
+        display.Capture().AssertPixel(8, 8, expected);
+    });
+
+    /// <summary>Gives a layer a mask and a gradient; without a texture of its own, only the first layer is there to be dyed.</summary>
+    private static void Dye(Material material, string layer)
+    {
+        material.SetTexture($"_Mask{layer}", Texture.White);
+        material.SetTexture($"_Grad{layer}", Plain(s_red));
+        if (layer != "0") material.Colour = s_grey;
+    }
+
+    private static Texture Plain(Colour32 colour) => new(new Picture(1, 1) { [0, 0] = colour });
+
+    private static void AddCamera()
+    {
+        Camera camera = new SceneObject("Camera").Add<Camera>();
+        (camera.IsOrthographic, camera.OrthographicSize, camera.Clear, camera.Background) = (true, 1, CameraClear.Colour, s_grey);
+        camera.Transform.Position = new Vector3(0, 0, -5);
+    }
+
+    private static Material AddSquare(string shader)
+    {
+        MeshRenderer square = new SceneObject(shader).Add<MeshRenderer>();
+        square.SceneObject.Add<MeshFilter>().Shape = MeshShape.Quad;
+        Shader? found = Shader.Find(shader);
+        Assert.NotNull(found);
+        return square.SharedMaterial = new Material(found);
+    }
+}
