@@ -43,11 +43,13 @@ public class TextLayoutTests : EngineTest
     [InlineData("ภาษาไทย", "ภาษาไท", "ภาษา|ไทย")]
     [InlineData("unbreakable", "unbrea", "unbrea|kable")]
     [InlineData("a\nb", "aaaaaa", "a|b")]
+    [InlineData("one <nobr>two <b>or</b> three</nobr> four", "one two or thr", "one|twoorthree|four")]
+    [InlineData("他说：「好。」", "他说：「好。", "他说：|「好。」")]
     public void Lines_end_between_words(string text, string widest, string rows)
     {
         var format = new TextFormat();
         float width = TextLayout.Measure(new ShapedText(widest, _family), format).X + 1;
-        Assert.Equal(rows.Split('|'), Rows(text, Arrange(text, format, width)));
+        Assert.Equal(rows.Split('|'), Rows(RichText.Read(text, hasTags: true).Plain, Arrange(text, format, width)));
     }
 
     [Fact]

@@ -136,6 +136,24 @@ public class GraphicMeshTests : EngineTest
     }
 
     [Fact]
+    public void Letters_are_stretched_while_a_text_grows_and_drawn_anew_when_it_rests()
+    {
+        var label = Add<Label>(200, 40);
+        label.Text = "text";
+        Engine.Run(2);
+        int built = label.BuildCount;
+        for (int i = 1; i <= 10; i++)
+        {
+            label.Transform.LocalScale = new Vector3(1 + i * 0.1f);
+            Engine.Run(1);
+        }
+
+        Assert.Equal(built, label.BuildCount);
+        Engine.Run(5);
+        Assert.Equal(built + 1, label.BuildCount);
+    }
+
+    [Fact]
     public void Letters_appear_one_after_the_other()
     {
         var text = Add<MeshTextUI>(400, 100);
