@@ -22,7 +22,7 @@ public class QuadBenchmarks
     [Params(3_000, 10_000)]
     public int Quads { get; set; }
 
-    [GlobalSetup(Targets = [nameof(BareLoop), nameof(BareLoopWithTarget)])]
+    [GlobalSetup(Targets = [nameof(BareLoop), nameof(BareLoopIntoWindow)])]
     public void SetUp()
     {
         _platform = new SdlPlatform(new WindowSettings { Title = "Quads", Hidden = true, Width = BareQuads.Width, Height = BareQuads.Height });
@@ -70,18 +70,9 @@ public class QuadBenchmarks
         _engine.Dispose();
     }
 
-    /// <summary>OpenGL alone, straight into the window.</summary>
+    /// <summary>OpenGL alone. Its picture has a size of its own too, and is then shown in the window.</summary>
     [Benchmark(Baseline = true)]
     public void BareLoop()
-    {
-        _platform.BeginFrame();
-        _bare.Draw(_degrees += 1);
-        _platform.Present();
-    }
-
-    /// <summary>The same into a picture, which the window then shows as it does the engine's: where the processor draws, that alone takes its time.</summary>
-    [Benchmark]
-    public void BareLoopWithTarget()
     {
         _platform.BeginFrame();
         _display.Device.Target = _display.Target;
@@ -91,6 +82,15 @@ public class QuadBenchmarks
         gl.BlitFramebuffer(0, 0, BareQuads.Width, BareQuads.Height, 0, 0, BareQuads.Width, BareQuads.Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         _platform.Present();
         _display.Device.Target = null;
+    }
+
+    /// <summary>Straight into the window: the difference is what a picture of its own size costs where the processor draws.</summary>
+    [Benchmark]
+    public void BareLoopIntoWindow()
+    {
+        _platform.BeginFrame();
+        _bare.Draw(_degrees += 1);
+        _platform.Present();
     }
 
     [Benchmark]
