@@ -50,6 +50,10 @@ internal sealed class InputState
                 if (Mouse.HasClicked) return false;
                 MoveMouse(happened);
                 return true;
+            case PlatformEventKind.PointerLeft:
+                if (Mouse.HasClicked) return false;
+                Mouse.Leave();
+                return true;
             case PlatformEventKind.ButtonDown or PlatformEventKind.ButtonUp:
                 return TryPress(happened, (MouseButton)happened.Id, happened.Kind == PlatformEventKind.ButtonDown);
             case PlatformEventKind.Wheel:

@@ -5,7 +5,7 @@ namespace Stage.Input;
 /// <summary>The mouse in this frame.</summary>
 public static class Mouse
 {
-    /// <summary>False until somebody moves or presses one.</summary>
+    /// <summary>Whether there is one over the window.</summary>
     public static bool IsPresent => State?.IsPresent ?? false;
 
     /// <summary>In pixels of the screen, as all places of pointers.</summary>

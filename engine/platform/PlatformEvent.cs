@@ -14,6 +14,8 @@ public enum PlatformEventKind
 
     /// <summary>X and Y are window pixels from the lower left corner, here and in all pointer events.</summary>
     PointerMoved,
+    /// <summary>The mouse isn't over the window any more.</summary>
+    PointerLeft,
     /// <summary>Id is the button: 0 left, 1 right, 2 middle, then the others.</summary>
     ButtonDown,
     ButtonUp,

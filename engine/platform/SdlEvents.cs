@@ -75,6 +75,9 @@ internal sealed unsafe class SdlEvents
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 AddPointer(PlatformEventKind.PointerMoved, 0, happened.motion.x, happened.motion.y);
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
+                Add(PlatformEventKind.PointerLeft);
+                break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
                 AddPointer(happened.button.down ? PlatformEventKind.ButtonDown : PlatformEventKind.ButtonUp,
                     ButtonNumber(happened.button.Button), happened.button.x, happened.button.y);

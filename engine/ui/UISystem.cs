@@ -73,6 +73,11 @@ internal sealed class UISystem
         FitCanvases();
         Layout.Run();
         foreach (TextDrawing text in Texts) text.Check();
+        foreach (Canvas canvas in _canvases)
+        {
+            if (canvas.SnapsToPixels) canvas.SnapGraphics();
+        }
+
         Meshes.Run();
     }
 

@@ -8,9 +8,11 @@ namespace Lyrra.Desktop.Tests;
 public class IdleTests
 {
     [Theory]
+    [InlineData("canvases")]
     [InlineData("controls")]
     [InlineData("images")]
     [InlineData("lights")]
+    [InlineData("scrolling")]
     [InlineData("texts")]
     public void A_page_on_which_nothing_happens_costs_no_memory(string page) => WindowHost.Draw(1280, 720, (engine, display) =>
     {

@@ -27,13 +27,18 @@ public sealed class FontFamily : DataAsset
     public Font? Find(int character, bool bold, out bool isDrawnBold)
     {
         isDrawnBold = false;
-        if (bold && BoldFonts.Find(font => font.Has(character)) is { } heavy) return heavy;
+        if (bold && First(BoldFonts, character) is { } heavy) return heavy;
         isDrawnBold = bold;
-        foreach (Font font in Fonts)
+        return First(Fonts, character) ?? (Fonts.Count > 0 ? Fonts[0] : null);
+    }
+
+    private static Font? First(List<Font> fonts, int character)
+    {
+        foreach (Font font in fonts)
         {
             if (font.Has(character)) return font;
         }
 
-        return Fonts.Count > 0 ? Fonts[0] : null;
+        return null;
     }
 }

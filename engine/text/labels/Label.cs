@@ -14,21 +14,21 @@ public class Label : Graphic, ILayoutElement
     public string Text
     {
         get => Read(field) ?? "";
-        set => Redraw(ref field, value ?? "");
+        set => Remeasure(ref field, value ?? "");
     } = "";
 
     [Authored]
     public float FontSize
     {
         get => Read(field);
-        set => Redraw(ref field, value);
+        set => Remeasure(ref field, value);
     } = 14;
 
     [Authored]
     public FontFamily? Font
     {
         get => Read(field);
-        set => Redraw(ref field, value);
+        set => Remeasure(ref field, value);
     }
 
     [Authored]
@@ -43,7 +43,7 @@ public class Label : Graphic, ILayoutElement
     public bool Wraps
     {
         get => Read(field);
-        set => Redraw(ref field, value);
+        set => Remeasure(ref field, value);
     } = true;
 
     /// <summary>Whether tags in the text count.</summary>
@@ -51,7 +51,7 @@ public class Label : Graphic, ILayoutElement
     public bool RichText
     {
         get => Read(field);
-        set => Redraw(ref field, value);
+        set => Remeasure(ref field, value);
     } = true;
 
     /// <summary>What the text takes in one line for each paragraph.</summary>
@@ -88,11 +88,13 @@ public class Label : Graphic, ILayoutElement
     {
         Engine.Current.UI.Texts.Add(_drawing);
         base.SwitchOn();
+        Layout.MarkDirty(RectTransform);
     }
 
     private protected override void SwitchOff()
     {
         Engine.Current.UI.Texts.Remove(_drawing);
         base.SwitchOff();
+        Layout.MarkDirty(RectTransform);
     }
 }

@@ -22,7 +22,7 @@ public abstract class MeshText : Graphic, ILayoutElement
     public string Text
     {
         get => Read(field) ?? "";
-        set => Redraw(ref field, value ?? "");
+        set => Remeasure(ref field, value ?? "");
     } = "";
 
     /// <summary>Whether tags in the text count.</summary>
@@ -30,14 +30,14 @@ public abstract class MeshText : Graphic, ILayoutElement
     public bool RichText
     {
         get => Read(field);
-        set => Redraw(ref field, value);
+        set => Remeasure(ref field, value);
     } = true;
 
     [Authored]
     public FontFamily? Font
     {
         get => Read(field);
-        set => Redraw(ref field, value);
+        set => Remeasure(ref field, value);
     }
 
     /// <summary>Without automatic sizing, the size that is drawn.</summary>
@@ -45,7 +45,7 @@ public abstract class MeshText : Graphic, ILayoutElement
     public float FontSize
     {
         get => Read(field);
-        set => Redraw(ref field, value);
+        set => Remeasure(ref field, value);
     } = 36;
 
     /// <summary>Whether the size is the largest one between the limits at which the text fits in.</summary>
@@ -53,21 +53,21 @@ public abstract class MeshText : Graphic, ILayoutElement
     public bool AutoSize
     {
         get => Read(field);
-        set => Redraw(ref field, value);
+        set => Remeasure(ref field, value);
     }
 
     [Authored]
     public float MinFontSize
     {
         get => Read(field);
-        set => Redraw(ref field, value);
+        set => Remeasure(ref field, value);
     } = 18;
 
     [Authored]
     public float MaxFontSize
     {
         get => Read(field);
-        set => Redraw(ref field, value);
+        set => Remeasure(ref field, value);
     } = 72;
 
     /// <summary>The size that is drawn.</summary>
@@ -84,7 +84,7 @@ public abstract class MeshText : Graphic, ILayoutElement
     public bool Wraps
     {
         get => Read(field);
-        set => Redraw(ref field, value);
+        set => Remeasure(ref field, value);
     } = true;
 
     [Authored]
@@ -297,12 +297,14 @@ public abstract class MeshText : Graphic, ILayoutElement
     {
         Engine.Current.UI.Texts.Add(_drawing);
         base.SwitchOn();
+        UI.Layout.MarkDirty(RectTransform);
     }
 
     private protected override void SwitchOff()
     {
         Engine.Current.UI.Texts.Remove(_drawing);
         base.SwitchOff();
+        UI.Layout.MarkDirty(RectTransform);
     }
 
     private protected override void WhenObjectRests()

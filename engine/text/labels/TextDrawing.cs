@@ -116,7 +116,7 @@ internal sealed class TextDrawing(Graphic text)
             _pages.Add(drawn.Page);
             Vector2 min = (place + drawn.Place.Min - offset) / scale, max = (place + drawn.Place.Max - offset) / scale;
             Colour32 tint = character.Style.Tint(outline > 0 ? look.OutlineColour with { A = (byte)(look.OutlineColour.A * look.Colour.A / 255) } : look.Colour);
-            tint.A = (byte)(tint.A * arrived);
+            tint.A = (byte)MathF.Round(tint.A * arrived);
             float slant = character.Style.Italic ? Slant : 0, baseline = corner.Y + character.Place.Y;
             return Add(min, max, drawn.Part.Min, drawn.Part.Max, tint, slant, drawn.Page, baseline, outline == 0 ? look.Gradient : null);
         }
@@ -126,7 +126,7 @@ internal sealed class TextDrawing(Graphic text)
             float arrived = look.ShareOf(character);
             if (arrived <= 0 || character.Sprite is not { Texture: { } texture } sprite) return -1;
             Vector2 min = corner + character.Place;
-            var tint = new Colour32(255, 255, 255, (byte)(character.Style.Tint(look.Colour).A * arrived));
+            var tint = new Colour32(255, 255, 255, (byte)MathF.Round(character.Style.Tint(look.Colour).A * arrived));
             return Add(min, min + new Vector2(character.Advance, character.Size), sprite.UV.Min, sprite.UV.Max, tint, 0, texture);
         }
 

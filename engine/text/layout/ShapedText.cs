@@ -12,7 +12,7 @@ namespace Stage.Text;
 public sealed class ShapedText
 {
     /// <summary>Characters of one font, style and direction, or a picture. Their glyphs stand from left to right.</summary>
-    internal readonly record struct Piece(int Start, int End, Face Face, Sprite? Sprite, TextStyle Style, byte Level, int FirstGlyph, int GlyphCount);
+    internal sealed record Piece(int Start, int End, Face Face, Sprite? Sprite, TextStyle Style, byte Level, int FirstGlyph, int GlyphCount);
 
     /// <param name="LineFont">
     /// The first font of the family says how high lines are: wherever its letters come from, a text has even lines.
@@ -23,7 +23,7 @@ public sealed class ShapedText
     /// <summary>What ends with a line end, or with the text.</summary>
     internal readonly record struct Paragraph(int Start, int End, byte Level);
 
-    private readonly List<ShapedGlyph> _glyphs = [];
+    private readonly List<ShapedGlyph> _glyphs;
     private readonly List<Piece> _pieces = [];
     private readonly List<Paragraph> _paragraphs = [];
     private readonly float[] _advances;
@@ -34,6 +34,8 @@ public sealed class ShapedText
     {
         Rich = RichText.Read(text, hasTags);
         Family = family;
+        // Texts mostly have a glyph for each letter.
+        _glyphs = new List<ShapedGlyph>(Plain.Length);
         _advances = new float[Plain.Length];
         _mayBeginLine = new bool[Plain.Length + 1];
         _levels = new byte[Plain.Length];

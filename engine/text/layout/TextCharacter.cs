@@ -3,11 +3,13 @@ using Stage.Drawing;
 
 namespace Stage.Text;
 
-/// <summary>A glyph in its place, or a character without one.</summary>
+/// <summary>A glyph in its place, or a character without one. There is one for each letter of a text: they have to be small.</summary>
 public readonly record struct TextCharacter
 {
     /// <summary>Where it stands in the text without tags.</summary>
     public required int Index { get; init; }
+
+    public ushort Glyph { get; init; }
 
     /// <summary>False for spaces, line ends, and what the box leaves out.</summary>
     public bool IsVisible { get; init; }
@@ -21,18 +23,19 @@ public readonly record struct TextCharacter
 
     public float Size { get; init; }
 
-    public ushort Glyph { get; init; }
-
-    /// <summary>None for pictures, and for characters without a glyph.</summary>
-    public Font? Font { get; init; }
+    /// <summary>None where no font of the text has the character.</summary>
+    public Font? Font => Piece?.Face.Font;
 
     /// <summary>The font has no bold letters: a stroke makes it so.</summary>
-    public bool IsDrawnBold { get; init; }
+    public bool IsDrawnBold => Piece is { Face.IsDrawnBold: true };
 
     /// <summary>What stands here in place of a letter: as high as the font size, and wide as its shape asks for.</summary>
-    public Sprite? Sprite { get; init; }
+    public Sprite? Sprite => Piece?.Sprite;
 
-    public required TextStyle Style { get; init; }
+    public TextStyle Style => Piece?.Style ?? TextStyle.Plain;
+
+    /// <summary>What the characters around it have in common.</summary>
+    internal ShapedText.Piece? Piece { get; init; }
 }
 
 /// <summary>A line by its characters in <see cref="TextLayout.Characters"/>. Places are as theirs.</summary>

@@ -10,7 +10,12 @@ public sealed partial class TextLayout
     /// <summary>Keeps a text whole that was measured and then gets exactly its own size.</summary>
     private const float Tolerance = 0.01f;
 
-    private readonly record struct RowHeight(float Ascent, float Descent, float CapHeight, float Step);
+    /// <param name="Gap">What stays free above the line.</param>
+    private readonly record struct RowHeight(float Ascent, float Descent, float CapHeight, float Gap)
+    {
+        /// <summary>From the baseline of the line above, which may have letters of another size.</summary>
+        public float Below(RowHeight above) => Ascent + Gap - above.Descent;
+    }
 
     /// <summary>Pen is how far the baseline lies below the top of the page.</summary>
     private readonly record struct PagedLine(RowHeight Height, int Page, float Pen);
@@ -24,13 +29,13 @@ public sealed partial class TextLayout
         int first = ShowsAll ? 0 : lines.FindIndex(line => line.Page == Page);
         int last = ShowsAll ? lines.Count - 1 : lines.FindLastIndex(line => line.Page == Page);
         float height = lines[first].Height.Ascent - lines[last].Height.Descent;
-        for (int i = first + 1; i <= last; i++) height += lines[i].Height.Step;
+        for (int i = first + 1; i <= last; i++) height += lines[i].Height.Below(lines[i - 1].Height);
 
         float baseline = FindTop(lines[first].Height, height) - lines[first].Height.Ascent;
         for (int i = 0; i < lines.Count; i++)
         {
             bool isShown = i >= first && i <= last;
-            if (isShown && i > first) baseline -= lines[i].Height.Step;
+            if (isShown && i > first) baseline -= lines[i].Height.Below(lines[i - 1].Height);
             bool endsWithDots = isShown && _format.Overflow == TextOverflow.Ellipsis
                 && (i == last && last < lines.Count - 1 || _lines[i].Width > _box.X + Tolerance);
             _rows.Add(PlaceRow(_lines[i], lines[i], baseline, isShown, endsWithDots));
@@ -52,7 +57,7 @@ public sealed partial class TextLayout
         foreach (BrokenLine line in _lines)
         {
             RowHeight height = HeightOf(line);
-            pen += lines.Count == 0 ? height.Ascent : height.Step;
+            pen += lines.Count == 0 ? height.Ascent : height.Below(lines[^1].Height);
             if (lines.Count > 0 && pen - height.Descent > _box.Y + Tolerance)
             {
                 PageCount++;
@@ -71,10 +76,12 @@ public sealed partial class TextLayout
     private bool FitsBox()
     {
         float pen = 0;
+        RowHeight above = default;
         for (int i = 0; i < _lines.Count; i++)
         {
             RowHeight height = HeightOf(_lines[i]);
-            pen += i == 0 ? height.Ascent : height.Step;
+            pen += i == 0 ? height.Ascent : height.Below(above);
+            above = height;
             if (pen - height.Descent > _box.Y + Tolerance || _lines[i].Width > _box.X + Tolerance) return false;
         }
 
@@ -106,7 +113,7 @@ public sealed partial class TextLayout
 
         // An empty line is as high as a plain letter.
         if (step == 0 && _text.Family?.Fonts is [var plain, ..]) Grow(plain, Size);
-        return new RowHeight(ascent, descent, caps, step * (1 + _format.LineSpacing));
+        return new RowHeight(ascent, descent, caps, step * (1 + _format.LineSpacing) - ascent + descent);
 
         void Grow(Font font, float size)
         {

@@ -31,14 +31,14 @@ public sealed partial class TextLayout
             _characters.Add(new TextCharacter
             {
                 Index = end, IsVisible = true, Place = pen, Advance = dotsWidth, Size = Size,
-                Glyph = dots.Glyphs[0].Id, Font = dots.Pieces[0].Face.Font, Style = TextStyle.Plain,
+                Glyph = dots.Glyphs[0].Id, Piece = dots.Pieces[0],
             });
             pen.X += dotsWidth;
         }
 
         // Spaces that end the line, its line end, and what the dots stand for.
         int next = line.EndsParagraph ? Math.Min(line.End + 1, _text.Plain.Length) : line.End;
-        for (int i = end; i < next; i++) _characters.Add(new TextCharacter { Index = i, Place = pen, Style = StyleAt(i) });
+        for (int i = end; i < next; i++) _characters.Add(new TextCharacter { Index = i, Place = pen, Piece = PieceOf(i) });
         if (isShown) AddStrokes(first, baseline);
         return new TextRow(first, _characters.Count - first, place.Page, isShown, left, pen.X - left, baseline, place.Height.Ascent, place.Height.Descent);
     }
@@ -108,14 +108,14 @@ public sealed partial class TextLayout
     {
         ShapedText.Piece piece = run.Piece;
         float size = piece.Style.SizeIn(Size);
-        if (piece.Sprite is { } sprite)
+        if (piece.Sprite is not null)
         {
             // Its middle lies where that of a capital letter does.
             var lowered = new Vector2(0, ((piece.Face.LineFont?.CapHeight ?? 1) - 1) / 2);
             Add(new TextCharacter
             {
                 Index = run.Start, IsVisible = isShown, Place = pen + lowered * size, Advance = _text.Advances[run.Start] * size, Size = size,
-                Sprite = sprite, Style = piece.Style,
+                Piece = piece,
             }, ref pen);
             return;
         }
@@ -129,7 +129,7 @@ public sealed partial class TextLayout
             {
                 Index = glyph.Index, IsVisible = isShown && !char.IsWhiteSpace(unit) && !char.IsControl(unit),
                 Place = pen + glyph.Offset * size, Advance = glyph.Advance * size + (unit == ' ' ? wider : 0), Size = size,
-                Glyph = glyph.Id, Font = piece.Face.Font, IsDrawnBold = piece.Face.IsDrawnBold, Style = piece.Style,
+                Glyph = glyph.Id, Piece = piece,
             }, ref pen);
         }
     }
@@ -181,7 +181,7 @@ public sealed partial class TextLayout
             for (; next < index; next++)
             {
                 Vector2 place = i > first ? _characters[i - 1].Place + new Vector2(_characters[i - 1].Advance, 0) : default;
-                _characters.Insert(i++, new TextCharacter { Index = next, Place = place, Style = StyleAt(next) });
+                _characters.Insert(i++, new TextCharacter { Index = next, Place = place, Piece = PieceOf(next) });
             }
 
             next = index + 1;
@@ -208,7 +208,9 @@ public sealed partial class TextLayout
         }
     }
 
-    private TextStyle StyleAt(int index) => PieceAt(index) is var piece && piece < _text.Pieces.Count ? _text.Pieces[piece].Style : TextStyle.Plain;
+    private TextStyle StyleAt(int index) => PieceOf(index)?.Style ?? TextStyle.Plain;
+
+    private ShapedText.Piece? PieceOf(int index) => PieceAt(index) is var piece && piece < _text.Pieces.Count ? _text.Pieces[piece] : null;
 
     /// <summary>The first piece that ends behind a character.</summary>
     private int PieceAt(int index)

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using System.Numerics;
 
 namespace Stage.Text;
@@ -9,7 +10,7 @@ public sealed partial class TextLayout
 {
     private const string Dots = "…";
 
-    private readonly List<TextCharacter> _characters = [];
+    private readonly List<TextCharacter> _characters;
     private readonly List<TextRow> _rows = [];
     private readonly List<TextStroke> _strokes = [];
     private readonly List<BrokenLine> _lines = [];
@@ -20,15 +21,18 @@ public sealed partial class TextLayout
     private List<TextWord>? _words;
 
     /// <param name="box">Width and height; a side that is infinite or 0 has no limit.</param>
-    public TextLayout(ShapedText text, TextFormat format, Vector2 box)
+    public TextLayout(ShapedText text, TextFormat format, Vector2 box) : this(text, format, box, text.Plain.Length + 1) => Place();
+
+    /// <summary>Finds the lines alone.</summary>
+    private TextLayout(ShapedText text, TextFormat format, Vector2 box, int characterCount)
     {
+        _characters = new List<TextCharacter>(characterCount);
         (_text, _format) = (text, format);
         _box = new Vector2(Limit(box.X), Limit(box.Y));
         _wrapWidth = format.Wraps ? _box.X : float.PositiveInfinity;
         Size = Math.Clamp(format.Size, 0, TextFormat.LargestSize);
         if (format.LargestFit > 0) Size = FindFit();
         else BreakLines();
-        Place();
 
         static float Limit(float side) => side > 0 ? side : float.PositiveInfinity;
     }
@@ -67,8 +71,9 @@ public sealed partial class TextLayout
     /// <summary>Width and height that a text takes, when no line is longer than the width.</summary>
     public static Vector2 Measure(ShapedText text, TextFormat format, float width = float.PositiveInfinity)
     {
-        var layout = new TextLayout(text, format with { Overflow = TextOverflow.Overflow }, new Vector2(width, 0));
-        return layout.Bounds.Size;
+        var layout = new TextLayout(text, format, new Vector2(width, 0), characterCount: 0);
+        PagedLine last = layout.Paginate()[^1];
+        return new Vector2(layout._lines.Max(line => line.Width), last.Pen - last.Height.Descent);
     }
 
     private bool BreakLines()

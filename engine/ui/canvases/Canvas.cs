@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Numerics;
 using Stage.Device;
 using Stage.Drawing;
@@ -12,6 +13,8 @@ namespace Stage.UI;
 [Requires(typeof(RectTransform))]
 public sealed class Canvas : Behaviour
 {
+    private static readonly List<Graphic> s_below = [];
+
     /// <summary>Only counts for a canvas that lies in no other, as the camera and the scale do.</summary>
     [Authored]
     public CanvasMode Mode
@@ -65,7 +68,10 @@ public sealed class Canvas : Behaviour
     public bool SnapsToPixels
     {
         get => Read(field);
-        set => Change(ref field, value);
+        set
+        {
+            if (Change(ref field, value) && IsOn) SnapGraphics();
+        }
     }
 
     /// <summary>The outermost canvas above; itself where it lies in no other.</summary>
@@ -107,6 +113,18 @@ public sealed class Canvas : Behaviour
 
     /// <summary>The element's rectangle with its corners on whole pixels, in its own space.</summary>
     public Rect Snap(RectTransform element) => Rect.FromCorners(Snap(element.Rect.Min, element), Snap(element.Rect.Max, element));
+
+    /// <summary>Has those graphics built again that don't end where they should, since they have moved.</summary>
+    internal void SnapGraphics()
+    {
+        s_below.Clear();
+        SceneObject.GetAllBelow(s_below);
+        foreach (Graphic graphic in s_below)
+        {
+            Rect wanted = SnapsToPixels ? Snap(graphic.RectTransform) : graphic.RectTransform.Rect;
+            if (graphic.Mesh.Rect != wanted && graphic.Canvas == this) graphic.MarkChanged();
+        }
+    }
 
     /// <summary>Gives the canvas the size and the place that the screen and its camera ask for.</summary>
     internal void Fit()

@@ -46,7 +46,7 @@ internal sealed class CanvasBatch
             for (int i = 0; i < own.Length; i++)
             {
                 Colour32 colour = own[i].Colour;
-                if (piece.Alpha < 1) colour.A = (byte)(colour.A * piece.Alpha);
+                if (piece.Alpha < 1) colour.A = (byte)MathF.Round(colour.A * piece.Alpha);
                 room[i] = new Vertex(Vector3.Transform(own[i].Position, piece.Place), colour, own[i].UV) { UV2 = own[i].UV2 };
             }
 

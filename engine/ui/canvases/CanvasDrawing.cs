@@ -90,7 +90,8 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
                     break;
                 case Mask { IsOn: true } found: mask = found; break;
                 case RectMask { IsOn: true } found: window = found; break;
-                case Canvas { IsOn: true, OverridesSorting: true } canvas when !isRoot:
+                case Canvas { Enabled: false }: return;
+                case Canvas { OverridesSorting: true } canvas when !isRoot:
                     above = above with { Sheet = Open(canvas, above.Sheet.Root, canvas.SortingOrder) };
                     break;
             }

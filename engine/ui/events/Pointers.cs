@@ -39,6 +39,7 @@ internal sealed class Pointers(InputState input)
         }
 
         if (input.Mouse.IsPresent) Run(_mouse, input.Mouse.Position, click, input.Mouse.Wheel);
+        else _mouse.Leave();
     }
 
     /// <summary>What lies in front comes first. Where nothing else tells hits apart, their order in the source counts.</summary>

@@ -107,4 +107,12 @@ public abstract class Graphic : UIElement
     {
         if (Change(ref field, value)) MarkChanged();
     }
+
+    /// <summary>Writes a property that also changes how much room the graphic wants.</summary>
+    private protected void Remeasure<T>(ref T field, T value)
+    {
+        if (!Change(ref field, value)) return;
+        MarkChanged();
+        if (IsOn) Layout.MarkDirty(RectTransform);
+    }
 }

@@ -10,14 +10,18 @@ internal sealed class MeshPass
 
     private List<Graphic> _changed = [];
     private List<Graphic> _current = [];
+    private bool _isRunning;
 
     /// <summary>How many meshes were built since the start.</summary>
     public long BuildCount { get; private set; }
 
     public void Add(Graphic graphic) => _changed.Add(graphic);
 
+    /// <summary>Whoever asks for this while a mesh is built gets what he wants in the next round.</summary>
     public void Run()
     {
+        if (_isRunning) return;
+        _isRunning = true;
         for (int round = 0; round < MostRounds && _changed.Count > 0; round++)
         {
             (_changed, _current) = (_current, _changed);
@@ -30,5 +34,7 @@ internal sealed class MeshPass
 
             _current.Clear();
         }
+
+        _isRunning = false;
     }
 }

@@ -36,7 +36,8 @@ public sealed class GridLayout : LayoutGroup
             const float tolerance = 0.01f;
             if (Columns > 0) return Columns;
             float room = RectTransform.Size.X - Padding.Along(Axis.Horizontal) + Spacing.X + tolerance;
-            return (int)Math.Clamp(room / (CellSize.X + Spacing.X), 1, Math.Max(Members.Count, 1));
+            // Sizes that are no numbers give one column, too.
+            return Math.Max((int)Math.Min(room / (CellSize.X + Spacing.X), Members.Count), 1);
         }
     }
 

@@ -43,11 +43,13 @@ public class TextLayoutTests : EngineTest
     [InlineData("ภาษาไทย", "ภาษาไท", "ภาษา|ไทย")]
     [InlineData("unbreakable", "unbrea", "unbrea|kable")]
     [InlineData("a\nb", "aaaaaa", "a|b")]
+    [InlineData("one <nobr>two <b>or</b> three</nobr> four", "one two or thr", "one|twoorthree|four")]
+    [InlineData("他说：「好。」", "他说：「好。", "他说：|「好。」")]
     public void Lines_end_between_words(string text, string widest, string rows)
     {
         var format = new TextFormat();
         float width = TextLayout.Measure(new ShapedText(widest, _family), format).X + 1;
-        Assert.Equal(rows.Split('|'), Rows(text, Arrange(text, format, width)));
+        Assert.Equal(rows.Split('|'), Rows(RichText.Read(text, hasTags: true).Plain, Arrange(text, format, width)));
     }
 
     [Fact]
@@ -62,6 +64,19 @@ public class TextLayoutTests : EngineTest
         Assert.Equal(2, Arrange(ten[..9], paged, 200, height).PageCount);
         Assert.Equal(["0", "1", "2", "3…"], Rows(ten, Arrange(ten, new TextFormat { Overflow = TextOverflow.Ellipsis }, 200, height)));
         Assert.False(Arrange(ten[..7], paged, 200, height).IsOverflowing);
+    }
+
+    [Fact]
+    public void Lines_of_different_sizes_touch_but_dont_overlap()
+    {
+        TextLayout layout = Arrange("large\n<size=10>small\n</size>large\nمرحبا", new TextFormat { Size = 40 });
+        for (int i = 1; i < 4; i++)
+        {
+            (TextRow above, TextRow row) = (layout.Rows[i - 1], layout.Rows[i]);
+            Assert.Equal(above.Baseline + above.Descent, row.Baseline + row.Ascent, 0.01f);
+        }
+
+        Assert.Equal(layout.Rows[1].Ascent * 4, layout.Rows[3].Ascent, 0.01f);
     }
 
     [Theory]
@@ -85,6 +100,19 @@ public class TextLayoutTests : EngineTest
         Assert.True(layout.Bounds.Height <= 100.01f && !layout.IsOverflowing);
         Assert.True(Arrange("several words in a box", new TextFormat { Size = layout.Size + 1 }, 200, 100).IsOverflowing);
         Assert.Equal(200, layout.Rows[0].Width, 0.1f);
+    }
+
+    [Fact]
+    public void A_tag_gives_letters_another_font()
+    {
+        var thai = new FontFamily { Fonts = [_family.Fonts[2]] };
+        FontFamily.Requested = path => path == "sign" ? thai : null;
+        TextLayout layout = Arrange("""a<font="sign">ก<size=30>x</font>y<font="gone">z""", new TextFormat { Size = 20 });
+        FontFamily.Requested = null;
+        Assert.Equal(
+            [("Noto Sans", 20), ("Noto Sans Thai", 20), ("Noto Sans Thai", 30), ("Noto Sans", 20), ("Noto Sans", 20)],
+            layout.Characters.Select(character => (character.Font!.Name, (int)character.Size)));
+        Assert.Equal(["There is no font 'gone'."], TakeLog());
     }
 
     [Fact]

@@ -76,6 +76,10 @@ public class CanvasPictureTests
             picture.AssertPixel(35, 35, new Colour(0, 1, 0));
             if (canvases[0].Mode == CanvasMode.Overlay) picture.AssertPixel(5, 5, Colour.Black);
         }
+
+        (canvases[0].Mode, nested.Enabled) = (CanvasMode.Overlay, false);
+        engine.Run(1);
+        display.Capture().AssertPixel(5, 5, _red);
     });
 
     [Fact]

@@ -68,6 +68,20 @@ public class CanvasTests : UITest
         Near(new Vector2(81, 101), To(snapped.Max));
         Near(new Vector2(0.5f, 0), Canvas.Snap(new Vector2(0.3f, 0.1f), Canvas.Transform));
 
+        // Whatever moves is drawn anew where it rests.
+        var image = box.SceneObject.Add<Image>();
+        Canvas.SnapsToPixels = true;
+        foreach (float x in (float[])[20, 21, 25])
+        {
+            Engine.Run(frames: 1);
+            Near(new Vector2(x, 40), To(image.Mesh.Rect.Min));
+            box.AnchoredPosition += new Vector2(x == 20 ? 0.4f : 2, 0);
+        }
+
+        Canvas.SnapsToPixels = false;
+        Engine.Run(frames: 1);
+        Assert.Equal(box.Rect, image.Mesh.Rect);
+
         Vector2 To(Vector2 local) => ScreenPoints.FromWorld(box.ToWorldPoint(new Vector3(local, 0)), null);
     }
 

@@ -136,6 +136,24 @@ public class GraphicMeshTests : EngineTest
     }
 
     [Fact]
+    public void Letters_are_stretched_while_a_text_grows_and_drawn_anew_when_it_rests()
+    {
+        var label = Add<Label>(200, 40);
+        label.Text = "text";
+        Engine.Run(2);
+        int built = label.BuildCount;
+        for (int i = 1; i <= 10; i++)
+        {
+            label.Transform.LocalScale = new Vector3(1 + i * 0.1f);
+            Engine.Run(1);
+        }
+
+        Assert.Equal(built, label.BuildCount);
+        Engine.Run(5);
+        Assert.Equal(built + 1, label.BuildCount);
+    }
+
+    [Fact]
     public void Letters_appear_one_after_the_other()
     {
         var text = Add<MeshTextUI>(400, 100);
@@ -147,6 +165,47 @@ public class GraphicMeshTests : EngineTest
         animation.AutoComplete = true;
         Engine.Run(1);
         Assert.Equal(17, text.Info.Letters.Positions.Length / 4);
+    }
+
+    [Fact]
+    public void Sizes_and_meshes_can_be_had_at_once_even_while_something_is_built()
+    {
+        var text = Add<MeshTextUI>(100, 100);
+        text.SceneObject.Add<SizeFitter>().Width = SizeFit.Preferred;
+        (text.Wraps, text.Text) = (false, "a");
+        var modifier = text.SceneObject.Add<Updating>();
+        Canvas.UpdateAll();
+        float narrow = text.RectTransform.Size.X;
+        text.Text = "aaa";
+        Canvas.UpdateAll();
+        Assert.Equal((3 * narrow, 12, 0), (text.RectTransform.Size.X, text.Mesh.Vertices.Length, TakeLog().Count));
+        Assert.True(modifier.Calls > 1);
+        Assert.Same(text.Info, text.Info);
+
+        // Somebody measures with a text that is never seen.
+        text.SceneObject.SetActive(false);
+        (text.AutoSize, text.MaxFontSize, text.Text) = (true, 500, "a");
+        text.Rebuild(alsoInactive: true);
+        float largest = text.ChosenFontSize;
+        text.Text = "aaaaaaaaaaaaaa";
+        text.Rebuild(alsoInactive: true);
+        Assert.InRange(text.ChosenFontSize, 18, largest / 4);
+    }
+
+    /// <summary>Wants everything up to date while it is being brought up to date.</summary>
+    private sealed class Updating : MeshModifier
+    {
+        public int Calls { get; private set; }
+
+        public override void ModifyMesh(GraphicMesh mesh)
+        {
+            Calls++;
+            _other ??= SceneObject.Copy(Transform.Parent);
+            _other.Get<MeshTextUI>()!.Colour = new Colour(1, 1, Calls / 100f);
+            Canvas.UpdateAll();
+        }
+
+        private SceneObject? _other;
     }
 
     private sealed class RedFoot : MeshModifier

@@ -79,10 +79,19 @@ public class InputFieldTests : UITest
         Type("2\r\n3rd");
         Press(Key.Up);
         Press(Key.Up);
-        Assert.Equal(("first\n2\n3rd", 1), (_field.Text, _field.Caret));
+        Assert.Equal(("first\n2\n3rd", 2), (_field.Text, _field.Caret));
         Press(Key.Down);
         Press(Key.End);
         Assert.Equal(7, _field.Caret);
+
+        // Lines are those that are seen.
+        (_field.TextLabel!.FontSize, _field.TextLabel.RectTransform.SizeDelta) = (20, new(100, 100));
+        _field.Text = "one two three four";
+        foreach ((Key key, int place) in (ReadOnlySpan<(Key, int)>)[(Key.Up, 0), (Key.End, 7), (Key.Down, 16), (Key.Home, 8), (Key.Up, 0), (Key.Down, 8), (Key.Down, 18)])
+        {
+            Press(key);
+            Assert.Equal((key, place), (key, _field.Caret));
+        }
     }
 
     [Fact]
@@ -126,6 +135,9 @@ public class InputFieldTests : UITest
         _field.Focus();
         Send(new(TextEntered, Text: "?"), new(ButtonDown, 0, 900, 500));
         Assert.Equal(["Visible", "changed older?", "LostFocus", "end older?"], Take());
+        _field.Focus();
+        _field.SceneObject.Add<CanvasGroup>().Interactable = false;
+        Assert.Equal((false, "Visible, LostFocus, end older?"), (_field.IsFocused, string.Join(", ", Take())));
     }
 
     [Fact]

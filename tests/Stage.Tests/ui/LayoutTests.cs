@@ -54,6 +54,9 @@ public class LayoutTests : UITest
         Engine.Run(frames: 1);
         Assert.Equal([new(110, 350, 90, 50), new(210, 350, 90, 50), new(110, 290, 90, 50)], children.Select(PlaceOf));
         Assert.Equal((300, 110), (Layout.PreferredSize(column, Axis.Horizontal), Layout.PreferredSize(column, Axis.Vertical)));
+        grid.CellSize = new Vector2(float.NaN, 50);
+        Engine.Run(frames: 1);
+        Assert.Empty(TakeLog());
     }
 
     [Fact]

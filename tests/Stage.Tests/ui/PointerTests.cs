@@ -61,6 +61,10 @@ public class PointerTests : UITest
             "a finger leaves when it is lifted",
             [("touch a", "a enter, a down, a potential drag"), ("lift a", "a up, a click, a exit"), ("", "")]
         },
+        {
+            "the mouse leaves the window, and comes back",
+            [("move a", "a enter"), ("leave", "a exit"), ("", ""), ("move a", "a enter"), ("down a", "a down, a potential drag"), ("leave", "")]
+        },
         { "the wheel", [("move a", "a enter"), ("wheel", "a scroll")] },
         {
             "the window loses the focus",
@@ -135,6 +139,12 @@ public class PointerTests : UITest
         Run("down a");
         Run("up a");
         Assert.EndsWith("a up", Take());
+        recorder.WhenUp = null;
+        Run("");
+        Take();
+        Run("down a");
+        Assert.Equal(("", true, 1), (Take(), Mouse.IsHeld(MouseButton.Left), Touches.Count));
+        Run("up a");
         _system.Enabled = true;
         Run("down a");
         Take();
@@ -268,6 +278,7 @@ public class PointerTests : UITest
                 "touch" => new PlatformEvent(FingerDown, 3, x, 150),
                 "lift" => new PlatformEvent(FingerUp, 3, x, 150),
                 "wheel" => new PlatformEvent(Wheel, 0, 0, -1),
+                "leave" => new PlatformEvent(PointerLeft),
                 _ => new PlatformEvent(FocusLost),
             });
         }

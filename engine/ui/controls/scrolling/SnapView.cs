@@ -18,20 +18,7 @@ public abstract class SnapView : ScrollView
     private bool _isPlaced;
 
     /// <summary>In order.</summary>
-    public IReadOnlyList<RectTransform> Pages
-    {
-        get
-        {
-            _pages.Clear();
-            if (Content == null) return _pages;
-            foreach (Transform child in Content.Children)
-            {
-                if (child is RectTransform page && child.SceneObject.IsActive) _pages.Add(page);
-            }
-
-            return _pages;
-        }
-    }
+    public IReadOnlyList<RectTransform> Pages => FindPages();
 
     /// <summary>The number of the page that is shown, or on its way. Numbers beyond the ends mean the ends.</summary>
     [Authored]
@@ -99,6 +86,18 @@ public abstract class SnapView : ScrollView
         base.SwitchOn();
     }
 
+    private List<RectTransform> FindPages()
+    {
+        _pages.Clear();
+        if (Content == null) return _pages;
+        foreach (Transform child in Content.Children)
+        {
+            if (child is RectTransform page && child.SceneObject.IsActive) _pages.Add(page);
+        }
+
+        return _pages;
+    }
+
     /// <summary>How far the content has gone towards later pages.</summary>
     private float AlongLine(Vector2 content) => Line == Axis.Horizontal ? -content.X : content.Y;
 
@@ -126,7 +125,7 @@ public abstract class SnapView : ScrollView
     {
         (Edge along, Edge across, int other) = Line == Axis.Horizontal ? (Edge.Left, Edge.Top, 1) : (Edge.Top, Edge.Left, 0);
         float start = 0;
-        foreach (RectTransform page in Pages)
+        foreach (RectTransform page in FindPages())
         {
             float length = LengthOf(page, view);
             page.SetInset(along, start, length);

@@ -13,6 +13,9 @@ public partial class InputField
     /// <summary>Seconds for which the caret is seen, and then isn't.</summary>
     private const float BlinkTime = 0.5f;
 
+    /// <summary>Beyond the end of any line, but not so far that its letters all seem equally near.</summary>
+    private const float FarAside = 100_000;
+
     private CaretGraphic? _marks;
     private float _restTime;
     private (int Anchor, int Caret) _restPlace;
@@ -44,12 +47,30 @@ public partial class InputField
     private int? FindPlace(PointerData data)
     {
         if (TextLabel == null || !ScreenPoints.TryToLocal(TextLabel.RectTransform, data.Position, data.PressCamera, out Vector2 point)) return null;
-        int shown = TextLabel.FindIndex(point);
+        return FromShown(TextLabel.FindIndex(point));
+    }
+
+    private int FromShown(int shown)
+    {
         if (!ContentRules.IsSecret(ContentType)) return Math.Min(shown, Text.Length);
         int place = 0;
         for (; shown > 0 && place < Text.Length; shown--) place += StringInfo.GetNextTextElementLength(Text, place);
         return place;
     }
+
+    /// <summary>Below or above the caret, in lines as they are seen; beyond the first and the last one, the edge of the text.</summary>
+    private int FindLine(int direction)
+    {
+        int edge = direction < 0 ? 0 : Text.Length;
+        if (TextLabel == null) return edge;
+        Rect caret = TextLabel.FindCaret(ToShown(_edit.Caret));
+        int shown = TextLabel.FindIndex(caret.Centre - new Vector2(0, direction * caret.Height));
+        return TextLabel.FindCaret(shown).Y == caret.Y ? edge : FromShown(shown);
+    }
+
+    private int FindLineEdge(int direction) => TextLabel == null
+        ? direction < 0 ? 0 : Text.Length
+        : FromShown(TextLabel.FindIndex(new Vector2(direction * FarAside, TextLabel.FindCaret(ToShown(_edit.Caret)).Centre.Y)));
 
     /// <summary>Where the caret is on the screen.</summary>
     private Rect FindCaret()

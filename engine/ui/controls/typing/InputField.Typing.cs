@@ -46,6 +46,13 @@ public partial class InputField
     /// <summary>The press has begun typing already, unless it ended since.</summary>
     public virtual void OnPointerClick(PointerData data) => Begin();
 
+    /// <summary>Nobody types into what can't be used.</summary>
+    protected override void WhenStateChanged()
+    {
+        base.WhenStateChanged();
+        if (State == ControlState.Disabled) Unfocus();
+    }
+
     protected override void EachFrame()
     {
         if (!IsFocused) return;
@@ -125,10 +132,10 @@ public partial class InputField
             case Key.Delete: _edit.Delete(1, stroke.IsByWord); break;
             case Key.Left: _edit.Move(-1, stroke.IsByWord, stroke.HasShift); break;
             case Key.Right: _edit.Move(1, stroke.IsByWord, stroke.HasShift); break;
-            case Key.Up: _edit.MoveLine(-1, stroke.HasShift); break;
-            case Key.Down: _edit.MoveLine(1, stroke.HasShift); break;
-            case Key.Home: _edit.MoveToEdge(-1, stroke.IsShortcut, stroke.HasShift); break;
-            case Key.End: _edit.MoveToEdge(1, stroke.IsShortcut, stroke.HasShift); break;
+            case Key.Up: _edit.MoveTo(FindLine(-1), stroke.HasShift); break;
+            case Key.Down: _edit.MoveTo(FindLine(1), stroke.HasShift); break;
+            case Key.Home: _edit.MoveTo(stroke.IsShortcut ? 0 : FindLineEdge(-1), stroke.HasShift); break;
+            case Key.End: _edit.MoveTo(stroke.IsShortcut ? Text.Length : FindLineEdge(1), stroke.HasShift); break;
             case Key.A when stroke.IsShortcut: _edit.Select(0, Text.Length); break;
             case Key.C or Key.X when stroke.IsShortcut: Copy(cuts: stroke.Key == Key.X); break;
             case Key.V when stroke.IsShortcut: Type(TextEntry.Clipboard); break;

@@ -52,25 +52,7 @@ internal sealed class TextEdit
         MoveTo(place, extends);
     }
 
-    /// <summary>To the beginning or the end of the line, or of the whole text.</summary>
-    public void MoveToEdge(int direction, bool ofText, bool extends) =>
-        MoveTo(direction < 0 ? (ofText ? 0 : LineStart(Caret)) : ofText ? Text.Length : LineEnd(Caret), extends);
-
-    /// <summary>To the same column of the line above or below; from the first and the last one, to the edge of the text.</summary>
-    public void MoveLine(int direction, bool extends)
-    {
-        int start = LineStart(Caret), end = LineEnd(Caret), column = Caret - start;
-        int place = direction < 0
-            ? (start == 0 ? 0 : Math.Min(LineStart(start - 1) + column, start - 1))
-            : end == Text.Length ? end : Math.Min(end + 1 + column, LineEnd(end + 1));
-        MoveTo(place, extends);
-    }
-
-    private int LineStart(int place) => place == 0 ? 0 : Text.LastIndexOf('\n', place - 1) + 1;
-
-    private int LineEnd(int place) => Text.IndexOf('\n', place) is >= 0 and int end ? end : Text.Length;
-
-    private void MoveTo(int place, bool extends)
+    public void MoveTo(int place, bool extends)
     {
         Caret = Snap(place);
         if (!extends) Anchor = Caret;

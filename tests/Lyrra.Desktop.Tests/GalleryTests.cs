@@ -1,0 +1,74 @@
+using System;
+using Stage;
+using Stage.Drawing;
+using Stage.Platform;
+using Stage.Tests;
+using Stage.Text;
+using Stage.UI;
+using Xunit;
+using static Stage.Platform.PlatformEventKind;
+
+namespace Lyrra.Desktop.Tests;
+
+/// <summary>Pages of the gallery in the hands of a player. Places are those on the picture, from its lower left corner.</summary>
+[Collection("Engine")]
+public class GalleryTests
+{
+    private static readonly Colour32 s_pink = new(0xe0, 0x56, 0x7c);
+
+    [Fact]
+    public void Controls_do_what_they_are_asked_to() => Play("controls", (engine, display) =>
+    {
+        display.Capture().AssertPixel(60, 573, s_pink);
+        Click(engine, 130, 573);
+        Assert.Equal("Thank you!", engine.Scenes.Find("Said")!.Get<MeshText>()!.Text);
+
+        display.Capture().AssertPixel(300, 390, new Colour32(0x3a, 0x35, 0x60));
+        Send(engine, new(PointerMoved, 0, 219, 390), new(ButtonDown, 0, 219, 390));
+        Send(engine, new(PointerMoved, 0, 400, 380), new(ButtonUp, 0, 400, 380));
+        engine.Run(2);
+        display.Capture().AssertPixel(300, 390, s_pink);
+
+        var choice = engine.Scenes.Find<ChoiceList>()!;
+        Click(engine, 150, 265);
+        Click(engine, 150, 209);
+        Assert.Equal((false, "At the harbour"), (choice.IsOpen, choice.ChosenText));
+
+        Click(engine, 900, 575);
+        Send(engine, new PlatformEvent(TextEntered, Text: "é Ж"));
+        Assert.Equal("é Ж", engine.Scenes.Find<InputField>()!.Text);
+    });
+
+    [Fact]
+    public void Canvases_lie_in_front_of_each_other_and_all_can_be_used() => Play("canvases", (engine, display) =>
+    {
+        // The board in the scene, and the panel above everything.
+        Picture picture = display.Capture();
+        picture.AssertPixel(300, 377, s_pink);
+        picture.AssertPixel(850, 85, s_pink);
+        Click(engine, 400, 377);
+        Assert.Equal("It can be used, too", engine.Scenes.Find("Board")!.GetBelow<MeshText>()!.Text);
+        Click(engine, 638, 85);
+        engine.Run(20);
+        Assert.NotEqual(s_pink, display.Capture()[850, 85]);
+    });
+
+    private static void Play(string page, Action<Engine, Display> test) => WindowHost.Draw(1280, 720, (engine, display) =>
+    {
+        engine.Scenes.Load($"gallery/{page}");
+        engine.Run(2);
+        test(engine, display);
+    });
+
+    private static void Click(Engine engine, float x, float y)
+    {
+        Send(engine, new(PointerMoved, 0, x, y), new(ButtonDown, 0, x, y), new(ButtonUp, 0, x, y));
+        engine.Run(1);
+    }
+
+    private static void Send(Engine engine, params PlatformEvent[] events)
+    {
+        foreach (PlatformEvent happened in events) ((NullPlatform)engine.Platform).Send(happened);
+        engine.Run(1);
+    }
+}
