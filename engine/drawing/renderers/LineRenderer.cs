@@ -4,12 +4,10 @@ using System.Numerics;
 namespace Stage.Drawing;
 
 /// <summary>Draws a line through points, as a band that faces the camera.</summary>
-public sealed class LineRenderer : Renderer
+public sealed class LineRenderer : BandRenderer
 {
     private Vector3[] _points = [Vector3.Zero, Vector3.UnitZ];
     private Vector3[] _placed = [];
-
-    public LineRenderer() => SharedMaterial = Engine.Running?.Drawn.SpriteMaterial;
 
     /// <summary>New points are (0, 0, 0).</summary>
     public int PointCount
@@ -39,41 +37,7 @@ public sealed class LineRenderer : Renderer
         set => Change(ref field, value);
     } = true;
 
-    [Authored]
-    public Colour StartColour
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = Colour.White;
-
-    [Authored]
-    public Colour EndColour
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = Colour.White;
-
-    [Authored]
-    public float StartWidth
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = 1;
-
-    [Authored]
-    public float EndWidth
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = 1;
-
-    public override Bounds Bounds => IsAlive ? Band.Around(PointsInWorld) : default;
-
-    public override Bounds LocalBounds => IsAlive ? Bounds.Moved(Transform.WorldToLocal) : default;
-
-    private Band Band => new(StartColour, EndColour, StartWidth, EndWidth);
-
-    private ReadOnlySpan<Vector3> PointsInWorld
+    private protected override ReadOnlySpan<Vector3> PointsInWorld
     {
         get
         {
@@ -93,6 +57,4 @@ public sealed class LineRenderer : Renderer
     {
         if (IsAlive && (uint)index < _points.Length) _points[index] = point;
     }
-
-    internal override void Draw(Painter painter, int part) => Band.Draw(painter, PointsInWorld);
 }

@@ -5,8 +5,8 @@ using System.Runtime.InteropServices;
 
 namespace Stage.Drawing;
 
-/// <summary>Draws a band along the way that its object has come.</summary>
-public sealed class TrailRenderer : Renderer
+/// <summary>Draws a band along the way that its object has come. It starts at the object.</summary>
+public sealed class TrailRenderer : BandRenderer
 {
     /// <summary>Points that lie nearer to each other are one.</summary>
     private const float ShortestPiece = 0.1f;
@@ -20,8 +20,6 @@ public sealed class TrailRenderer : Renderer
     /// <summary>What is seen of the way, from the object back.</summary>
     private readonly List<Vector3> _seen = [];
 
-    public TrailRenderer() => SharedMaterial = Engine.Running?.Drawn.SpriteMaterial;
-
     /// <summary>How long each piece is seen, in seconds.</summary>
     [Authored]
     public float Time
@@ -30,42 +28,9 @@ public sealed class TrailRenderer : Renderer
         set => Change(ref field, value);
     } = 5;
 
-    /// <summary>At the object.</summary>
-    [Authored]
-    public float StartWidth
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = 1;
-
-    [Authored]
-    public float EndWidth
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = 1;
-
-    [Authored]
-    public Colour StartColour
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = Colour.White;
-
-    [Authored]
-    public Colour EndColour
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = Colour.White;
-
-    public override Bounds Bounds => IsAlive ? Band.Around(CollectionsMarshal.AsSpan(_seen)) : default;
-
-    public override Bounds LocalBounds => IsAlive ? Bounds.Moved(Transform.WorldToLocal) : default;
-
     internal override int PartCount => _seen.Count > 1 ? 1 : 0;
 
-    private Band Band => new(StartColour, EndColour, StartWidth, EndWidth);
+    private protected override ReadOnlySpan<Vector3> PointsInWorld => CollectionsMarshal.AsSpan(_seen);
 
     /// <summary>Forgets the way up to now.</summary>
     public void Clear()
@@ -73,8 +38,6 @@ public sealed class TrailRenderer : Renderer
         _way.Clear();
         _seen.Clear();
     }
-
-    internal override void Draw(Painter painter, int part) => Band.Draw(painter, CollectionsMarshal.AsSpan(_seen));
 
     /// <summary>Takes the object's place down, once a frame.</summary>
     internal void Follow()

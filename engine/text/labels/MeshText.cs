@@ -7,46 +7,16 @@ using Stage.UI;
 namespace Stage.Text;
 
 /// <summary>Text with all that the text engine offers, in a canvas or in the scene.</summary>
-public abstract class MeshText : Graphic, ILayoutElement
+public abstract class MeshText : TextGraphic
 {
-    private readonly TextBlock _block = new();
-    private readonly TextDrawing _drawing;
     private TextInfo _info = new();
     private (TextLayout? Layout, int Build) _infoOf;
     private int[] _vertices = [];
     private Material? _ownMaterial;
 
-    protected MeshText() => _drawing = new TextDrawing(this);
-
-    [Authored]
-    public string Text
+    protected MeshText() : base(fontSize: 36)
     {
-        get => Read(field) ?? "";
-        set => Remeasure(ref field, value ?? "");
-    } = "";
-
-    /// <summary>Whether tags in the text count.</summary>
-    [Authored]
-    public bool RichText
-    {
-        get => Read(field);
-        set => Remeasure(ref field, value);
-    } = true;
-
-    [Authored]
-    public FontFamily? Font
-    {
-        get => Read(field);
-        set => Remeasure(ref field, value);
     }
-
-    /// <summary>Without automatic sizing, the size that is drawn.</summary>
-    [Authored]
-    public float FontSize
-    {
-        get => Read(field);
-        set => Remeasure(ref field, value);
-    } = 36;
 
     /// <summary>Whether the size is the largest one between the limits at which the text fits in.</summary>
     [Authored]
@@ -72,20 +42,6 @@ public abstract class MeshText : Graphic, ILayoutElement
 
     /// <summary>The size that is drawn.</summary>
     public float ChosenFontSize => Layout.Size;
-
-    [Authored]
-    public TextAlignment Alignment
-    {
-        get => Read(field);
-        set => Redraw(ref field, value);
-    } = TextAlignment.TopLeft;
-
-    [Authored]
-    public bool Wraps
-    {
-        get => Read(field);
-        set => Remeasure(ref field, value);
-    } = true;
 
     [Authored]
     public TextOverflow Overflow
@@ -155,10 +111,6 @@ public abstract class MeshText : Graphic, ILayoutElement
         set => Material = value;
     }
 
-    public float PreferredWidth => Block.Measure(Format with { Wraps = false }).X;
-
-    public float PreferredHeight => Block.Measure(Format, RectTransform.Size.X).Y;
-
     public bool IsOverflowing => IsAlive && Layout.IsOverflowing;
 
     /// <summary>Whether the rectangle leaves something out.</summary>
@@ -220,20 +172,11 @@ public abstract class MeshText : Graphic, ILayoutElement
 
     private Vector2 Corner => new(RectTransform.Rect.X, RectTransform.Rect.Y + RectTransform.Rect.Height);
 
-    private TextFormat Format => new()
+    private protected override TextFormat Format => new()
     {
         Size = FontSize, LargestFit = AutoSize ? MaxFontSize : 0, SmallestFit = MinFontSize, Alignment = Alignment, Wraps = Wraps,
         Overflow = Overflow, Page = PageToDisplay,
     };
-
-    private TextBlock Block
-    {
-        get
-        {
-            _block.Set(Text, Font ?? Engine.Running?.UI.DefaultFont, RichText);
-            return _block;
-        }
-    }
 
     /// <summary>Builds the mesh now, from scratch.</summary>
     public void Rebuild(bool alsoInactive = false)
@@ -262,7 +205,7 @@ public abstract class MeshText : Graphic, ILayoutElement
     public void SetMesh(Mesh mesh)
     {
         Span<GraphicVertex> own = Mesh.Vertices;
-        (int firstOutline, int outlined) = _drawing.Outlines;
+        (int firstOutline, int outlined) = Drawing.Outlines;
         ReadOnlySpan<Vertex> vertices = mesh.Vertices;
         for (int i = 0; i < Math.Min(vertices.Length, own.Length); i++)
         {
@@ -276,35 +219,11 @@ public abstract class MeshText : Graphic, ILayoutElement
     protected internal override void BuildMesh(GraphicMesh mesh)
     {
         HasChanged = false;
-        _vertices = _drawing.Build(mesh, Layout, new TextLook(DrawnColour)
+        _vertices = Drawing.Build(mesh, Layout, new TextLook(DrawnColour)
         {
             Gradient = HasGradient ? Gradient : null, Outline = Math.Clamp(OutlineWidth, 0, 1) / 10, OutlineColour = OutlineColour,
             VisibleCharacters = MaxVisibleCharacters, Arrived = Arrived,
         });
-    }
-
-    void ILayoutElement.Measure(Axis axis)
-    {
-    }
-
-    float ILayoutElement.MinSize(Axis axis) => 0;
-
-    float ILayoutElement.PreferredSize(Axis axis) => axis == Axis.Horizontal ? PreferredWidth : PreferredHeight;
-
-    float ILayoutElement.FlexibleSize(Axis axis) => -1;
-
-    private protected override void SwitchOn()
-    {
-        Engine.Current.UI.Texts.Add(_drawing);
-        base.SwitchOn();
-        UI.Layout.MarkDirty(RectTransform);
-    }
-
-    private protected override void SwitchOff()
-    {
-        Engine.Current.UI.Texts.Remove(_drawing);
-        base.SwitchOff();
-        UI.Layout.MarkDirty(RectTransform);
     }
 
     private protected override void WhenObjectRests()
