@@ -5,7 +5,6 @@ using System.Numerics;
 using BenchmarkDotNet.Attributes;
 using BenchmarkDotNet.Configs;
 using CV.Core;
-using CV.Praxel;
 using Stage;
 using Stage.Platform;
 using Stage.Text;

@@ -4,6 +4,9 @@ namespace Stage.Animation;
 [Authored]
 public sealed class ClipEvent
 {
+    /// <summary>How many passes of an animation are heard in a frame, however fast it plays.</summary>
+    internal const int MostRepeats = 100;
+
     public float Time;
     public string Method = "";
     public string? Text;

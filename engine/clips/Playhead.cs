@@ -8,9 +8,6 @@ internal sealed class Playhead(AnimationClip clip)
     /// <summary>Frame times are rounded: what is so near to the end is there.</summary>
     private const double Tolerance = 1e-5;
 
-    /// <summary>Nobody hears more repeats of events in a frame.</summary>
-    private const int MostPasses = 100;
-
     /// <summary>Up to where events have been called.</summary>
     private double _toldTime;
 
@@ -77,7 +74,7 @@ internal sealed class Playhead(AnimationClip clip)
     {
         int jumps = _jumps, way = to < from ? -1 : 1, count = clip.Events.Count;
         (double pass, double last) = Repeats ? (Math.Floor(from / clip.Length), Math.Floor(to / clip.Length)) : (0, 0);
-        if (Math.Abs(last - pass) > MostPasses) pass = last - MostPasses * way;
+        if (Math.Abs(last - pass) > ClipEvent.MostRepeats) pass = last - ClipEvent.MostRepeats * way;
         for (; (last - pass) * way >= 0; pass += way)
         {
             bool isReturn = WrapMode == WrapMode.PingPong && pass % 2 != 0;

@@ -87,7 +87,7 @@ public sealed class SkeletonState(Skeleton skeleton)
         if (entry.Animation is not { Events.Count: > 0 } animation) return;
         foreach (ClipEvent moment in animation.Events)
         {
-            if (TrackEntry.IsBetween(moment, from, to)) _happened.Add(moment);
+            if (moment.Time > from && moment.Time <= to) _happened.Add(moment);
         }
     }
 

@@ -9,9 +9,6 @@ namespace Stage.Skeletons;
 /// </summary>
 public sealed class TrackEntry
 {
-    /// <summary>Nobody hears more repeats of events in a frame.</summary>
-    private const int MostPasses = 100;
-
     private readonly SkeletonState _state;
     private float? _mixDuration;
     private double _time;
@@ -103,8 +100,8 @@ public sealed class TrackEntry
         _time += seconds;
         for (int passes = 0; Loop && _time >= length; passes++)
         {
-            if (passes < MostPasses) _state.Tell(this, before, length);
-            (before, _time) = (-1, passes < MostPasses ? _time - length : _time % length);
+            if (passes < ClipEvent.MostRepeats) _state.Tell(this, before, length);
+            (before, _time) = (-1, passes < ClipEvent.MostRepeats ? _time - length : _time % length);
         }
 
         if (!Loop) _time = Math.Min(_time, length);
@@ -115,7 +112,4 @@ public sealed class TrackEntry
     {
         if (IsAlive) place = value;
     }
-
-    /// <summary>Whether a moment lies behind a time and not behind another.</summary>
-    internal static bool IsBetween(ClipEvent moment, double from, double to) => moment.Time > from && moment.Time <= to;
 }

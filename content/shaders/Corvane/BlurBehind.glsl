@@ -12,7 +12,7 @@ LINKED vec3 onScreen;
 #ifdef VERTEX
 void main()
 {
-    gl_Position = _ViewProjection * (_ObjectToWorld * vec4(vertexPosition, 1));
+    gl_Position = placeInPicture(vertexPosition);
     tint = vertexColour * _Color;
     uv = PLACED(_MainTex, vertexUV);
     onScreen = vec3(gl_Position.xy + gl_Position.w, gl_Position.w * 2.0);

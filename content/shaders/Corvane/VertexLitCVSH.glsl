@@ -15,7 +15,7 @@ LINKED vec2 uv;
 #ifdef VERTEX
 void main()
 {
-    gl_Position = _ViewProjection * (_ObjectToWorld * vec4(vertexPosition, 1));
+    gl_Position = placeInPicture(vertexPosition);
     uv = PLACED(_MainTex, vertexUV);
     vec3 n = normalInWorld(vertexNormal);
     vec4 even = vec4(n, 1), twisted = n.xyzz * n.yzzx;

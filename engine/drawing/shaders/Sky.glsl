@@ -8,7 +8,7 @@ LINKED vec3 place;
 #ifdef VERTEX
 void main()
 {
-    gl_Position = _ViewProjection * (_ObjectToWorld * vec4(vertexPosition, 1));
+    gl_Position = placeInPicture(vertexPosition);
     place = vertexPosition;
 }
 #else

@@ -9,7 +9,7 @@ LINKED vec2 uv;
 #ifdef VERTEX
 void main()
 {
-    gl_Position = _ViewProjection * (_ObjectToWorld * vec4(vertexPosition, 1));
+    gl_Position = placeInPicture(vertexPosition);
     tint = vertexColour * _Color;
     uv = PLACED(_MainTex, vertexUV);
 }

@@ -25,7 +25,7 @@ out vec4 pixel;
 
 #define PLACED(texture, uv) ((uv) * texture##Place.xy + texture##Place.zw)
 
-// To the world, and from there to the picture: gl_Position = _ViewProjection * (_ObjectToWorld * vec4(vertexPosition, 1)).
+// To the world, and from there to the picture.
 // Small meshes are drawn together: their vertices come in the world, and _ObjectToWorld changes nothing.
 uniform mat4 _ObjectToWorld;
 uniform mat4 _ViewProjection;
@@ -83,6 +83,12 @@ vec3 lightAt(vec3 place, vec3 facing)
 }
 
 #ifdef VERTEX
+// From the space of the object: gl_Position = placeInPicture(vertexPosition).
+vec4 placeInPicture(vec3 place)
+{
+    return _ViewProjection * (_ObjectToWorld * vec4(place, 1));
+}
+
 // Where a surface faces in the world, however its object is stretched or mirrored.
 vec3 normalInWorld(vec3 normal)
 {

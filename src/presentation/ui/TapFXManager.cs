@@ -1,6 +1,6 @@
 namespace CV.Praxel;
 
-/// <summary>Shows where the player has tapped.</summary>
+/// <summary>What the player sees where he has tapped.</summary>
 public static class TapFXManager
 {
     /// <summary>How good the choice was. Content says what each looks like.</summary>

@@ -5,7 +5,7 @@ namespace CV.Core;
 public static class GettableHelperExtensions
 {
     /// <summary>How many gettables may stand behind each other. More are taken for one that gives itself.</summary>
-    private const int MaxSteps = 1000;
+    internal const int MaxSteps = 1000;
 
     /// <summary>
     /// Follows gettables to the plain value behind them. Their own texts are made of that too, since a value may well give itself.

@@ -1,5 +1,4 @@
 using System.Collections.Generic;
-using System.Numerics;
 using Stage;
 using Stage.Animation;
 using Stage.UI;

@@ -1,8 +1,6 @@
 using System;
 using System.Globalization;
-using System.Numerics;
 using System.Text;
-using Stage.Drawing;
 using Stage.Input;
 
 namespace Stage.UI;

@@ -2,7 +2,6 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
-using CV.Ivra;
 using Stage;
 using Stage.Animation;
 

@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using Stage;
@@ -41,14 +42,9 @@ public sealed class PlayableDirectorInspector(TimelinePlayer? director_) : Behav
             if (director_?.Timeline is not { IsAlive: true } timeline || !ScriptConvert.TryConvert(key_, out string? name) || name is null) return false;
             if (!_bindings.TryGetValue(name, out CheckedValue<EngineObject?>? binding))
             {
-                foreach (TimelineTrack track in timeline.Tracks)
-                {
-                    if (binding is null && track.Name == name) binding = Bind(track);
-                }
-
                 // A name without a track may get one with another timeline.
-                if (binding is null) return false;
-                _bindings.Add(name, binding);
+                if (timeline.Tracks.FirstOrDefault(track => track.Name == name) is not { } track) return false;
+                _bindings.Add(name, binding = Bind(track));
             }
 
             result_ = binding;

@@ -1,5 +1,4 @@
 using CV.Core;
-using CV.Ivra;
 using Stage.Animation;
 
 namespace CV.Praxel;

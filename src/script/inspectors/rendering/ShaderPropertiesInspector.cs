@@ -1,6 +1,5 @@
 using System;
 using CV.Core;
-using Stage;
 using Stage.Drawing;
 
 namespace CV.Praxel;

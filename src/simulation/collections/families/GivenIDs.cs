@@ -1,4 +1,3 @@
-using System.Collections.Generic;
 using CV.Core;
 
 namespace CV.Ivra;

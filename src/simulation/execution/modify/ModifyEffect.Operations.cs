@@ -8,7 +8,7 @@ namespace CV.Ivra;
 public partial class ModifyEffect
 {
     /// <summary>In the order in which they are tried. Add, sub and set can have a key.</summary>
-    private static readonly Operation[] s_operations =
+    private static readonly Operation[] _operations =
     [
         new("add", e => e._add, o => o.AddOp, o => o.KeyedAddOp, ScriptFunctions.Add, (v, x, by, priority, id, token) => v.Add(x, by, priority, id, token)),
         new("sub", e => e._sub, o => o.SubOp, o => o.KeyedSubOp, ScriptFunctions.Sub, (v, x, by, priority, id, token) => v.Sub(x, by, priority, id, token)),
@@ -93,7 +93,7 @@ public partial class ModifyEffect
     private static Action<object, object?, object?, ICallbackToken?> Typed<T, U, K>(string name, Action<T, U, K, ICallbackToken?> op) =>
         (target, value, key, token) => op((T)target, Convert<T, U>(value, "keyed " + name, "value"), Convert<T, K>(key, "keyed " + name, "key"), token);
 
-    private static U Convert<T, U>(object? value, string operation, string what) => value is null && default(U) is null && typeof(U) == typeof(object)
+    private static U Convert<T, U>(object? value, string operation, string what) => value is null && typeof(U) == typeof(object)
         ? default!
         : ScriptConvert.TryConvert(value, out U? converted)
             ? converted!

@@ -9,9 +9,6 @@ namespace CV.Ivra;
 /// <summary>Changes a value that content names: a number, a list, a dictionary, a value with modifiers, or a type with operations of its own.</summary>
 public partial class ModifyEffect : Effect
 {
-    /// <summary>A value that gives itself ends with an error.</summary>
-    private const int MostSteps = 1000;
-
     private Expression? _value, _add, _sub, _mul, _div, _set, _key, _insert, _index, _priority, _token, _id, _instigator;
 
     public static new readonly StoredMembers<ModifyEffect> Stored = new(Effect.Stored)
@@ -56,7 +53,7 @@ public partial class ModifyEffect : Effect
     {
         // A gettable may hold a value that can be changed where it can't be changed itself.
         object? inner = target;
-        for (int steps = 0; steps < MostSteps; steps++, inner = ((IGettable)inner).Get())
+        for (int steps = 0; steps < GettableHelperExtensions.MaxSteps; steps++, inner = ((IGettable)inner).Get())
         {
             IScoped? scoped = ScriptConvert.ConvertOrDefault<IScoped>(inner);
             if (scoped is not null && !IsInScope(scoped, context)) return;
@@ -110,7 +107,7 @@ public partial class ModifyEffect : Effect
     /// <summary>One at a time: the first operand decides.</summary>
     private void AddModifier(IModifiedValue target, IScriptInspectable? context)
     {
-        if (s_operations.FirstOrDefault(operation => operation.Operand(this) is not null) is not { } chosen) return;
+        if (_operations.FirstOrDefault(operation => operation.Operand(this) is not null) is not { } chosen) return;
         chosen.Modify(
             target, chosen.Operand(this)!.Evaluate(context), _instigator?.Evaluate(context), _priority?.Evaluate<int>(context) ?? 0,
             _id?.Evaluate<string>(context), _token?.Evaluate<ICallbackToken>(context));
@@ -121,7 +118,7 @@ public partial class ModifyEffect : Effect
         ICallbackToken? token = _token is not null
             ? _token.Evaluate<ICallbackToken>(context)
             : context.ScriptGetOrDefault<ICallbackToken>("removal_token");
-        foreach (Operation operation in s_operations)
+        foreach (Operation operation in _operations)
         {
             if (operation.Operand(this) is not { } operand) continue;
             if (_key is not null && operation.Keyed is not null)
@@ -140,7 +137,7 @@ public partial class ModifyEffect : Effect
     /// <summary>Computes with the operators of scripts, one operand after the other.</summary>
     private void Change(ISettable target, IScriptInspectable? context)
     {
-        foreach (Operation operation in s_operations)
+        foreach (Operation operation in _operations)
         {
             if (operation.Operand(this) is not { } operand) continue;
             object? value = operand.Evaluate(context);

@@ -11,7 +11,7 @@ LINKED vec2 uv;
 #ifdef VERTEX
 void main()
 {
-    gl_Position = _ViewProjection * (_ObjectToWorld * vec4(vertexPosition, 1));
+    gl_Position = placeInPicture(vertexPosition);
     strength = vertexColour.a * _Color.a;
     uv = PLACED(_MainTex, vertexUV);
 }

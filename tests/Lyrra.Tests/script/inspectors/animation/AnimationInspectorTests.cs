@@ -3,7 +3,6 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 using CV.Core;
-using CV.Ivra;
 using CV.Praxel;
 using Quorrel.UI;
 using Stage;
