@@ -23,19 +23,30 @@ public static class JavaClasses
     ];
 
     private static readonly ConcurrentDictionary<string, Type> s_types = new();
+    private static Engine? s_engine;
 
     static JavaClasses() => Reset();
 
     /// <summary>Adds a class, or puts it in place of another, until the engine ends.</summary>
-    public static void Register(string name, Type type) => s_types[name] = type;
+    public static void Register(string name, Type type)
+    {
+        if (s_engine is null)
+        {
+            s_engine = Engine.Current;
+            s_engine.Disposing += Reset;
+        }
+
+        s_types[name] = type;
+    }
 
     internal static Type Find(string name) =>
         s_types.TryGetValue(name, out Type? type) ? type : throw new JavaException($"There is no Java class {name}.");
 
     internal static string NameOf(Type type) => s_types.FirstOrDefault(pair => pair.Value == type).Key ?? type.Name;
 
-    internal static void Reset()
+    private static void Reset()
     {
+        s_engine = null;
         s_types.Clear();
         foreach ((string name, Type type) in s_device) s_types[name] = type;
     }
