@@ -1,5 +1,6 @@
 using System;
 using System.Diagnostics.CodeAnalysis;
+using System.Runtime.CompilerServices;
 
 namespace CV.Core;
 
@@ -23,4 +24,14 @@ public static class Contract
     public static void Assume(bool condition, string? userMessage = null) { }
 
     public static void Ensures(bool condition, string? userMessage = null) { }
+}
+
+internal static class Argument
+{
+    /// <summary>The argument itself, or the error that names it: for operations that only hand it on.</summary>
+    public static T Required<T>([NotNull] T? argument, [CallerArgumentExpression(nameof(argument))] string? name = null) where T : class
+    {
+        ArgumentNullException.ThrowIfNull(argument, name);
+        return argument;
+    }
 }

@@ -38,3 +38,11 @@ public struct DisposableInstance<T, P>(P param, T instance, Action<P, T>? dispos
 
     public static implicit operator T(DisposableInstance<T, P> disposable) => disposable._instance;
 }
+
+/// <summary>Runs its action at every <see cref="Dispose"/>, so that one shared instance can end many scopes.</summary>
+public class DisposableAction(Action? action_) : IDisposable
+{
+    private readonly Action? _action = action_;
+
+    public void Dispose() => _action?.Invoke();
+}

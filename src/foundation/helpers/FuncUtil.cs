@@ -26,3 +26,9 @@ public static class FuncUtil<T, U>
 
     public static Func<T, U, U> ReturnParam2 { get; } = static (_, second) => second;
 }
+
+public static class LazyExtensions
+{
+    /// <summary>The value if it has been made already. Never makes it.</summary>
+    public static T? ValueOrDefault<T>(this Lazy<T> lazy_, T? default_ = default) => lazy_.IsValueCreated ? lazy_.Value : default_;
+}

@@ -69,3 +69,20 @@ public class CallbackToken : ICallbackToken, IDisposable
         }
     }
 }
+
+/// <summary>An action that is an object, so that it can be compared, inspected and saved.</summary>
+public interface ICallbackOperation
+{
+    void Execute();
+
+    /// <summary>True while executing would still have an effect.</summary>
+    bool IsValid();
+}
+
+/// <summary>The end of a lifetime: whoever wants to hear of it registers an operation.</summary>
+public interface ICallbackToken
+{
+    void Invoke();
+
+    void OnInvoke(ICallbackOperation callback_);
+}

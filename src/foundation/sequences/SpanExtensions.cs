@@ -166,3 +166,16 @@ public static partial class SpanExtensions
         public static readonly Func<Func<T, bool>, T, bool> Func = static (test, item) => test(item);
     }
 }
+
+/// <summary>The two parts of a partitioned span.</summary>
+public readonly ref struct PartitionSplit<T>(Span<T> trueRange, Span<T> falseRange)
+{
+    public readonly Span<T> TrueRange = trueRange;
+    public readonly Span<T> FalseRange = falseRange;
+}
+
+/// <summary>A test that gets the element's own slot and may change it.</summary>
+public delegate bool PredicateByRef<P1>(ref P1 param1);
+
+/// <summary>The same with a state of the caller, which comes first.</summary>
+public delegate bool PredicateByRef<P1, P2>(ref P1 param1, ref P2 param2);

@@ -51,3 +51,9 @@ public static class JavaClasses
         foreach ((string name, Type type) in s_device) s_types[name] = type;
     }
 }
+
+/// <summary>A class with its static members.</summary>
+public sealed class JavaClass(string name) : JavaMembers(JavaClasses.Find(name), null);
+
+/// <summary>Something was asked for by a Java name that nothing answers to.</summary>
+public sealed class JavaException(string message) : Exception(message);

@@ -67,3 +67,37 @@ public class DictionaryImport<K, V> : ScriptDictionaryView<K, V>, ILayered where
     /// <summary>Asks by the typed key, also where K is object and both forms would fit.</summary>
     private static bool Holds(IReadOnlyDictionary<K, V> layer, K key) => layer.ContainsKey(key);
 }
+
+/// <summary>Extends a dictionary by one pair, which shows while the base lacks its key.</summary>
+public class DictionaryImportEntry : DictionaryImport
+{
+    public DictionaryImportEntry(IScriptDictionary base_, object key_, object? value_)
+        : base(base_, new ScriptDictionaryEntry(key_, value_)) => ArgumentNullException.ThrowIfNull(key_);
+}
+
+/// <inheritdoc cref="DictionaryImportEntry"/>
+public class DictionaryImportEntry<K, V>(IScriptDictionary<K, V> base_, K key_, V value_)
+    : DictionaryImport<K, V>(base_, Pair(base_, key_, value_)) where K : notnull
+{
+    private static ScriptDictionary<K, V> Pair(object base_, K key_, V value_)
+    {
+        ArgumentNullException.ThrowIfNull(base_);
+        ArgumentNullException.ThrowIfNull(key_);
+        return new ScriptDictionary<K, V>(new Dictionary<K, V>(1) { [key_] = value_ });
+    }
+}
+
+/// <summary>A dictionary that lies over others. Whoever reads it goes through them all, which takes stack for each.</summary>
+internal interface ILayered
+{
+    private const int MaxDepth = 1000;
+
+    /// <summary>How many lie on each other here.</summary>
+    int Depth { get; }
+
+    static int DepthOf(object base_, object import_)
+    {
+        int depth = Math.Max((base_ as ILayered)?.Depth ?? 0, (import_ as ILayered)?.Depth ?? 0) + 1;
+        return depth <= MaxDepth ? depth : throw new InvalidOperationException("Too many dictionaries lie on each other");
+    }
+}

@@ -40,3 +40,46 @@ public abstract class ListOp : BaseList<object?>
         return copy;
     }
 }
+
+/// <summary>A list and one element behind it.</summary>
+public sealed class ListAppend(IList list_, object? item_) : ListOp(CountOf(list_) + 1, list_)
+{
+    protected override object? GetItem(int index_) =>
+        index_ < list_.Count ? list_[index_] : index_ == list_.Count ? item_ : throw new IndexOutOfRangeException();
+
+    public override int IndexOf(object? item) =>
+        list_.IndexOf(item) is >= 0 and var index ? index : ScriptMath.EqualTo.Apply(item, item_) ? list_.Count : -1;
+}
+
+/// <summary>Two lists in a row.</summary>
+public sealed class ListConcat(IList first_, IList second_) : ListOp(CountOf(first_) + CountOf(second_), first_, second_)
+{
+    protected override object? GetItem(int index_) => index_ < first_.Count ? first_[index_] : second_[index_ - first_.Count];
+
+    public override int IndexOf(object? item) =>
+        first_.IndexOf(item) is >= 0 and var index ? index
+        : second_.IndexOf(item) is >= 0 and var next ? first_.Count + next
+        : -1;
+}
+
+/// <summary>One element and a list behind it.</summary>
+public sealed class ListPrepend(object? item_, IList list_) : ListOp(CountOf(list_) + 1, list_)
+{
+    protected override object? GetItem(int index_) => index_ == 0 ? item_ : list_[index_ - 1];
+
+    public override int IndexOf(object? item) =>
+        ScriptMath.EqualTo.Apply(item, item_) ? 0 : list_.IndexOf(item) is >= 0 and var index ? index + 1 : -1;
+}
+
+/// <summary>A run of a list's elements, forwards or backwards.</summary>
+public sealed class ListSlice(IList list_, ScriptMath.Range range_) : ListOp(CountOf(range_), list_)
+{
+    public IList List => list_;
+
+    public ScriptMath.Range Range => range_;
+
+    protected override object? GetItem(int index_) => list_[range_[index_]];
+
+    /// <summary>Knows only the first place of an element in the whole list.</summary>
+    public override int IndexOf(object? item) => range_.IndexOf(list_.IndexOf(item));
+}

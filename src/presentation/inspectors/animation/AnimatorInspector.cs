@@ -103,3 +103,14 @@ public sealed class AnimatorInspector(Animator? animator_) : BehaviourInspector(
             new(name => Exists(type, name), name => get(name), (name, value) => set(name, value), strict);
     }
 }
+
+/// <summary>What scripts see of a parameter that an animator's controller declares.</summary>
+public sealed class AnimatorControllerParameterInspector(AnimatorParameter parameter_) : Inspector<AnimatorParameter>(parameter_)
+{
+    private static readonly ScriptMembers<AnimatorControllerParameterInspector> _members =
+        new ScriptMembers<AnimatorControllerParameterInspector>()
+            .Value("name", it => it.Value.Name)
+            .Value("type", it => it.Value.Type);
+
+    protected override ScriptMembers Members => _members;
+}

@@ -48,3 +48,7 @@ public abstract class ProtoModifiedValue<T> : ProtoValue where T : struct
         return value;
     }
 }
+
+public class ProtoModifiedFixedPointNumber : ProtoModifiedValue<FixedPointNumber>;
+
+public class ProtoModifiedLong : ProtoModifiedValue<long>;

@@ -1,0 +1,33 @@
+using System;
+using System.Collections.Generic;
+using CV.Core;
+
+namespace CV.Ivra;
+
+/// <summary>Values that players share through the server, if their definition has a key for them.</summary>
+public interface ISharedValue : IBindable
+{
+    /// <summary>Whether the server's content has come.</summary>
+    bool HasPopulatedSharedValues { get; }
+
+    int SharedSchemaID { get; }
+
+    /// <summary>The same on every device for the same schema and the same key parameters; 0 for what isn't shared.</summary>
+    int SharedInstanceID { get; }
+
+    Dictionary<string, object?>? SharedKeyParams { get; }
+
+    void LoadSerializedValues(Dictionary<string, object?>? values_);
+
+    Dictionary<string, object?> GetSerializedValues();
+}
+
+/// <summary>The definition of values that players share through the server.</summary>
+public interface IProtoSharedValue
+{
+    ISharedValue CreateSharedInstance(IScriptInspectable? context_, string? scope_, Dictionary<string, object?>? serializedPayload_);
+
+    string? EvaluateSharedKey(IScriptInspectable? context_);
+
+    TimeSpan EvaluateSharedLifetime(IScriptInspectable? context_);
+}
