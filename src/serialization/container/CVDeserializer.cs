@@ -391,3 +391,12 @@ public sealed class CVDeserializer : ICVSerializedTypes
     /// <summary>The container is from before the first version that can still be read.</summary>
     public class VersionException(string message_) : Exception(message_);
 }
+
+/// <summary>An entry of a dictionary could not be read.</summary>
+public class DeserializeDictionaryEntryException(string message_, Exception inner_) : Exception(message_, inner_);
+
+public class DeserializeDictionaryKeyException(Exception inner_)
+    : DeserializeDictionaryEntryException("Failed to Deserialize Dictionary Key", inner_);
+
+public class DeserializeDictionaryValueException(object? key_, Exception inner_)
+    : DeserializeDictionaryEntryException($"Failed to Deserialize Dictionary Value for Key: {key_}", inner_);

@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -23,4 +24,10 @@ public class ProtoNamed : ProtoBase, IScriptInspectable
     public virtual bool ScriptTryGet(object? key, out object? result) => Members.Script.TryGet(this, key, out result);
 
     public override string ToString() => $"({GetType()}){Name}";
+}
+
+public interface IScriptNameProvider
+{
+    /// <summary>The names under which scripts know the object.</summary>
+    IReadOnlyList<string> ScriptNames { get; }
 }

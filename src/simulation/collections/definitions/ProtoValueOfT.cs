@@ -70,3 +70,13 @@ public abstract class ProtoValue<T, V> : ProtoStoredOrCalculatedValue where V : 
 public abstract class ProtoValue<T> : ProtoValue<T, VarValue<T>>;
 
 public abstract class ProtoNonClampedValue<T, V> : ProtoValue<T, V> where V : BaseValue, IValue, IScoped, new();
+
+public class ProtoBoolValue : ProtoNonClampedValue<bool, VarValue<bool>>;
+
+public class ProtoFixValue : ProtoValue<FixedPointNumber>;
+
+public class ProtoIntValue : ProtoValue<long>;
+
+public class ProtoVec2Value : ProtoNonClampedValue<FVector2, ScriptVector2>;
+
+public class ProtoVec3Value : ProtoNonClampedValue<FVector3, ScriptVector3>;
