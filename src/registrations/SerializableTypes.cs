@@ -108,6 +108,7 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
     private void RegisterProtos()
     {
         // protos
+        RegisterObjectType<GameProtoData>();
         Register<ProtoBase>();
         RegisterListType<ProtoBase>();
         RegisterDictionaryType<string, ProtoBase>();

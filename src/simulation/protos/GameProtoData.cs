@@ -24,6 +24,36 @@ public class GameProtoData : ProtoBase, IProtoIDResolver, IScriptNameProvider
 
     public static event Action? ProtoDataChanged;
 
+    private static readonly OrderedDictionary<string, GameProtoData> _sets = [];
+
+    public static GameProtoData? GetLoadedData(string? name) => name is null ? null : _sets.GetValueOrDefault(name);
+
+    public static void LoadData(string name, GameProtoData set)
+    {
+        if (_sets.TryAdd(name, set)) LoadedData = set;
+        else Stage.Log.Warning($"taken {name}");
+    }
+
+    public static void UnloadData(string name)
+    {
+        if (!_sets.Remove(name, out GameProtoData? set)) return;
+        if (set == LoadedData) LoadedData = _sets.Count == 0 ? null : _sets.GetAt(_sets.Count - 1).Value;
+        else ProtoDataChanged?.Invoke();
+    }
+
+    public static void MakeCurrent(string name)
+    {
+        if (!_sets.Remove(name, out GameProtoData? set)) return;
+        _sets.Add(name, set);
+        if (set != LoadedData) LoadedData = set;
+    }
+
+    public static void ClearLoadedData()
+    {
+        _sets.Clear();
+        LoadedData = null;
+    }
+
     /// <summary>Named arguments that all messages share.</summary>
     public Dictionary<string, Expression>? SharedICUVariables;
 
