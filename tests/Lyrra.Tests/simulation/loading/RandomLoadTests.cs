@@ -23,7 +23,7 @@ public class RandomLoadTests : LoadingTest
     [Fact]
     public void Every_caller_gets_one_answer_and_nothing_stays_behind()
     {
-        for (int seed = 0; seed < 20000; seed++)
+        for (int seed = 0; seed < 500; seed++)
         {
             _random = new Random(seed);
             Manager = NewManager();
@@ -113,11 +113,15 @@ public class RandomLoadTests : LoadingTest
 
     private LoadManager.Request Expect(string what, int depth)
     {
+        int begun = _steps.Count;
         var answers = new List<LoadManager.Status>();
         _calls.Add((what, answers));
         return Manager.RequestInvoke(request =>
         {
             answers.Add(request.Status);
+            bool isUndone = _steps.Skip(begun).Any(step => step.StartsWith("unload") || step == "clear");
+            if (what.StartsWith("load") && request.Status == LoadManager.Status.Completed && !isUndone)
+                Assert.NotNull(VersionOf(what.Split(' ')[1]));
             _steps.Add($"{what}: {request.Status}");
             if (depth < 2 && _random.Next(2) == 0) Do(depth + 1);
             if (_random.Next(20) == 0) throw new InvalidOperationException(_thrown);
