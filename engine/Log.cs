@@ -61,3 +61,16 @@ public static class Log
         }
     }
 }
+
+/// <summary>A line of the log with the stack it came from.</summary>
+public readonly record struct LogEntry(LogKind Kind, string Text, string Stack);
+
+/// <summary>The numbers are known outside: log files and reports hold them.</summary>
+public enum LogKind
+{
+    Error = 0,
+    Assert = 1,
+    Warning = 2,
+    Log = 3,
+    Exception = 4,
+}

@@ -37,3 +37,55 @@ public sealed class AnimatorController : DataAsset, IReadFromData
 
     internal void Report(string place, string problem) => Log.Error($"Animator controller '{Name}', {place}: {problem}.");
 }
+
+/// <summary>What an animator does with the body or a part of it.</summary>
+[Authored]
+public sealed class LayerPlan
+{
+    public string Name = "Base Layer";
+
+    /// <summary>How far it covers the layers below.</summary>
+    public float Weight = 1;
+
+    public Dictionary<string, StatePlan> States = [];
+
+    /// <summary>The state in which it begins; else the first.</summary>
+    public string? Start;
+
+    /// <summary>Ways that are open in every state, before a state's own.</summary>
+    public List<TransitionPlan> FromAny = [];
+
+    internal StatePlan? First { get; private set; }
+
+    internal void Connect(AnimatorController controller)
+    {
+        foreach ((string name, StatePlan state) in States) state.Connect(name, this, controller);
+        foreach (TransitionPlan transition in FromAny) transition.Connect(this, controller, Name);
+        First = Start is null ? States.Values.FirstOrDefault() : controller.FindState(Start, this, Name);
+    }
+}
+
+/// <summary>Something that decides which way an animator goes.</summary>
+[Authored]
+public sealed class AnimatorParameter
+{
+    public string Name = "";
+
+    /// <summary>What an animator begins with; 1 for true.</summary>
+    public float Default;
+
+    [Authored]
+    public ParameterKind Type { get; private set; } = ParameterKind.Bool;
+
+    /// <summary>Stands for the name.</summary>
+    public int Hash => Animator.Hash(Name);
+}
+
+public enum ParameterKind
+{
+    Float = 1,
+    Int = 3,
+    Bool = 4,
+    /// <summary>Stays set until a transition uses it.</summary>
+    Trigger = 9,
+}

@@ -42,3 +42,11 @@ public sealed class StatePlan
         foreach (TransitionPlan transition in To) transition.Connect(layer, controller, Path);
     }
 }
+
+/// <summary>A clip that shows alone where the parameter of its state has this value.</summary>
+[Authored]
+public sealed class BlendedClip
+{
+    public AnimationClip? Clip;
+    public float At;
+}

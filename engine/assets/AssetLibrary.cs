@@ -99,3 +99,15 @@ public sealed partial class AssetLibrary
         lock (_lock) _catalogs = change(Catalogs);
     }
 }
+
+/// <summary>Why an asset or a catalog can't be loaded. What lies behind it is in the inner errors.</summary>
+public class AssetException(string message, Exception? cause = null) : Exception(message, cause);
+
+/// <summary>Scenes come from the same catalogs as everything else, but each load makes new objects.</summary>
+internal sealed class SceneSource(AssetLibrary library) : ISceneSource
+{
+    public Operation<SceneContent>? Load(string nameOrAddress) =>
+        library.Catalogs.Select(catalog => catalog.FindScene(nameOrAddress)).FirstOrDefault(found => found is not null) is { } location
+            ? library.LoadScene(location)
+            : null;
+}

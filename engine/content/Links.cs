@@ -38,3 +38,6 @@ internal sealed class Links
 
     private static EngineObject? Part(SceneObject found, Type type) => type.IsInstanceOfType(found) ? found : found.Get(type);
 }
+
+/// <summary>An asset that a file refers to, as the type that it asks for.</summary>
+internal readonly record struct AssetReference(string Address, Type Type);

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 
 namespace Stage.Content;
@@ -29,4 +30,10 @@ internal sealed class ObjectPlan
     public List<ObjectPlan> Children = [];
 
     public FilePlace Place { get; set; } = null!;
+}
+
+/// <summary>What a file says about a component: the first one of its class on the object, or a later one.</summary>
+internal sealed record ComponentPlan(Type Type, int Number, FieldValues Fields)
+{
+    public const int MostOfOneType = 100;
 }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Stage.Particles;
 
 /// <summary>
@@ -26,4 +28,15 @@ public readonly record struct Amount(
         float value = Min == Max ? Min : Min + (Max - Min) * chance;
         return Curve is null ? value : value * Curve.Evaluate(time);
     }
+}
+
+/// <summary>An amount along each axis.</summary>
+[Authored]
+public readonly record struct AmountVector(
+    [property: Authored] Amount X, [property: Authored] Amount Y, [property: Authored] Amount Z)
+{
+    /// <summary>The axes take chances of their own out of the one: else all would lie on a line.</summary>
+    public Vector3 At(float time, float chance) => new(X.At(time, chance), Y.At(time, Part(chance * 61)), Z.At(time, Part(chance * 3607)));
+
+    private static float Part(float number) => number - (int)number;
 }

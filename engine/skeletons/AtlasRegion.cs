@@ -1,4 +1,5 @@
 using System.Numerics;
+using Stage.Drawing;
 
 namespace Stage.Skeletons;
 
@@ -18,4 +19,14 @@ public sealed class AtlasRegion
     internal Vector2 UVAt(Vector2 share) => (Rect.Min + Rect.Size * share) / (Page?.Size ?? Vector2.One);
 
     internal void Connect(AtlasPage page) => Page = page;
+}
+
+/// <summary>A picture that holds parts of a character. Its material may get its texture later.</summary>
+[Authored]
+public sealed class AtlasPage
+{
+    public Material? Material;
+
+    /// <summary>In pixels, as the regions are measured.</summary>
+    public Vector2 Size;
 }

@@ -52,3 +52,64 @@ public sealed class SkeletonAnimation
         static float LastTime(Curve? curve) => curve is { Count: > 0 } ? curve[^1].Time : 0;
     }
 }
+
+/// <summary>What an animation does to a bone. Angles and places are added to the setup pose, scales are multiplied with it.</summary>
+[Authored]
+public sealed class BoneTrack
+{
+    public Curve? Rotation;
+    public Curve? X;
+    public Curve? Y;
+    public Curve? ScaleX;
+    public Curve? ScaleY;
+
+    internal int Index { get; set; }
+
+    internal Curve?[] Curves => [Rotation, X, Y, ScaleX, ScaleY];
+}
+
+/// <summary>What an animation does to a slot: its colour, and which attachment it shows.</summary>
+[Authored]
+public sealed class SlotTrack
+{
+    public Curve? Red;
+    public Curve? Green;
+    public Curve? Blue;
+    public Curve? Alpha;
+
+    /// <summary>By time.</summary>
+    public List<AttachmentKey> Attachments = [];
+
+    internal int Index { get; set; }
+
+    internal Curve?[] Curves => [Red, Green, Blue, Alpha];
+}
+
+/// <summary>From a time on, a slot shows something else, or nothing.</summary>
+[Authored]
+public sealed class AttachmentKey
+{
+    public float Time;
+    public string? Name;
+}
+
+/// <summary>From a time on, slots are drawn in another order.</summary>
+[Authored]
+public sealed class OrderKey
+{
+    public float Time;
+
+    /// <summary>These come last, in this order. All others keep theirs.</summary>
+    public List<string> Front = [];
+
+    /// <summary>The numbers of all slots.</summary>
+    internal int[] Slots { get; private set; } = [];
+
+    internal void Connect(string animation, SkeletonData skeleton)
+    {
+        foreach (string name in Front)
+            if (skeleton.FindSlot(name) < 0) skeleton.Report($"the animation '{animation}' brings the slot '{name}' to the front, which isn't there");
+        int[] front = [.. Front.Select(skeleton.FindSlot).Where(slot => slot >= 0)];
+        Slots = [.. Enumerable.Range(0, skeleton.Slots.Count).Except(front), .. front];
+    }
+}

@@ -103,3 +103,34 @@ public sealed class SkeletonData : DataAsset, IReadFromData
         return skin;
     }
 }
+
+/// <summary>A bone in the setup pose, relative to its parent. Angles are degrees, counterclockwise.</summary>
+[Authored]
+public sealed class BoneData
+{
+    public string Name = "";
+
+    /// <summary>A bone that stands before this one in the list.</summary>
+    public string? Parent;
+
+    public Vector2 Position;
+    public float Rotation;
+    public Vector2 Scale = Vector2.One;
+
+    internal int ParentIndex { get; set; } = -1;
+}
+
+/// <summary>A place on a bone that shows one attachment at a time. The first slots are drawn first.</summary>
+[Authored]
+public sealed class SlotData
+{
+    public string Name = "";
+    public string Bone = "";
+
+    /// <summary>What it shows in the setup pose.</summary>
+    public string? Attachment;
+
+    public Colour Colour = Colour.White;
+
+    internal int BoneIndex { get; set; }
+}

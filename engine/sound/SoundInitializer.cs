@@ -15,3 +15,17 @@ public sealed class SoundInitializer : Component
     /// <summary>Also for those who end the sound engine and need it again.</summary>
     public void StartEngine() => Engine.Current.Sound.Initialize(Settings);
 }
+
+/// <summary>How the sound engine starts.</summary>
+[Authored]
+public sealed class SoundSettings
+{
+    /// <summary>Which language is spoken, by the name that banks give it.</summary>
+    public string Language = "English";
+}
+
+/// <summary>Says in a scene which init bank the sound engine starts with.</summary>
+public sealed class InitBankHolder : Component
+{
+    public SoundBank? Bank;
+}

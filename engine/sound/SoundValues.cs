@@ -76,3 +76,16 @@ internal sealed class SoundValues(SoundProject project)
         public Dictionary<string, Ramp> Parameters { get; } = [];
     }
 }
+
+/// <summary>What a switch or state was set to.</summary>
+/// <param name="Fade">How long the change is to take, where somebody has said it.</param>
+/// <param name="Turn">Another one each time somebody sets it.</param>
+internal readonly record struct Choice(string Value, float? Fade, long Turn);
+
+/// <summary>A value on its way to another.</summary>
+internal readonly record struct Ramp(float From, float To, double Start, float Seconds)
+{
+    public float Value => Seconds > 0 && Time.ExactRealNow < Start + Seconds
+        ? From + (To - From) * (float)((Time.ExactRealNow - Start) / Seconds)
+        : To;
+}

@@ -1,5 +1,6 @@
 using System;
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Stage.Tweens;
 
@@ -31,4 +32,53 @@ public abstract class Property(string name, Type target, bool isRotation)
         : value + (change - earlier);
 
     private static Quaternion Turn(Vector4 degrees) => Rotation.FromEuler(degrees.AsVector3());
+}
+
+/// <summary>A property whose values are floats, or structs of up to four of them.</summary>
+public sealed class Property<TTarget, TValue> : Property
+    where TTarget : class
+    where TValue : unmanaged
+{
+    private readonly Func<TTarget, TValue> _get;
+    private readonly Action<TTarget, TValue> _set;
+    private readonly Property<TTarget, float>?[] _parts = new Property<TTarget, float>?[4];
+
+    /// <summary>It is named after the member that holds it.</summary>
+    public Property(Func<TTarget, TValue> get, Action<TTarget, TValue> set, [CallerMemberName] string name = "")
+        : base(name, typeof(TTarget), typeof(TValue) == typeof(Quaternion))
+    {
+        if (!IsFloats) throw new NotSupportedException($"'{name}' can't be moved: a {typeof(TValue).Name} isn't made of floats.");
+        (_get, _set) = (get, set);
+    }
+
+    public Property<TTarget, float> X => Part(0);
+
+    public Property<TTarget, float> Y => Part(1);
+
+    public Property<TTarget, float> Z => Part(2);
+
+    /// <summary>The opacity of a colour.</summary>
+    public Property<TTarget, float> Alpha => Part(3);
+
+    internal override Vector4 Read(object target) => Pack(_get(Unsafe.As<TTarget>(target)));
+
+    internal override void Write(object target, Vector4 value) => _set(Unsafe.As<TTarget>(target), Unpack(value));
+
+    internal static unsafe Vector4 Pack(TValue value)
+    {
+        Vector4 packed = default;
+        *(TValue*)&packed = value;
+        return packed;
+    }
+
+    private static bool IsFloats => typeof(TValue) == typeof(float) || typeof(TValue) == typeof(Vector2)
+        || typeof(TValue) == typeof(Vector3) || typeof(TValue) == typeof(Vector4) || typeof(TValue) == typeof(Quaternion)
+        || typeof(TValue) == typeof(Colour) || typeof(TValue) == typeof(Rect);
+
+    private static unsafe TValue Unpack(Vector4 packed) => *(TValue*)&packed;
+
+    private Property<TTarget, float> Part(int index) => _parts[index] ??= new Property<TTarget, float>(
+        target => Pack(_get(target))[index],
+        (target, number) => _set(target, Unpack(Pack(_get(target)).WithElement(index, number))),
+        Name);
 }

@@ -78,3 +78,13 @@ public readonly partial record struct Tween
         return this;
     }
 }
+
+/// <summary>What tweens write to the log.</summary>
+public enum TweenLog
+{
+    /// <summary>Warnings and errors.</summary>
+    Default,
+    /// <summary>Also what is harmless, as a target that has gone.</summary>
+    Verbose,
+    ErrorsOnly,
+}

@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.Linq;
+using System.Numerics;
 using Stage.Drawing;
 using Stage.Tweens;
 
@@ -106,4 +107,29 @@ public sealed class CameraBrain : Behaviour, IMover
     {
         if (IsAlive) place = value;
     }
+}
+
+/// <summary>How a camera gets from one view to the next.</summary>
+public enum BlendStyle
+{
+    Cut,
+    EaseInOut,
+    EaseIn,
+    EaseOut,
+    /// <summary>Begins very slowly.</summary>
+    HardIn,
+    /// <summary>Ends very slowly.</summary>
+    HardOut,
+    Linear,
+    /// <summary>Along a curve of its own.</summary>
+    Custom,
+}
+
+/// <summary>What a camera sees from where.</summary>
+internal readonly record struct CameraView(Vector3 Position, Quaternion Rotation, float FieldOfView)
+{
+    public static CameraView Mix(CameraView from, CameraView to, float share) => new(
+        Vector3.Lerp(from.Position, to.Position, share),
+        Stage.Rotation.SlerpUnclamped(from.Rotation, to.Rotation, share),
+        float.Lerp(from.FieldOfView, to.FieldOfView, share));
 }

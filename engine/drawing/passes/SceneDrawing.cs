@@ -162,3 +162,9 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
         _painter.Add(mesh.Mesh, mesh.Part, mesh.Place);
     }
 }
+
+/// <summary>What a camera draws: a part of its target, in pixels.</summary>
+internal readonly record struct CameraPicture(RenderTarget Target, Rect Area)
+{
+    public bool IsWhole => Area == new Rect(0, 0, Target.Width, Target.Height);
+}
