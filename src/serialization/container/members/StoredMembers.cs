@@ -21,7 +21,7 @@ public abstract class StoredMembers : IEnumerable<StoredMember>
         foreach (StoredMember member in base_) Insert(_members.Count, member);
     }
 
-    /// <summary>What scripts read: every member with a script key, and whatever else the list holds for them.</summary>
+    /// <summary>What scripts read: every member with a script key, and what else the list holds for them.</summary>
     public ScriptMembers Script { get; }
 
     public StoredMember this[string name_] => _byName[name_];
