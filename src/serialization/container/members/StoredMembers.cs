@@ -23,7 +23,7 @@ public abstract class StoredMembers : IEnumerable<StoredMember>
         if (_joinsBase = joinsBase_) _ownCount = base_._ownCount;
     }
 
-    /// <summary>What scripts read: every member with a script key, and whatever else the list holds for them.</summary>
+    /// <summary>What scripts read: every member with a script key, and what else the list holds for them.</summary>
     public ScriptMembers Script { get; }
 
     /// <summary>Hands over each member that is worth storing.</summary>
