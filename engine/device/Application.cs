@@ -1,7 +1,6 @@
 using System;
 using System.Globalization;
 using System.IO;
-using Stage.Bridge;
 using Stage.Platform;
 using Stage.Web;
 
@@ -75,7 +74,6 @@ public static class Application
         Preferences.Close();
         Screen.Reset();
         Machine.Reset();
-        JavaClasses.Reset();
         if (s_lock is null && s_folder is not null) Directory.Delete(s_folder, recursive: true);
         s_lock?.Dispose();
         (s_settings, s_folder, s_lock) = (new ApplicationSettings(), null, null);

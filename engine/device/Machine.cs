@@ -11,7 +11,7 @@ namespace Stage.Device;
 /// <summary>What the program runs on.</summary>
 public static class Machine
 {
-    /// <summary>How new the Java classes are that <see cref="Bridge"/> stands in for.</summary>
+    /// <summary>How new the phone system is that the program stands in for.</summary>
     internal const int ApiLevel = 34;
 
     private static readonly string s_model =

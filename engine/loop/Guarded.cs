@@ -3,7 +3,7 @@ using System;
 namespace Stage;
 
 /// <summary>Calls foreign code in such a way that its errors are logged and everything else still runs.</summary>
-internal static class Guarded
+public static class Guarded
 {
     public static void Run(Action action)
     {

@@ -89,3 +89,47 @@ public partial class EventDispatcher : StoredObject, IEventDispatcher
         }
     }
 }
+
+public interface IEventPublisher
+{
+    /// <summary>False when the event has to wait until the one under way is delivered.</summary>
+    bool Publish(Event event_, params IEventScope?[] scopes_);
+}
+
+public interface IEventDispatcher : IEventPublisher
+{
+    void AddSubscription(IEventHandler handler_, IEventSubscription subscription_);
+
+    /// <summary>Ends all subscriptions of the handler.</summary>
+    void RemoveHandler(IEventHandler handler_);
+}
+
+public interface IEventHandler
+{
+    void OnEvent(IEventScope?[] scopes_, Event event_);
+}
+
+/// <summary>Marks what events can concern. <see cref="GlobalScope"/> stands for all of it.</summary>
+public interface IEventScope;
+
+public static class EventDispatcherExtensions
+{
+    /// <summary>Subscribes to one name within one scope.</summary>
+    public static void AddSubscriber(
+        this IEventDispatcher dispatcher_, string eventName_, IEventHandler handler_, IEventScope scope_) =>
+        dispatcher_.AddSubscription(handler_, new NamedScopedSubscription(eventName_, scope_));
+
+    public static void AddSubscriber(this IEventDispatcher dispatcher_, string eventName_, IEventHandler handler_) =>
+        dispatcher_.AddSubscription(handler_, new NamedSubscription(eventName_));
+
+    public static void AddSubscriber(this IEventDispatcher dispatcher_, IEventHandler handler_, IEventScope scope_) =>
+        dispatcher_.AddSubscription(handler_, new ScopedSubscription(scope_));
+
+    /// <summary>Subscribes to everything.</summary>
+    public static void AddSubscriber(this IEventDispatcher dispatcher_, IEventHandler handler_) =>
+        dispatcher_.AddSubscription(handler_, new GlobalSubscription());
+
+    /// <summary>Subscribes to events of exactly this type.</summary>
+    public static void AddSubscriber<T>(this IEventDispatcher dispatcher_, IEventHandler handler_) =>
+        dispatcher_.AddSubscription(handler_, new TypedSubscription(typeof(T)));
+}

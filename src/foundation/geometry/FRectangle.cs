@@ -39,3 +39,13 @@ public struct FRectangle : IRectangle, ICVSerializableValue, IEquatable<FRectang
     public void Deserialize(BinaryReader reader_) =>
         (x, y, w, h) = (reader_.ReadNumber(), reader_.ReadNumber(), reader_.ReadNumber(), reader_.ReadNumber());
 }
+
+public interface IRectangle
+{
+    FixedPointNumber x { get; }
+    FixedPointNumber y { get; }
+    FixedPointNumber w { get; }
+    FixedPointNumber h { get; }
+
+    FRectangle ToFRectangle();
+}

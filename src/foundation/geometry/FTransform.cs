@@ -67,3 +67,27 @@ public struct FTransform : ITransform, ICVSerializableValue, IEquatable<FTransfo
         Scale.Deserialize(reader_);
     }
 }
+
+/// <summary>Anything with a place, a rotation in Euler angles of degrees, and a scale.</summary>
+public interface ITransform
+{
+    IVector3 Position { get; }
+    IVector3 Rotation { get; }
+    IVector3 Scale { get; }
+
+    FTransform ToFTransform();
+}
+
+public static class TransformExtensions
+{
+    public static FTransform WithPosition(this ITransform tx, IVector3 position) =>
+        tx.ToFTransform() with { Position = position.ToFVector3() };
+
+    /// <summary>Moves the transform by the place that its position counts from.</summary>
+    public static FTransform WithOrigin(this ITransform tx, IVector3 origin)
+    {
+        FTransform moved = tx.ToFTransform();
+        moved.Position += origin.ToFVector3();
+        return moved;
+    }
+}

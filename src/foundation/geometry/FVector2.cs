@@ -92,3 +92,16 @@ public struct FVector2 : IVector2, ICVSerializableValue, IEquatable<FVector2>
     public void Deserialize(BinaryReader reader_) =>
         (x, y) = (reader_.ReadNumber(), reader_.ReadNumber());
 }
+
+/// <summary>Anything that can be read as a point in the plane.</summary>
+public interface IVector2
+{
+    FixedPointNumber x { get; }
+    FixedPointNumber y { get; }
+
+    IVector2 Add(IVector2 v);
+
+    IVector2 Sub(IVector2 v);
+
+    FVector2 ToFVector2();
+}

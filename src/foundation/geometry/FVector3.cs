@@ -103,3 +103,17 @@ public struct FVector3 : IVector3, ICVSerializableValue, IEquatable<FVector3>
     public void Deserialize(BinaryReader reader_) =>
         (x, y, z) = (reader_.ReadNumber(), reader_.ReadNumber(), reader_.ReadNumber());
 }
+
+/// <summary>Anything that can be read as a point in space.</summary>
+public interface IVector3
+{
+    FixedPointNumber x { get; }
+    FixedPointNumber y { get; }
+    FixedPointNumber z { get; }
+
+    IVector3 Add(IVector3 v);
+
+    IVector3 Sub(IVector3 v);
+
+    FVector3 ToFVector3();
+}

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
 using System.IO;
 using CV.Config;
 using Stage.Device;
@@ -70,4 +71,11 @@ public static class LocalizationUtils
         }
         return path;
     }
+}
+
+public static class LocalizationExtensions
+{
+    public static LocalizedString Join(this IList<LocalizedString>? strings, string delimiter) => LocalizedString.Join(strings, delimiter);
+
+    public static bool IsNullOrEmpty([NotNullWhen(false)] this LocalizedString? s) => LocalizedString.IsNullOrEmpty(s);
 }

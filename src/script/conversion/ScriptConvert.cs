@@ -148,3 +148,9 @@ public static class ScriptConvert
     private static InvalidOperationException ConversionError(object? from, Type to, string suffix = "") =>
         new($"Conversion Error {from.GetTypeDeclarationName(false)} -> {to.DeclarationName(false)}{suffix}");
 }
+
+/// <summary>Names the value that isn't what was asked for, and its type.</summary>
+public class CVCastException(object? from_, Type to_)
+    : InvalidCastException($"Unable to cast ({from_.GetTypeDeclarationName(false)}) {from_} to {to_.DeclarationName(false)}");
+
+public class CVCastException<T>(object? from_) : CVCastException(from_, typeof(T));

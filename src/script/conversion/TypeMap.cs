@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Concurrent;
 
 namespace CV.Core;
 
@@ -21,4 +22,47 @@ public static class TypeMap
 
     /// <summary>The type of a missing value.</summary>
     public readonly struct Null;
+}
+
+/// <summary>Whether what is registered for a type also answers for the types assignable to it.</summary>
+public enum TypeMatch
+{
+    Assignable = 0,
+    Exact = 1,
+}
+
+/// <summary>Tells which values scripts count as numbers, and brings them to the two kinds that scripts compute with.</summary>
+public static class TypeMapExtensions
+{
+    private static readonly ConcurrentDictionary<Type, bool> _isNumericTypeCache = new();
+
+    /// <summary>Integers, fractions, enumerations, and gettables of such; neither booleans nor characters.</summary>
+    public static bool IsNumeric(this Type type_) => _isNumericTypeCache.GetOrAdd(type_, static type =>
+        type == typeof(FixedPointNumber) || Type.GetTypeCode(type) is >= TypeCode.SByte and <= TypeCode.Decimal
+        || type.IsGenericType && type.GetGenericTypeDefinition() == typeof(IGettable<>) && type.GetGenericArguments()[0].IsNumeric());
+
+    public static bool IsNumeric(this object? value_, bool orNull_ = false, bool orBool_ = false) => value_.UnwrapGettable() switch
+    {
+        null => orNull_,
+        bool => orBool_,
+        { } value => value.GetType().IsNumeric(),
+    };
+
+    /// <summary>
+    /// A 64-bit integer or a <see cref="FixedPointNumber"/>; null when the value is neither. What already is 64 bits wide stays the same
+    /// object, so an enumeration of that width stays one: ask for the type code, not for a long.
+    /// </summary>
+    public static object? ToScriptNumber(this object? this_)
+    {
+        object? value = this_.UnwrapGettable();
+        if (value is null or FixedPointNumber or long) return value;
+        return Type.GetTypeCode(value.GetType()) switch
+        {
+            TypeCode.Int64 => value,
+            TypeCode.Boolean or (>= TypeCode.SByte and <= TypeCode.UInt32) => Boxed.Of(Convert.ToInt64(value)),
+            TypeCode.UInt64 => Convert.ToUInt64(value) is <= long.MaxValue and var number ? Boxed.Of((long)number) : null,
+            TypeCode.Single or TypeCode.Double or TypeCode.Decimal => FixedPointNumber.Create(Convert.ToDouble(value)),
+            _ => null,
+        };
+    }
 }

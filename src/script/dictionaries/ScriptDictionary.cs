@@ -114,3 +114,44 @@ public class ScriptDictionary : ScriptDictionaryView, IEnumerable
 
     private bool Holds(object? key) => key is not null && _source.Contains(key);
 }
+
+/// <summary>Shows scripts a typed dictionary, live.</summary>
+public class ScriptDictionary<TKey, TValue> : ScriptDictionaryView<TKey, TValue> where TKey : notnull
+{
+    private readonly IReadOnlyDictionary<TKey, TValue> _source;
+
+    public ScriptDictionary(IReadOnlyDictionary<TKey, TValue> source)
+    {
+        ArgumentNullException.ThrowIfNull(source);
+        _source = source;
+    }
+
+    public override int Count => _source.Count;
+
+    public override bool ContainsKey(TKey key) => _source.ContainsKey(key);
+
+    public override bool TryGetValue(TKey key, [MaybeNullWhen(false)] out TValue value) => _source.TryGetValue(key, out value);
+
+    public override IEnumerator<KeyValuePair<TKey, TValue>> GetEnumerator() => _source.GetEnumerator();
+}
+
+/// <summary>What scripts call as "import": layers its arguments under a dictionary, one after another.</summary>
+public class ScriptDictionaryImport(IScriptDictionary? source) : IScriptInvokable
+{
+    public readonly IScriptDictionary? Source = source;
+
+    public bool EvaluateArgs => true;
+
+    public bool TryInvoke(out object? result, List<string>? errors, object?[]? args)
+    {
+        result = null;
+        if (args is null or [] || Source is not { } current) return false;
+        foreach (object? import in args)
+        {
+            if (!current.TryImport(import, out IScriptDictionary? next)) return false;
+            current = next;
+        }
+        result = current;
+        return true;
+    }
+}

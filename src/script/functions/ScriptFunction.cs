@@ -113,3 +113,52 @@ public sealed class ScriptFunction : IScriptInvokable
         }
     }
 }
+
+/// <summary>Fails at every call, without a message.</summary>
+public sealed class NullScriptInvokable : IScriptInvokable
+{
+    public static readonly NullScriptInvokable Instance = new();
+
+    private NullScriptInvokable()
+    {
+    }
+
+    public bool EvaluateArgs => false;
+
+    public bool TryInvoke(out object? result, List<string>? errors, object?[] args)
+    {
+        result = null;
+        return false;
+    }
+}
+
+/// <summary>The other ways in which scripts may write a native name.</summary>
+[Flags]
+public enum Alias
+{
+    Normal = 0,
+
+    /// <summary>darkred</summary>
+    Lower = 1,
+
+    /// <summary>dark_red</summary>
+    CVML = 2,
+
+    All = Lower | CVML,
+}
+
+public static class ScriptAliasExtension
+{
+    /// <summary>A new table in which each value also answers to its aliases. Of equal ones the last stays.</summary>
+    public static Dictionary<string, T> WithScriptAliases<T>(this IReadOnlyDictionary<string, T> dictionary_, Alias include_)
+    {
+        var result = new Dictionary<string, T>();
+        foreach ((string key, T value) in dictionary_)
+        {
+            result[key] = value;
+            if (include_.HasFlag(Alias.Lower)) result[key.ToLowerInvariant()] = value;
+            if (include_.HasFlag(Alias.CVML)) result[key.Scriptify()!] = value;
+        }
+        return result;
+    }
+}

@@ -21,3 +21,32 @@ public class Getter<T> : IGettable<T>
 
     public override string? ToString() => this.UnwrapGettable()?.ToString() ?? base.ToString();
 }
+
+/// <summary>Calls its function at the first read and again at the first one after <see cref="SetDirty"/>.</summary>
+public class CachedGetter<T>(Func<T> get_) : Getter<T>(get_)
+{
+    private bool _dirty = true;
+    private T _cache = default!;
+
+    public void SetDirty() => _dirty = true;
+
+    public override T Get()
+    {
+        if (!_dirty) return _cache;
+        _cache = base.Get();
+        _dirty = false;
+        return _cache;
+    }
+}
+
+/// <summary>A cached getter that can be watched. Its own change event, raised by anybody, makes it read anew.</summary>
+public class BindableGetter<T> : CachedGetter<T>, IBindable<T>
+{
+    public BindableGetter(Func<T> get_) : base(get_) => OnChange.Add(SetDirty);
+
+    public virtual WeakEvent OnChange { get; set; } = new();
+
+    public virtual void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
+
+    public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
+}

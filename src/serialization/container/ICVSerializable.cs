@@ -1,4 +1,6 @@
 using System;
+using System.Collections.Generic;
+using System.IO;
 
 namespace CV.Core;
 
@@ -26,4 +28,28 @@ public interface ICVSerializable
 
     /// <summary>True accepts the loss of a member that could not be read; false makes the failure fatal.</summary>
     bool MemberDeserializationError(string member_, Exception exception_) => false;
+}
+
+/// <summary>
+/// Takes the members of an object that is being written or copied. It looks into them only after the object has handed over the last:
+/// a list that goes back to a pool meanwhile is lost.
+/// </summary>
+public interface ICVMemberSerializer
+{
+    void SerializeMember(string member_, object? object_);
+}
+
+/// <summary>A value that writes and reads its own raw bytes. Reading consumes exactly what writing wrote.</summary>
+public interface ICVSerializableValue
+{
+    void Serialize(BinaryWriter writer_);
+
+    void Deserialize(BinaryReader reader_);
+}
+
+/// <summary>Tells which types a container holds.</summary>
+public interface ICVSerializedTypes
+{
+    /// <summary>In the order of their ids; null stands for a type that the registry doesn't know.</summary>
+    IEnumerable<Type?> GetSerializedTypes();
 }

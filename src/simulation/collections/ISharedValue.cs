@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using CV.Core;
 
@@ -19,4 +20,14 @@ public interface ISharedValue : IBindable
     void LoadSerializedValues(Dictionary<string, object?>? values_);
 
     Dictionary<string, object?> GetSerializedValues();
+}
+
+/// <summary>The definition of values that players share through the server.</summary>
+public interface IProtoSharedValue
+{
+    ISharedValue CreateSharedInstance(IScriptInspectable? context_, string? scope_, Dictionary<string, object?>? serializedPayload_);
+
+    string? EvaluateSharedKey(IScriptInspectable? context_);
+
+    TimeSpan EvaluateSharedLifetime(IScriptInspectable? context_);
 }

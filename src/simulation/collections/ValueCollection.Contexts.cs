@@ -104,3 +104,9 @@ public partial class ValueCollection
         void RegisterSharedValues(int key_, ValueCollection values_);
     }
 }
+
+/// <summary>Holds values whose change effects run in a scope that the owner gives.</summary>
+public interface IChangeContextual
+{
+    void SetOnChangeContext(IScriptInspectable? context_);
+}

@@ -47,3 +47,9 @@ public abstract class WrappedValueCollection(ValueCollection values_)
 
     public virtual bool ScriptTryGet(object? key_, out object? result_) => values_.ScriptTryGet(key_, out result_);
 }
+
+/// <summary>A collection as a value of another.</summary>
+public class NestedValueCollection(ValueCollection values_) : WrappedValueCollection(values_)
+{
+    public ProtoValueCollection? Proto => Get().Proto;
+}

@@ -14,3 +14,11 @@ public abstract class Effect : ProtoBreakIf, IExecutable
     {
     }
 }
+
+public abstract class ProtoBreakIf : ProtoBase;
+
+/// <summary>A step of a script.</summary>
+public interface IExecutable
+{
+    void Execute(IScriptInspectable? context, Dictionary<string, object?>? parameters);
+}

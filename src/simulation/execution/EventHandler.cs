@@ -17,3 +17,15 @@ public class EventHandler
     /// <summary>A subscription to watch: it changes with every such event.</summary>
     public EventAction Subscribe(string? name_, IEventScope? scope_) => new EventAction(_dispatcher).Subscribe(name_, scope_);
 }
+
+public static class EventHandlerExtensions
+{
+    /// <summary>The bare name "global" always means the global scope, whatever the context knows under it.</summary>
+    public static IEventScope? EvaluateAsEventScope(this Expression? expression, IScriptInspectable? context, IEventScope? default_)
+    {
+        if (expression is null) return default_;
+        if (expression is PropertyExpression { Root: null, Key: LiteralExpression { Value: "global" } }) return GlobalScope.Instance;
+        return ScriptConvert.Convert<IEventScope?>(expression.Evaluate(context))
+            ?? throw new InvalidOperationException("scope cannot be null");
+    }
+}

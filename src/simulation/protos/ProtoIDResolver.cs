@@ -17,3 +17,16 @@ public static class ProtoIDResolver
 
     private static IProtoIDResolver Current => Resolver ?? throw new InvalidOperationException("ProtoIDResolver.Resolver not set");
 }
+
+public interface IProtoIDResolver
+{
+    /// <summary>Raises a <see cref="ProtoNotFoundException"/> for an id that no definition has.</summary>
+    IProtoIdentifiable GetProtoByID(int id);
+
+    IProtoIdentifiable? GetOrDefaultProtoByID(int id);
+}
+
+public class ProtoNotFoundException(int protoID, Exception? inner = null) : Exception("Proto not found", inner)
+{
+    public int ProtoID { get; } = protoID;
+}

@@ -19,3 +19,10 @@ public class ProtoIdentifiable : ProtoNamed, IProtoIdentifiable
 
     protected override StoredMembers Members => Stored;
 }
+
+/// <summary>A definition that others find by its id.</summary>
+public interface IProtoIdentifiable
+{
+    /// <summary>0 means that it has none.</summary>
+    int ProtoID { get; set; }
+}

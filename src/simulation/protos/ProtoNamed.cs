@@ -2,7 +2,6 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-/// <summary>A definition with a name. Scripts read its members.</summary>
 public class ProtoNamed : ProtoBase, IScriptInspectable
 {
     private string? _name;
@@ -19,8 +18,6 @@ public class ProtoNamed : ProtoBase, IScriptInspectable
     }
 
     protected override StoredMembers Members => Stored;
-
-    public virtual bool ScriptTryGet(object? key, out object? result) => Members.Script.TryGet(this, key, out result);
 
     public override string ToString() => $"({GetType()}){Name}";
 }

@@ -1,3 +1,4 @@
+using System;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -12,4 +13,15 @@ public class SimCommand : StoredObject
     public virtual void OnProcess(ISimCommandQueue sim_)
     {
     }
+}
+
+/// <summary>Takes what is to happen in a simulation at a later time.</summary>
+public interface ISimCommandQueue
+{
+    void QueueCommand(SimCommand command_, DateTime time_);
+
+    bool IsQueued(SimCommand command_);
+
+    /// <summary>False when the command wasn't queued.</summary>
+    bool RemoveQueuedCommand(SimCommand command_);
 }

@@ -1,3 +1,4 @@
+using System;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -11,4 +12,10 @@ public class SimObject : StoredObject
     public virtual bool Transient => false;
 
     protected override StoredMembers Members => Stored;
+}
+
+/// <summary>Something that can be removed now, at a time, or after a delay.</summary>
+public interface IDelayedRemovable
+{
+    void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_);
 }

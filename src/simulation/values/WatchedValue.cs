@@ -11,3 +11,15 @@ public abstract class WatchedValue : BaseValue, IBindable
 
     public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
 }
+
+/// <summary>A runtime value of one type.</summary>
+public abstract class Bindable<T> : WatchedValue, IBindable<T>
+{
+    public abstract T Get();
+
+    object? IGettable.Get() => Boxed.Of(Get());
+
+    public static implicit operator T(Bindable<T> bindable_) => bindable_.Get();
+
+    public override string? ToString() => this.UnwrapGettable()?.ToString();
+}

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 
 namespace CV.Core;
@@ -8,4 +9,26 @@ public static class ExtendedListExt
 {
     /// <summary>A view of the list itself: what it sorts and removes is sorted and removed there.</summary>
     public static IExtendedList<T> AsExtendedList<T>(this List<T> source_) => new ListConverter<T, T>(source_);
+}
+
+/// <summary>A list that sorts itself and drops elements by a test.</summary>
+public interface IExtendedList<T> : IList<T>
+{
+    void Sort();
+
+    void Sort(Comparison<T> comp_);
+
+    /// <summary>Gives the number of elements removed.</summary>
+    int RemoveAll(Predicate<T> pred_);
+}
+
+public static class ListUtil
+{
+    public static T[] ToArray<T>(IList<T>? list)
+    {
+        if (list is null or { Count: 0 }) return [];
+        var array = new T[list.Count];
+        list.CopyTo(array, 0);
+        return array;
+    }
 }

@@ -15,16 +15,12 @@ public abstract class ProtoValue<T, V> : ProtoStoredOrCalculatedValue where V : 
     /// <inheritdoc cref="MinChild"/>
     public ProtoValue? MaxChild;
 
-    public static new readonly StoredMembers<ProtoValue<T, V>> Stored = new(ProtoValue.Stored)
+    public static new readonly StoredMembers<ProtoValue<T, V>> Stored = new(ProtoStoredOrCalculatedValue.Stored, joinsBase_: true)
     {
-        ProtoStoredOrCalculatedValue.Stored["Cached"],
-        ProtoStoredOrCalculatedValue.Stored["DynamicDependencies"],
-        ProtoStoredOrCalculatedValue.Stored["Exp"],
         { "MaxAttrib", "@max", proto => ref proto.MaxAttrib },
         { "MaxChild", "max_child", proto => ref proto.MaxChild },
         { "MinAttrib", "@min", proto => ref proto.MinAttrib },
         { "MinChild", "min_child", proto => ref proto.MinChild },
-        ProtoStoredOrCalculatedValue.Stored["Value"],
     };
 
     protected override StoredMembers Members => Stored;
@@ -70,3 +66,13 @@ public abstract class ProtoValue<T, V> : ProtoStoredOrCalculatedValue where V : 
 public abstract class ProtoValue<T> : ProtoValue<T, VarValue<T>>;
 
 public abstract class ProtoNonClampedValue<T, V> : ProtoValue<T, V> where V : BaseValue, IValue, IScoped, new();
+
+public class ProtoBoolValue : ProtoNonClampedValue<bool, VarValue<bool>>;
+
+public class ProtoFixValue : ProtoValue<FixedPointNumber>;
+
+public class ProtoIntValue : ProtoValue<long>;
+
+public class ProtoVec2Value : ProtoNonClampedValue<FVector2, ScriptVector2>;
+
+public class ProtoVec3Value : ProtoNonClampedValue<FVector3, ScriptVector3>;

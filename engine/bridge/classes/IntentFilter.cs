@@ -1,3 +1,0 @@
-namespace Stage.Bridge;
-
-internal sealed record IntentFilter(string Action);

@@ -1,6 +1,0 @@
-namespace CV.Core;
-
-public interface IEventHandler
-{
-    void OnEvent(IEventScope?[] scopes_, Event event_);
-}

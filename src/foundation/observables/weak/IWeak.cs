@@ -1,6 +1,0 @@
-namespace CV.Core;
-
-public interface IWeak
-{
-    bool IsAlive { get; }
-}

@@ -1,3 +1,0 @@
-namespace CV.Ivra;
-
-public class ProtoBoolValue : ProtoNonClampedValue<bool, VarValue<bool>>;

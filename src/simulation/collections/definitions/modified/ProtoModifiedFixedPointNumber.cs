@@ -1,5 +1,0 @@
-using CV.Core;
-
-namespace CV.Ivra;
-
-public class ProtoModifiedFixedPointNumber : ProtoModifiedValue<FixedPointNumber>;

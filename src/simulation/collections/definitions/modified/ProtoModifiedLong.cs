@@ -1,3 +1,0 @@
-namespace CV.Ivra;
-
-public class ProtoModifiedLong : ProtoModifiedValue<long>;

@@ -1,3 +1,0 @@
-namespace CV.Ivra;
-
-public abstract class ProtoBreakIf : ProtoBase;
