@@ -50,8 +50,9 @@ public sealed partial class LoadManager
             uint generation = Manager._processID;
             if (dependency.GetStatus(generation) == Status.Completed)
             {
-                dependency.Start();
-                return;
+                dependency.OnWantedAgain();
+                dependency.Renew();
+                if (dependency._self == Status.Completed) return;
             }
 
             dependency.CheckCycle(this);

@@ -27,6 +27,9 @@ public sealed partial class LoadManager
                 load.RequestCancel(RequestIndex);
             SetCompleted();
         }
+
+        /// <summary>There may be something new to unload.</summary>
+        protected override void OnWantedAgain() => SetStatus(Status.NotStarted);
     }
 
     /// <summary>Cancels everything that was started before it, pinned or not.</summary>

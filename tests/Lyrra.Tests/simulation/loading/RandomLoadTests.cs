@@ -23,7 +23,7 @@ public class RandomLoadTests : LoadingTest
     [Fact]
     public void Every_caller_gets_one_answer_and_nothing_stays_behind()
     {
-        for (int seed = 0; seed < 500; seed++)
+        for (int seed = 0; seed < 5000; seed++)
         {
             _random = new Random(seed);
             Manager = NewManager();
@@ -122,6 +122,9 @@ public class RandomLoadTests : LoadingTest
             bool isUndone = _steps.Skip(begun).Any(step => step.StartsWith("unload") || step == "clear");
             if (what.StartsWith("load") && request.Status == LoadManager.Status.Completed && !isUndone)
                 Assert.NotNull(VersionOf(what.Split(' ')[1]));
+            bool isRedone = _steps.Skip(begun).Any(step => step.StartsWith("load"));
+            if (what.StartsWith("unload") && !isRedone)
+                Assert.Contains(Manager.RequestLoadProtoData(what[7..], "1").Status, new[] { LoadManager.Status.Canceled, LoadManager.Status.NotStarted });
             _steps.Add($"{what}: {request.Status}");
             if (depth < 2 && _random.Next(2) == 0) Do(depth + 1);
             if (_random.Next(20) == 0) throw new InvalidOperationException(_thrown);
