@@ -21,6 +21,9 @@ public sealed partial class LoadManager
 
         public override DataSource Source => DataSource.Download;
 
+        /// <summary>Of the attempt that runs.</summary>
+        public long ReceivedBytes => _downloadRequest?.ReceivedBytes ?? 0;
+
         protected override void Load()
         {
             var request = new WebRequest(URI);
@@ -43,7 +46,7 @@ public sealed partial class LoadManager
 
         protected override void StopLoad()
         {
-            if (_downloadRequest is { ReceivedBytes: > 0 } request) TryKeep(request);
+            if (ReceivedBytes > 0) TryKeep(_downloadRequest!);
             EndRequest();
         }
 
