@@ -1,4 +1,3 @@
-using System;
 using System.Collections.Generic;
 using CV.Core;
 using CV.Core.Collections;
@@ -8,10 +7,8 @@ namespace CV.Ivra;
 
 /// <summary>The definitions of an episode. Scripts read its extensions as members.</summary>
 [ProtoName("proto_data")]
-public class GameProtoData : ProtoBase, IProtoIDResolver, IScriptNameProvider, IScriptInspectable
+public partial class GameProtoData : ProtoBase, IProtoIDResolver, IScriptNameProvider, IScriptInspectable
 {
-    private static GameProtoData? _loadedData;
-
     private IReadOnlyDictionary<string, IProtoValue>? _globalFunctionValues;
 
     public Dictionary<string, ProtoAnimSet>? AnimSets;
@@ -50,53 +47,10 @@ public class GameProtoData : ProtoBase, IProtoIDResolver, IScriptNameProvider, I
         { "Strings", "strings", data => ref data.Strings },
         { "UXEffects", "ux_effects", data => ref data.UXEffects },
         new ScriptMembers<GameProtoData>()
-            .Value("global_function_values", data => data.GlobalFunctionValues)
+            .Value("global_function_values", data => data.GlobalFunctionValues.AsScriptDictionary())
             .Value("script_names", data => data.ScriptNames)
             .Function("get_proto_by_id", data => data.GetProtoByID),
     };
-
-    /// <summary>The set that was loaded last.</summary>
-    public static GameProtoData? LoadedData
-    {
-        get => _loadedData;
-        internal set
-        {
-            _loadedData = value;
-            ProtoIDResolver.Resolver = value;
-            ProtoDataChanged?.Invoke();
-        }
-    }
-
-    public static event Action? ProtoDataChanged;
-
-    private static readonly OrderedDictionary<string, GameProtoData> _sets = [];
-
-    public static GameProtoData? GetLoadedData(string? name) => name is null ? null : _sets.GetValueOrDefault(name);
-
-    public static void LoadData(string name, GameProtoData set)
-    {
-        if (_sets.TryAdd(name, set)) LoadedData = set;
-    }
-
-    public static void UnloadData(string name)
-    {
-        if (!_sets.Remove(name, out GameProtoData? set)) return;
-        if (set == LoadedData) LoadedData = _sets.Count == 0 ? null : _sets.GetAt(_sets.Count - 1).Value;
-        else ProtoDataChanged?.Invoke();
-    }
-
-    public static void MakeCurrent(string name)
-    {
-        if (!_sets.Remove(name, out GameProtoData? set)) return;
-        _sets.Add(name, set);
-        if (set != LoadedData) LoadedData = set;
-    }
-
-    public static void ClearLoadedData()
-    {
-        _sets.Clear();
-        LoadedData = null;
-    }
 
     /// <summary>The global functions as definitions of values.</summary>
     public IReadOnlyDictionary<string, IProtoValue>? GlobalFunctionValues => _globalFunctionValues ??=
@@ -111,4 +65,7 @@ public class GameProtoData : ProtoBase, IProtoIDResolver, IScriptNameProvider, I
     public IProtoIdentifiable GetProtoByID(int id) => GetOrDefaultProtoByID(id) ?? throw new ProtoNotFoundException(id);
 
     public IProtoIdentifiable? GetOrDefaultProtoByID(int id) => ProtosByID.GetOrDefault(id);
+
+    /// <summary>An empty text for a key that the set lacks.</summary>
+    public LocalizedString GetLocString(string? key) => GetLocString(key, Strings);
 }
