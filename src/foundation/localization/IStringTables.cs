@@ -31,8 +31,11 @@ public sealed class EngineStringTables(Localizer localizer) : IStringTables
 {
     public CultureInfo Culture => localizer.Culture;
 
-    public async void Load(string table, Action<bool> loaded) =>
-        loaded(await localizer.Preload(table) is not null || await localizer.PreloadFirst(table) is not null);
+    public void Load(string table, Action<bool> loaded) => localizer.Preload(table).Completed += selected =>
+    {
+        if (selected.Status == Stage.OperationStatus.Succeeded) loaded(true);
+        else localizer.PreloadFirst(table).Completed += first => loaded(first.Status == Stage.OperationStatus.Succeeded);
+    };
 
     public void Release(string table) => localizer.Release(table);
 

@@ -1,4 +1,5 @@
 using System;
+using System.Diagnostics.CodeAnalysis;
 using System.IO;
 using CV.Ivra;
 using Stage;
@@ -13,6 +14,7 @@ public static class GameContentManager
     /// A web address, or a folder, which makes the program run offline. At first it is the folder of the stories that came with the
     /// program.
     /// </summary>
+    [AllowNull]
     public static string AssetsRoot { get => field ?? Path.Combine(Application.DataFolder, "content", "stories"); set; }
 
     private static bool IsOffline => !AssetsRoot.Contains("://");
@@ -20,7 +22,7 @@ public static class GameContentManager
     public static string GetURI(string name)
     {
         if (!IsOffline) return $"{AssetsRoot}/{name}";
-        string root = Path.GetFullPath(AssetsRoot);
+        string root = Path.TrimEndingDirectorySeparator(Path.GetFullPath(AssetsRoot));
         string path = Path.GetFullPath(Path.Join(root, name.Replace('/', Path.DirectorySeparatorChar)));
         // A name comes from outside: it must not lead out of the folder.
         return path.StartsWith(root + Path.DirectorySeparatorChar) ? path : Path.Join(root, Path.GetFileName(path));

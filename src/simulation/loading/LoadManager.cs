@@ -58,7 +58,7 @@ public sealed partial class LoadManager
     /// <summary>Opens a batch. When the last one closes, the changes take effect at once.</summary>
     public UpdateLock StartUpdate() => new(this);
 
-    /// <summary>Forgets all requests. Whoever waits for a result hears that it was canceled; callbacks aren't called.</summary>
+    /// <summary>Forgets all requests. Callers that wait for a result hear that it was canceled; callbacks aren't called.</summary>
     public void Cleanup()
     {
         lock (_lockObj)
@@ -80,6 +80,9 @@ public sealed partial class LoadManager
 
         DeliverResults();
     }
+
+    /// <summary>What is loaded may take as much memory as it needs.</summary>
+    internal static bool CacheExceeded() => false;
 
     /// <summary>Asks for an update in the next frame, in which everything is looked at afresh.</summary>
     internal void RequestFrameUpdate()
@@ -152,7 +155,7 @@ public sealed partial class LoadManager
 
         for (int i = _stack.Count - 1; i >= 0; i--)
         {
-            // Whatever runs here may start, drop or forget others.
+            // A callback may have started or dropped others.
             if (i >= _stack.Count) continue;
             RequestState state = _stack[i];
             if (state.IsNewerThan(generation))
@@ -262,7 +265,7 @@ public sealed partial class LoadManager
         if (state.TakeTaskSource() is { } source) _results.Add(new RequestTask(source, result));
     }
 
-    /// <summary>Whoever goes on with a result may call the manager at once.</summary>
+    /// <summary>Without the lock: callers go on here, and may call the manager at once.</summary>
     private void DeliverResults()
     {
         RequestTask[] results;

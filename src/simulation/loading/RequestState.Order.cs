@@ -45,6 +45,20 @@ public sealed partial class LoadManager
             return order == 0 ? _request.CompareTo(other._request) : order;
         }
 
+        /// <summary>Which of two loaded requests makes room first: the less important one, then the older one, and never a pinned one.</summary>
+        internal static RequestState? ShouldRemoveFromCache(RequestState a, RequestState? b)
+        {
+            if (a._pinned || b is null) return a._pinned ? b : a;
+            return (a._cachePriority, a._request).CompareTo((b._cachePriority, b._request)) < 0 ? a : b;
+        }
+
+        /// <summary>False for a pinned request.</summary>
+        internal bool TryRemoveFromCache()
+        {
+            if (!_pinned) Cancel();
+            return !_pinned;
+        }
+
         internal void AddDependency(RequestState dependency)
         {
             uint generation = Manager._processID;

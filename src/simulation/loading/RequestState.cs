@@ -33,7 +33,7 @@ public sealed partial class LoadManager
 
         public RequestInfo Info { get; }
 
-        /// <summary>How far its own work is, whatever it waits for.</summary>
+        /// <summary>How far its own work is, without regard to what it waits for.</summary>
         public Status Self => _self;
 
         public Status Status
@@ -47,9 +47,9 @@ public sealed partial class LoadManager
         /// <summary>It stays loaded after it has finished, until it is unloaded.</summary>
         public virtual bool Cached => false;
 
-        protected LoadManager Manager { get; }
-
         public bool IsCanceled => _canceledSelf || _self == Status.Canceled;
+
+        protected LoadManager Manager { get; }
 
         public override string ToString() => Info.ToString();
 
@@ -66,7 +66,7 @@ public sealed partial class LoadManager
         {
         }
 
-        /// <summary>Undoes the work, or whatever part of it was done.</summary>
+        /// <summary>Undoes the work, or the part of it that was done.</summary>
         internal virtual void StopAndUnload()
         {
         }

@@ -127,7 +127,7 @@ public sealed partial class LoadManager
         /// <summary>Pauses, and keeps what has come.</summary>
         protected abstract void StopLoad();
 
-        /// <summary>Ends whatever runs.</summary>
+        /// <summary>Ends the attempt that runs.</summary>
         protected abstract void Unload();
 
         protected void Fail(string why)

@@ -95,7 +95,7 @@ public sealed partial class LoadManager
 
         protected override void OnWantedAgain() => GameProtoData.MakeCurrent(Id);
 
-        /// <summary>An error of the cache must not keep anyone from playing.</summary>
+        /// <summary>An error of the cache never fails a load.</summary>
         private static void Guard(Action useCache)
         {
             try

@@ -38,7 +38,7 @@ public sealed class DownloadTests : EngineTest
     {
         LoadManager.AuthHeaders = null;
         GameProtoData.ClearLoadedData();
-        GameContentManager.AssetsRoot = null!;
+        GameContentManager.AssetsRoot = null;
         _server.Dispose();
         base.Dispose();
     }
@@ -99,7 +99,7 @@ public sealed class DownloadTests : EngineTest
         Assert.Single(TakeLog());
         Unload("a");
 
-        // Somebody deletes it after the load was asked for.
+        // It is deleted between the request and the load.
         using (_manager.StartUpdate())
         {
             _manager.Start(_manager.RequestLoadProtoData("a", "v1"));

@@ -84,6 +84,22 @@ public class LoadManagerTests : LoadingTest
     }
 
     [Fact]
+    public void What_matters_least_makes_room_first_and_pinned_content_never()
+    {
+        LoadManager.RequestState[] data = [.. new[] { "old", "recent", "important", "pinned" }.Select(uri => Manager.GetDataRequest(uri, 0))];
+        using (Manager.StartUpdate())
+        {
+            foreach (LoadManager.RequestState state in data) Manager.Start(new(state));
+            Manager.SetCachePriority(new(data[2]), 1);
+            Manager.SetPinned(new(data[3]));
+        }
+
+        for (int i = 0; i < 3; i++) Assert.Same(data[i], LoadManager.RequestState.ShouldRemoveFromCache(data[i + 1], data[i]));
+        Assert.Equal([true, true, true, false], data.Select(state => state.TryRemoveFromCache()));
+        Assert.Null(LoadManager.RequestState.ShouldRemoveFromCache(data[3], null));
+    }
+
+    [Fact]
     public void A_load_that_failed_starts_anew_out_of_the_callback_that_says_so()
     {
         Load("a", "1", then: _ => Load("a", "2"));
@@ -161,7 +177,7 @@ public class LoadManagerTests : LoadingTest
     }
 
     [Fact]
-    public void An_error_out_of_a_callback_keeps_nobody_waiting()
+    public void An_error_out_of_a_callback_holds_up_no_other_request()
     {
         using (LoadManager.UpdateLock batch = Manager.StartUpdate())
         {

@@ -27,7 +27,7 @@ public abstract class LoadingTest : EngineTest
     public override void Dispose()
     {
         GameProtoData.ClearLoadedData();
-        GameContentManager.AssetsRoot = null!;
+        GameContentManager.AssetsRoot = null;
         base.Dispose();
     }
 

@@ -43,7 +43,7 @@ public sealed class StoryContentTests : ContentTest
     {
         LoadManager.Instance.Cleanup();
         StringTableManager.Instance.Tables = null;
-        GameContentManager.AssetsRoot = null!;
+        GameContentManager.AssetsRoot = null;
         GameProtoData.ClearLoadedData();
         _server.Dispose();
         base.Dispose();
