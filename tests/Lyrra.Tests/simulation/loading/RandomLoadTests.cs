@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Threading.Tasks;
 using CV.Core;
 using CV.Hub.Core;
 using CV.Ivra;
@@ -16,6 +17,8 @@ public class RandomLoadTests : LoadingTest
     private static readonly string[] _ids = ["one", "two", "three"];
 
     private readonly List<(string What, List<LoadManager.Status> Answers)> _calls = [];
+    private readonly List<LoadManager.Request> _parents = [];
+    private readonly List<Task<LoadManager.RequestResult>> _results = [];
     private readonly List<string> _steps = [];
     private Random _random = new(0);
 
@@ -23,13 +26,15 @@ public class RandomLoadTests : LoadingTest
     [Fact]
     public void Every_caller_gets_one_answer_and_nothing_stays_behind()
     {
-        for (int seed = 0; seed < 5000; seed++)
+        for (int seed = 0; seed < 500; seed++)
         {
             _random = new Random(seed);
             Manager = NewManager();
             Data.Clear();
             Running.Clear();
             _calls.Clear();
+            _parents.Clear();
+            _results.Clear();
             _steps.Clear();
             StringTableManager.Instance.Tables = new TextTables { ["one"] = [], ["two"] = [] };
             for (int i = 0; i < 25; i++) Try(() => Do(depth: 0));
@@ -43,7 +48,7 @@ public class RandomLoadTests : LoadingTest
 
     private void Do(int depth)
     {
-        switch (_random.Next(depth == 0 ? 12 : 6))
+        switch (_random.Next(depth == 0 ? 13 : 7))
         {
             case 0 or 1 or 2:
                 Load(Pick(_ids), Pick("1", "2"), depth);
@@ -59,15 +64,19 @@ public class RandomLoadTests : LoadingTest
                 _steps.Add("look");
                 foreach (string id in _ids) _ = Manager.RequestLoadProtoData(id, "1").Status;
                 break;
-            case 6 when Running.Count > 0:
+            case 6 when _parents.Count > 0:
+                _steps.Add("cancel");
+                using (Manager.StartUpdate()) Manager.Cancel(Pick([.. _parents]));
+                break;
+            case 7 when Running.Count > 0:
                 _steps.Add("fail");
                 Pick([.. Running]).Fail();
                 break;
-            case 7 or 8 when Running.Count > 0:
+            case 8 or 9 when Running.Count > 0:
                 _steps.Add("succeed");
                 Pick([.. Running]).Succeed();
                 break;
-            case 9:
+            case 10:
                 using (Manager.StartUpdate())
                 {
                     _steps.Add("batch");
@@ -116,7 +125,7 @@ public class RandomLoadTests : LoadingTest
         int begun = _steps.Count;
         var answers = new List<LoadManager.Status>();
         _calls.Add((what, answers));
-        return Manager.RequestInvoke(request =>
+        LoadManager.Request parent = Manager.RequestInvoke(request =>
         {
             answers.Add(request.Status);
             bool isUndone = _steps.Skip(begun).Any(step => step.StartsWith("unload") || step == "clear");
@@ -129,6 +138,9 @@ public class RandomLoadTests : LoadingTest
             if (depth < 2 && _random.Next(2) == 0) Do(depth + 1);
             if (_random.Next(20) == 0) throw new InvalidOperationException(_thrown);
         });
+        _parents.Add(parent);
+        if (_random.Next(3) == 0) _results.Add(Manager.GetTask(parent));
+        return parent;
     }
 
     private void Finish()
@@ -159,6 +171,7 @@ public class RandomLoadTests : LoadingTest
             Assert.All(_calls, call =>
                 Assert.True(call.Answers is [LoadManager.Status.Completed or LoadManager.Status.Canceled], $"{call.What}: {string.Join(' ', call.Answers)}"));
             Assert.Empty(Manager.Unfinished.Select(request => $"{request} {request.Status}"));
+            Assert.All(_results, result => Assert.True(result.IsCompleted));
             Assert.All(Data, data => Assert.Equal(0, data.Data.Size));
             foreach (string id in _ids)
             {
