@@ -4,10 +4,10 @@ using System.IO;
 using System.IO.Compression;
 using System.Linq;
 using System.Text;
-using System.Threading;
 using CV.Core;
 using CV.Hub.Core;
 using CV.Ivra;
+using Stage;
 using Stage.Tests;
 using Xunit;
 
@@ -32,6 +32,7 @@ public sealed class DownloadTests : EngineTest
             return _files.TryGetValue(request.Split(' ')[1], out byte[]? file) ? LoopbackServer.Answer(file) : LoopbackServer.Answer([], 404);
         });
         GameContentManager.AssetsRoot = _server.Address;
+        Engine.Steps.Add(FrameSlot.Input, 0, _manager.Update);
     }
 
     public override void Dispose()
@@ -234,15 +235,5 @@ public sealed class DownloadTests : EngineTest
     private void Start(LoadManager.RequestState request)
     {
         using (_manager.StartUpdate()) _manager.Start(new LoadManager.Request(request));
-    }
-
-    private void RunUntil(Func<bool> hasHappened)
-    {
-        for (long start = Environment.TickCount64; !hasHappened(); Thread.Sleep(1))
-        {
-            Assert.True(Environment.TickCount64 - start < 10_000, "It doesn't happen.");
-            Engine.Run(frames: 1);
-            _manager.Update();
-        }
     }
 }

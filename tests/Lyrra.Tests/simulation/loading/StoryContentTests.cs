@@ -2,13 +2,13 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
-using System.Threading;
 using CV.Core;
 using CV.Engine;
 using CV.Hub.Core;
 using CV.Ivra;
 using Lyrra.Content;
 using Lyrra.Tests.Script;
+using Stage;
 using Stage.Assets;
 using Stage.Tests;
 using Xunit;
@@ -37,6 +37,7 @@ public sealed class StoryContentTests : ContentTest
         });
         GameContentManager.AssetsRoot = _server.Address;
         StringTableManager.Instance.Tables = new EngineStringTables(Engine.Localizer);
+        Engine.Steps.Add(FrameSlot.Input, 0, static () => LoadManager.Instance.Update());
     }
 
     public override void Dispose()
@@ -104,15 +105,5 @@ public sealed class StoryContentTests : ContentTest
 
         RunUntil(() => isDone is not null);
         return isDone!.Value;
-    }
-
-    private void RunUntil(Func<bool> hasHappened)
-    {
-        for (long start = Environment.TickCount64; !hasHappened(); Thread.Sleep(1))
-        {
-            Assert.True(Environment.TickCount64 - start < 10_000, "It doesn't happen.");
-            Engine.Run(frames: 1);
-            LoadManager.Instance.Update();
-        }
     }
 }
