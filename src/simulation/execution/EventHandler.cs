@@ -20,7 +20,7 @@ public class EventHandler
 
 public static class EventHandlerExtensions
 {
-    /// <summary>The bare name "global" always means the global scope, whatever the context knows under it.</summary>
+    /// <summary>The bare name "global" always means the global scope, even if the context knows something else under it.</summary>
     public static IEventScope? EvaluateAsEventScope(this Expression? expression, IScriptInspectable? context, IEventScope? default_)
     {
         if (expression is null) return default_;

@@ -15,7 +15,7 @@ public abstract class BindableValue<T> : Bindable<T>, IBindableValue<T>, IBindab
 
     void ISettable.Set(object? value_) => Set(ScriptConvert.Convert<T>(value_));
 
-    /// <summary>The value alone, or whatever a kind needs besides.</summary>
+    /// <summary>The value alone. Some kinds add their other parts.</summary>
     public virtual bool GetPayload(out object? payload_, bool withMeta_)
     {
         payload_ = Boxed.Of(Get());

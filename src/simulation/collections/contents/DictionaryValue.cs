@@ -30,13 +30,6 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
 
     public virtual string? Scope { get; set; }
 
-    /// <summary>Always null: a map is always saved.</summary>
-    public virtual Func<bool>? SkipIf
-    {
-        get => null;
-        set { }
-    }
-
     public IValue this[object key_] => EntryOf(KeyOf(key_));
 
     /// <summary>The map itself. What is changed there goes unnoticed.</summary>
@@ -61,10 +54,6 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
     public virtual bool GetPayload(out object? payload_, bool withMeta_) => Payload.TryCreate(_dictionary, out payload_);
 
     public virtual void SetPayload(object? payload_) => Replace(Payload.Restore(payload_));
-
-    public virtual void PostDeserialize()
-    {
-    }
 
     public virtual bool ScriptTryGet(object? key_, out object? result_)
     {

@@ -43,13 +43,6 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
 
     public virtual WeakEvent OnRemove { get; } = new();
 
-    /// <summary>Always null: a list is always saved.</summary>
-    public virtual Func<bool>? SkipIf
-    {
-        get => null;
-        set { }
-    }
-
     /// <summary>A position, which stays what it is while items come and go. Negative ones count from the end.</summary>
     public IValue this[int index_]
     {
@@ -129,10 +122,6 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     /// <summary>Restores each item as it was, also those that are lists.</summary>
     public virtual void SetPayload(object? payload_) => Replace(Payload.Restore(payload_) as IList, Append);
 
-    public virtual void PostDeserialize()
-    {
-    }
-
     public virtual bool ScriptTryGet(object? key_, out object? result_)
     {
         if (_members.TryGet(this, ref _kept, key_, out result_)) return true;
@@ -192,7 +181,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
             _items.GetValueOrDefault(position)?.Notify(position < _list.Count ? _list[position] : null);
     }
 
-    /// <summary>A position of the list, whatever item is there.</summary>
+    /// <summary>A position of the list. Items come and go in it.</summary>
     public class ItemValue : ContentValue
     {
         private readonly ListValue _list;

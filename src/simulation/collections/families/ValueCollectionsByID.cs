@@ -45,12 +45,6 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
 
     public virtual WeakEvent OnChange { get; set; } = new();
 
-    public virtual Func<bool>? SkipIf
-    {
-        get => null;
-        set { }
-    }
-
     /// <summary>The family as a value of a collection.</summary>
     public IGettable Wrapper
     {
@@ -110,7 +104,7 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
             member.LoadSerializedValues(payload_);
             return member;
         }
-        // Whoever hears of the member finds it complete.
+        // The family announces the member when it is complete.
         using IDisposable _ = _valueCollections.OnChange.Disable();
         member = RemovableValueCollection.Create(_valueCollections, id_, _proto.Value is not null);
         _valueCollections.Add(id_, member);
@@ -219,7 +213,7 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         foreach (long id in UpToDate.Admitted?.ToArray() ?? []) CreateMember(id);
     }
 
-    /// <summary>A value that can't be made doesn't keep the other members from being there. Whoever reads it gets the error again.</summary>
+    /// <summary>A value that can't be made doesn't keep the other members from being there. Reading it raises the error again.</summary>
     private void CreateMember(long id, Dictionary<string, object?>? payload = null)
     {
         try

@@ -63,13 +63,6 @@ public class ModifiedValue<T> : ComputedValue<T>, IModifiedValue, ISerializableV
         set => Modifiers.Transient = value;
     }
 
-    /// <summary>Always null: modifiers are saved.</summary>
-    public Func<bool>? SkipIf
-    {
-        get => null;
-        set { }
-    }
-
     public void Add(object? value_, object? instigator_, int priority_, string? id_, ICallbackToken? token_) =>
         Modify(ValueModifier.Ops.Add, value_, instigator_, priority_, id_, token_);
 
@@ -99,10 +92,6 @@ public class ModifiedValue<T> : ComputedValue<T>, IModifiedValue, ISerializableV
             AddDependency(_modifiers = modifiers);
         }
         IsDirty = true;
-    }
-
-    public void PostDeserialize()
-    {
     }
 
     /// <summary>Beside the value's own members, those of its base.</summary>
