@@ -31,6 +31,7 @@ public abstract class BindableValue<T> : Bindable<T>, IBindableValue<T>, IBindab
 
     public void Serialize(ICVMemberSerializer serializer_)
     {
+        using ModifierList.Writing _ = new();
         if (GetPayload(out object? payload, false)) serializer_.SerializeMember("payload", payload);
     }
 

@@ -19,7 +19,7 @@ public abstract class ContentValue : IBindableValue, IDelayedRemovable, IScriptI
         set => throw new NotSupportedException();
     }
 
-    protected abstract IScoped Owner { get; }
+    protected internal abstract IScoped Owner { get; }
 
     public abstract object? Get();
 
@@ -40,7 +40,8 @@ public abstract class ContentValue : IBindableValue, IDelayedRemovable, IScriptI
         OnChange.Invoke();
     }
 
-    protected void Follow(object? content)
+    /// <summary>The content may come without a notification: then it is equal to what was there.</summary>
+    internal void Follow(object? content)
     {
         _followed?.Remove(OnChange);
         _followed = (content as IBindable)?.OnChange;

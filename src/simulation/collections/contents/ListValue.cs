@@ -63,10 +63,10 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     /// <summary>Replaces the whole content. Items that are lists are added as <see cref="Add"/> does, as long as there is room.</summary>
     public void Set(IList? list_) => Replace(list_, Add);
 
-    /// <summary>The items of a list are added one by one.</summary>
+    /// <summary>The items of a list, or of a value that holds one, are added one by one.</summary>
     public void Add(object? value_)
     {
-        if (value_ is IList items)
+        if (value_.UnwrapGettable() is IList items)
         {
             foreach (object? item in Copy(items))
             {
@@ -76,8 +76,9 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
         }
         else
         {
-            _list.Add(value_);
-            OnAdd.Invoke(value_);
+            object? item = Own(value_);
+            _list.Add(item);
+            OnAdd.Invoke(item);
         }
         OnChange.Invoke();
     }
@@ -85,7 +86,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     public void Insert(int index_, object? value_)
     {
         int position = PositionOf(index_);
-        object? item = Payload.Own(value_);
+        object? item = Own(value_);
         _list.Insert(position, item);
         OnAdd.Invoke(item);
         NotifyFrom(position);
@@ -117,7 +118,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
 
     public IEnumerator GetEnumerator() => _list.GetEnumerator();
 
-    public virtual bool GetPayload(out object? payload_, bool withMeta_) => Payload.TryCreate(_list, out payload_);
+    public virtual bool GetPayload(out object? payload_, bool withMeta_) => Payload.TryCreate(new List<object?>(_list), out payload_);
 
     /// <summary>Restores each item as it was, also those that are lists.</summary>
     public virtual void SetPayload(object? payload_) => Replace(Payload.Restore(payload_) as IList, Append);
@@ -136,7 +137,11 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     void ISettable.Set(object? value_) => Set(value_.UnwrapGettable() as IList);
 
     /// <summary>The items as the value keeps them. Changing it doesn't change them, even if they come from a view of it.</summary>
-    private static object?[] Copy(IList? list) => [.. (list ?? Array.Empty<object?>()).Cast<object?>().Select(Payload.Own)];
+    private object?[] Copy(IList? list) => [.. (list ?? Array.Empty<object?>()).Cast<object?>().Select(Own)];
+
+    /// <summary>A position of this list stands for the item there: the list couldn't hold itself.</summary>
+    private object? Own(object? content) =>
+        content is ItemValue item && item.Owner == this ? item.Get() : Payload.Own(content);
 
     private int PositionOf(int index) => index < 0 ? index + _list.Count : index;
 
@@ -150,20 +155,36 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     private void Replace(IList? list, Action<object?> add)
     {
         object?[] items = Copy(list);
-        if (ScriptFunctions.EqualTo(_list, items)) return;
+        if (ScriptFunctions.EqualTo(_list, items))
+        {
+            for (int i = 0; i < items.Length; i++) Renew(i, items[i], _items?.GetValueOrDefault(i));
+            return;
+        }
         using IDisposable _ = OnChange.Disable();
         while (_list.Count > items.Length) RemoveAt(-1);
         int present = _list.Count;
         for (int i = 0; i < present; i++) Put(i, items[i], _items?.GetValueOrDefault(i));
-        for (int i = present; _list.Count < items.Length; i++) add(items[i]);
+        for (int i = present; i < items.Length && _list.Count < items.Length; i++) add(items[i]);
     }
 
     private void Put(int position, object? value, ItemValue? item)
     {
-        if (ScriptFunctions.EqualTo(_list[position], value)) return;
-        _list[position] = value = Payload.Own(value);
+        value = Own(value);
+        if (ScriptFunctions.EqualTo(_list[position], value))
+        {
+            Renew(position, value, item);
+            return;
+        }
+        _list[position] = value;
         item?.Notify(value);
         OnChange.Invoke();
+    }
+
+    /// <inheritdoc cref="Payload.Renew"/>
+    private void Renew(int position, object? value, ItemValue? item)
+    {
+        if (Payload.Renew((_list, position), _list[position], value, static (place, content) => place._list[place.position] = content))
+            item?.Follow(value);
     }
 
     private void SetCount(int count)
@@ -193,7 +214,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
             Follow(Get());
         }
 
-        protected override IScoped Owner => _list;
+        protected internal override IScoped Owner => _list;
 
         public override object? Get() => _list._list[_list.PositionOf(_index)];
 

@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.Linq;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -37,6 +38,9 @@ internal abstract class FamilyIDs(IScriptInspectable context)
         bool hasID = key.IsNumeric() ? ScriptConvert.TryConvert(key, out id) : key is null || TryTranslate(key, out id);
         return hasID && Admitted?.Contains(id) != false;
     }
+
+    /// <summary>In the order of the list of ids or, where any can have a member, by number: an order of coming wouldn't survive a save.</summary>
+    public IEnumerable<long> Arrange(IEnumerable<long> present) => Admitted ?? (IEnumerable<long>)present.Order();
 
     protected abstract bool TryTranslate(object key, out long id);
 

@@ -26,7 +26,7 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
     private readonly ProtoValueCollectionsByID _proto;
     private readonly IScriptInspectable _context;
     private readonly FamilyIDs _ids;
-    private BindableDictionary<long, ValueCollection> _valueCollections = [];
+    private Members<ValueCollection> _valueCollections;
     private ProtoValueCollection? _memberProto;
     private IScriptInspectable? _onChangeContext;
     private WrapperClass? _wrapper;
@@ -39,6 +39,7 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         ArgumentNullException.ThrowIfNull(context_);
         (_proto, _context) = (proto_, context_);
         _ids = FamilyIDs.Of(proto_, context_);
+        _valueCollections = new Members<ValueCollection>(_ids);
         UpdateIDs();
         AddDependency(_valueCollections);
     }
@@ -156,6 +157,7 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         using IDisposable _ = OnChange.Disable();
         foreach (long id in _valueCollections.Keys.Where(id => _ids.Admitted?.Contains(id) == false).ToArray())
             _valueCollections.Remove(id);
+        _valueCollections.InOrder = false;
     }
 
     public virtual void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
@@ -180,7 +182,7 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         if (!ScriptConvert.TryConvert(payload_, out Dictionary<long, object?>? payloads) || payloads is null) return;
         UpdateIDs();
         using IDisposable _ = OnChange.Disable();
-        AddDependency(_valueCollections = new BindableDictionary<long, ValueCollection>(payloads.Count));
+        AddDependency(_valueCollections = new Members<ValueCollection>(_ids));
         foreach ((long id, object? payload) in payloads)
         {
             if (_ids.Admitted?.Contains(id) != false && ScriptConvert.TryConvert(payload, out Dictionary<string, object?>? values))
@@ -223,6 +225,34 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         catch (Exception error)
         {
             Stage.Log.Exception(error);
+        }
+    }
+
+    /// <summary>Puts the members into the order of their ids when it is walked through.</summary>
+    private sealed class Members<T>(FamilyIDs ids) : BindableDictionary<long, T>
+    {
+        public bool InOrder { get; set; } = true;
+
+        public override void Add(long key_, T value_)
+        {
+            InOrder = false;
+            base.Add(key_, value_);
+        }
+
+        protected override void SetValue(long key_, T value_)
+        {
+            InOrder = false;
+            base.SetValue(key_, value_);
+        }
+
+        public override IEnumerator<KeyValuePair<long, T>> GetEnumerator()
+        {
+            if (!InOrder)
+            {
+                InOrder = true;
+                Arrange(ids.Arrange(Keys));
+            }
+            return base.GetEnumerator();
         }
     }
 

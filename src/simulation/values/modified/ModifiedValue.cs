@@ -80,7 +80,7 @@ public class ModifiedValue<T> : ComputedValue<T>, IModifiedValue, ISerializableV
 
     public bool GetPayload(out object? payload_, bool withMeta_)
     {
-        payload_ = _modifiers;
+        payload_ = _modifiers?.ToPayload();
         return true;
     }
 
@@ -89,7 +89,7 @@ public class ModifiedValue<T> : ComputedValue<T>, IModifiedValue, ISerializableV
         if (payload_ is ModifierList modifiers)
         {
             RemoveDependency(_modifiers);
-            AddDependency(_modifiers = modifiers);
+            AddDependency(_modifiers = modifiers.FromPayload());
         }
         IsDirty = true;
     }

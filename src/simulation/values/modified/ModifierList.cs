@@ -7,7 +7,13 @@ namespace CV.Ivra;
 /// <summary>The modifiers of a value in the order in which they apply.</summary>
 public class ModifierList : StoredObject, IModifier, IScriptInspectable
 {
+    [ThreadStatic]
+    private static bool _isWriting;
+
     private CVLinkedList<PrioritizedModifier> _modifiers = new();
+
+    /// <summary>What the list is as a payload, once it may hold something else.</summary>
+    private PrioritizedModifier[]? _payload;
 
     public static readonly StoredMembers<ModifierList> Stored = new()
     {
@@ -72,6 +78,33 @@ public class ModifierList : StoredObject, IModifier, IScriptInspectable
         OnChange.Invoke();
     }
 
+    /// <summary>
+    /// A copy, which stays as it is. While a save is written, it is the list itself: tokens are saved with the lists that they act on.
+    /// </summary>
+    internal ModifierList ToPayload()
+    {
+        if (_isWriting) return this;
+        var copy = new ModifierList { _payload = [.. _modifiers] };
+        foreach (PrioritizedModifier entry in copy._payload) copy._modifiers.AddLast(entry);
+        return copy;
+    }
+
+    /// <summary>
+    /// The list of a value that loads this one. After a save was read, the tokens act on this very list: the first value gets it, others
+    /// copies of what it was.
+    /// </summary>
+    internal ModifierList FromPayload()
+    {
+        if (_payload is null)
+        {
+            _payload = [.. _modifiers];
+            return this;
+        }
+        var list = new ModifierList();
+        foreach (PrioritizedModifier entry in _payload) list.Insert(entry, entry.Token);
+        return list;
+    }
+
     public void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
 
     public void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
@@ -86,6 +119,16 @@ public class ModifierList : StoredObject, IModifier, IScriptInspectable
         AddDependency(entry.Modifier);
         token?.OnInvoke(new RemoveDependencyOperation(this, entry.Modifier));
         token?.OnInvoke(new OnChangeOperation(this));
+    }
+
+    /// <summary>Lasts while an object hands over its payloads to be written at once.</summary>
+    internal readonly struct Writing : IDisposable
+    {
+        private readonly bool _outer;
+
+        public Writing() => (_outer, _isWriting) = (_isWriting, true);
+
+        public void Dispose() => _isWriting = _outer;
     }
 
     /// <summary>A modifier with its place, its name and its lifetime.</summary>

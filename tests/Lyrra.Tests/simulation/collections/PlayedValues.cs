@@ -1,0 +1,61 @@
+using System;
+using System.Collections.Generic;
+using CV.Core;
+using CV.Ivra;
+using Lyrra.Content;
+using static Lyrra.Content.Terms;
+
+namespace Lyrra.Tests.Simulation;
+
+/// <summary>The values of a small story, changed as stories do it.</summary>
+internal sealed class PlayedValues
+{
+    private readonly Context _scope = Context.Create(ScriptFunctions.Context).Set("value_scope", "SIM").Set("ids", new List<object?> { 1L, 2L, 3L });
+
+    public PlayedValues() => Initialize();
+
+    public ValueCollection Values { get; private set; } = new();
+
+    public IScriptInspectable Scope => Context.Create(Values, _scope);
+
+    public PlayedValues Set(string target, object value) => Modify(Name(target), ("Set", value));
+
+    public PlayedValues Add(string target, object value) => Modify(Name(target), ("Add", value));
+
+    public PlayedValues Modify(Term target, params ReadOnlySpan<(string Member, object Value)> members)
+    {
+        Effects.Make<ModifyEffect>([("Value", target), .. members]).Execute(Scope);
+        return this;
+    }
+
+    /// <summary>Goes on with what another start of the program reads.</summary>
+    public PlayedValues SaveAndLoad()
+    {
+        byte[] saved = Save();
+        Values = CVDeserializer.Deserialize<ValueCollection>(saved, SerializableTypes.Instance)!;
+        Initialize();
+        _ = Values.AllValues;
+        return this;
+    }
+
+    public byte[] Save() => CVSerializer.Serialize(Values, SerializableTypes.Instance)!;
+
+    private void Initialize()
+    {
+        var member = new Dictionary<string, IProtoValue> { ["n"] = new ProtoIntValue() };
+        Values.Initialize(
+            new Dictionary<string, IProtoValue>
+            {
+                ["hp"] = new ProtoIntValue { Value = Value(2) },
+                ["slot"] = new ProtoVarValue { Value = Null },
+                ["bag"] = new ProtoListValue { Value = List(3, 1, 2) },
+                ["other"] = new ProtoListValue { Value = List(7, 8) },
+                ["map"] = new ProtoDictionaryValue { Value = Dict(("a", 1), ("b", 2), ("c", 3)) },
+                ["power"] = new ProtoModifiedLong { BaseAttrib = Value(1) },
+                ["family"] = new ProtoValueCollectionsByID { Values = member, IDs = Name("ids") },
+                ["open"] = new ProtoValueCollectionsByID { Values = member },
+                ["stats"] = new ProtoValueCollection { Values = new() { ["notes"] = new ProtoListValue() } },
+            },
+            _scope);
+    }
+}
