@@ -35,11 +35,12 @@ public static class Payload
         new Copier(static part => part is SerializableProtoReference { Proto: not null }, Load).Copy(payload_);
 
     /// <summary>
-    /// What a value keeps of what a script gives it. Results of list operators are views of other lists, which may go on changing: content
-    /// that is or holds such a view is copied.
+    /// What a value keeps of what a script gives it. Results of list operators are views of other lists, and a position of a list soon has
+    /// another item, or none: of both, wherever they are in the content, it keeps what they show now.
     /// </summary>
-    public static object? Own(object? content_) =>
-        Holds<ListOp>(content_) ? CopyAll(content_, new(ReferenceEqualityComparer.Instance)) : content_;
+    public static object? Own(object? content_) => Holds(content_, static part => part is ListOp or ListValue.ItemValue)
+        ? CopyAll(content_, new(ReferenceEqualityComparer.Instance))
+        : content_;
 
     /// <summary>
     /// Stores content that scripts call equal to the present one, where one of them is or holds a gettable: they needn't stay equal. Content
@@ -47,7 +48,7 @@ public static class Payload
     /// </summary>
     public static bool Renew<T>(T place_, object? present_, object? content_, Action<T, object?> store_)
     {
-        if (ReferenceEquals(present_, content_) || !Holds<IGettable>(present_) && !Holds<IGettable>(content_)) return false;
+        if (ReferenceEquals(present_, content_) || !HoldsGettable(present_) && !HoldsGettable(content_)) return false;
         store_(place_, content_);
         try
         {
@@ -61,10 +62,12 @@ public static class Payload
         }
     }
 
+    private static bool HoldsGettable(object? content) => Holds(content, static part => part is IGettable);
+
     /// <summary>Whether the content is such a thing, or a list or a map that holds one in whatever depth.</summary>
-    private static bool Holds<T>(object? content)
+    private static bool Holds(object? content, Predicate<object?> match)
     {
-        if (content is T) return true;
+        if (match(content)) return true;
         if (content is not (IList or IDictionary)) return false;
         HashSet<object>? known = null;
         Stack<object>? open = null;
@@ -73,7 +76,7 @@ public static class Payload
         {
             foreach (object? item in container is IDictionary map ? map.Values : (IEnumerable)container)
             {
-                if (item is T) return true;
+                if (match(item)) return true;
                 if (item is not (IList or IDictionary)) continue;
                 if ((known ??= new(ReferenceEqualityComparer.Instance) { content }).Add(item)) (open ??= []).Push(item);
             }
@@ -85,6 +88,7 @@ public static class Payload
     /// <summary>Copies lists and maps in all depth, but nothing that lies behind a gettable.</summary>
     private static object? CopyAll(object? content, Dictionary<object, object> copies)
     {
+        if (content is ListValue.ItemValue item) return CopyAll(item.Get(), copies);
         if (content is IGettable or not (IList or IDictionary)) return content;
         if (copies.TryGetValue(content, out object? copy)) return copy;
         RuntimeHelpers.EnsureSufficientExecutionStack();
@@ -97,7 +101,7 @@ public static class Payload
         }
         object?[] items = [.. ((IList)content).Cast<object?>()];
         copies.Add(content, items);
-        foreach (ref object? item in items.AsSpan()) item = CopyAll(item, copies);
+        foreach (ref object? entry in items.AsSpan()) entry = CopyAll(entry, copies);
         return items;
     }
 

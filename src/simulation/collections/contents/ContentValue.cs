@@ -19,7 +19,7 @@ public abstract class ContentValue : IBindableValue, IDelayedRemovable, IScriptI
         set => throw new NotSupportedException();
     }
 
-    protected internal abstract IScoped Owner { get; }
+    protected abstract IScoped Owner { get; }
 
     public abstract object? Get();
 

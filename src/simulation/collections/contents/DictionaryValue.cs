@@ -97,7 +97,7 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
 
     /// <summary>An entry of this map stands for what is there: the map couldn't hold itself.</summary>
     private object? Own(object? content) =>
-        content is EntryValue entry && entry.Owner == this ? entry.Get() : Payload.Own(content);
+        content is EntryValue entry && entry.IsOf(this) ? entry.Get() : Payload.Own(content);
 
     /// <summary>Empties the map if the content is no map.</summary>
     /// <param name="inOrder">Otherwise the keys that stay keep their places.</param>
@@ -171,7 +171,9 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
             Follow(Get());
         }
 
-        protected internal override IScoped Owner => _dictionary;
+        protected override IScoped Owner => _dictionary;
+
+        internal bool IsOf(DictionaryValue dictionary) => _dictionary == dictionary;
 
         public override object? Get() => _dictionary._dictionary[_dictionary.KeyOf(_key)];
 

@@ -76,7 +76,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
         }
         else
         {
-            object? item = Own(value_);
+            object? item = Payload.Own(value_);
             _list.Add(item);
             OnAdd.Invoke(item);
         }
@@ -86,7 +86,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     public void Insert(int index_, object? value_)
     {
         int position = PositionOf(index_);
-        object? item = Own(value_);
+        object? item = Payload.Own(value_);
         _list.Insert(position, item);
         OnAdd.Invoke(item);
         NotifyFrom(position);
@@ -137,11 +137,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     void ISettable.Set(object? value_) => Set(value_.UnwrapGettable() as IList);
 
     /// <summary>The items as the value keeps them. Changing it doesn't change them, even if they come from a view of it.</summary>
-    private object?[] Copy(IList? list) => [.. (list ?? Array.Empty<object?>()).Cast<object?>().Select(Own)];
-
-    /// <summary>A position of this list stands for the item there: the list couldn't hold itself.</summary>
-    private object? Own(object? content) =>
-        content is ItemValue item && item.Owner == this ? item.Get() : Payload.Own(content);
+    private static object?[] Copy(IList? list) => [.. (list ?? Array.Empty<object?>()).Cast<object?>().Select(Payload.Own)];
 
     private int PositionOf(int index) => index < 0 ? index + _list.Count : index;
 
@@ -169,7 +165,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
 
     private void Put(int position, object? value, ItemValue? item)
     {
-        value = Own(value);
+        value = Payload.Own(value);
         if (ScriptFunctions.EqualTo(_list[position], value))
         {
             Renew(position, value, item);
@@ -214,7 +210,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
             Follow(Get());
         }
 
-        protected internal override IScoped Owner => _list;
+        protected override IScoped Owner => _list;
 
         public override object? Get() => _list._list[_list.PositionOf(_index)];
 

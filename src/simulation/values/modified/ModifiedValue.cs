@@ -110,7 +110,7 @@ public class ModifiedValue<T> : ComputedValue<T>, IModifiedValue, ISerializableV
         // A value that is changed by itself would never come to an end.
         if (value == this) value = Get();
         if (Transient) value = value.UnwrapGettable();
-        Modifiers.Add(new ValueModifier(op, value, instigator), priority, id, token);
+        Modifiers.Add(new ValueModifier(op, Payload.Own(value), instigator), priority, id, token);
     }
 
     private IBindable<T>? OneOf(string part, T? value, IBindable<T>? bindable)

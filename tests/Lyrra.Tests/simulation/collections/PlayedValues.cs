@@ -10,11 +10,16 @@ namespace Lyrra.Tests.Simulation;
 /// <summary>The values of a small story, changed as stories do it.</summary>
 internal sealed class PlayedValues
 {
-    private readonly Context _scope = Context.Create(ScriptFunctions.Context).Set("value_scope", "SIM").Set("ids", new List<object?> { 1L, 2L, 3L });
+    private readonly Context _scope = Context.Create(ScriptFunctions.Context).Set("value_scope", "SIM");
 
-    public PlayedValues() => Initialize();
+    /// <param name="values">What was read of a save.</param>
+    public PlayedValues(ValueCollection? values = null)
+    {
+        Values = values ?? new ValueCollection();
+        Initialize();
+    }
 
-    public ValueCollection Values { get; private set; } = new();
+    public ValueCollection Values { get; private set; }
 
     public IScriptInspectable Scope => Context.Create(Values, _scope);
 
@@ -27,6 +32,11 @@ internal sealed class PlayedValues
         Effects.Make<ModifyEffect>([("Value", target), .. members]).Execute(Scope);
         return this;
     }
+
+    /// <summary>Makes the member of a family if it isn't there yet.</summary>
+    public void Read(string family, long id) => _ = ((ValueCollectionsByID)Values[family].Get()!)[id]!["n"].Get();
+
+    public IEnumerable<long> Members(string family) => ((ValueCollectionsByID)Values[family].Get()!).ValueCollections.Keys;
 
     /// <summary>Goes on with what another start of the program reads.</summary>
     public PlayedValues SaveAndLoad()
@@ -42,7 +52,7 @@ internal sealed class PlayedValues
 
     private void Initialize()
     {
-        var member = new Dictionary<string, IProtoValue> { ["n"] = new ProtoIntValue() };
+        var member = new Dictionary<string, IProtoValue> { ["n"] = new ProtoIntValue { Value = Value(0) } };
         Values.Initialize(
             new Dictionary<string, IProtoValue>
             {
@@ -52,6 +62,7 @@ internal sealed class PlayedValues
                 ["other"] = new ProtoListValue { Value = List(7, 8) },
                 ["map"] = new ProtoDictionaryValue { Value = Dict(("a", 1), ("b", 2), ("c", 3)) },
                 ["power"] = new ProtoModifiedLong { BaseAttrib = Value(1) },
+                ["ids"] = new ProtoListValue { Value = List(1, 2, 3) },
                 ["family"] = new ProtoValueCollectionsByID { Values = member, IDs = Name("ids") },
                 ["open"] = new ProtoValueCollectionsByID { Values = member },
                 ["stats"] = new ProtoValueCollection { Values = new() { ["notes"] = new ProtoListValue() } },

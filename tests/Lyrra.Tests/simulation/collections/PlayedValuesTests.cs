@@ -41,6 +41,9 @@ public class PlayedValuesTests
             (story => story.Set("map", Dict(("a", Name("map")["b"]), ("b", Name("map")["a"]))), Name("map")["b"], "1"),
             (story => story.Set("slot", List(Call("reverse", Name("bag")))).Set("bag", List()), Name("slot"), "[[2, 1, 3]]"),
 
+            (story => story.Set("slot", Name("bag")[0]).Modify(Name("bag"), ("Sub", Name("slot"))), Name("slot"), "3"),
+            (story => story.Set("slot", List(Name("bag")[0])).Add("power", Name("bag")[0]).Set("bag", List()), List(Name("slot"), Name("power")), "[[3], 4]"),
+
             (story => story.Modify(Name("map"), ("Sub", "b")).Modify(Name("map")["d"], ("Set", 4)), _keys, "[\"a\", \"c\", \"d\"]"),
             (story => story.Modify(Name("map"), ("Sub", "a")).Modify(Name("map")["a"], ("Set", 1)).SaveAndLoad(), _keys, "[\"b\", \"c\", \"a\"]"),
             (story => story.Set("map", Dict(("d", 1), ("c", 1), ("a", 1))), _keys, "[\"a\", \"c\", \"d\"]"),
@@ -51,5 +54,88 @@ public class PlayedValuesTests
             rows[row].Play(story);
             Assert.Equal($"row {row}: {rows[row].Result}", $"row {row}: {Scripts.Outcome(rows[row].Read, story.Scope)}");
         }
+    }
+
+    [Fact]
+    public void Payloads_stay_what_they_were()
+    {
+        PlayedValues first = new(), second = new(), third = new();
+        var given = new Dictionary<string, object?> { ["hp"] = 7L };
+        foreach (PlayedValues story in (PlayedValues[])[first, second]) story.Values.LoadSerializedValues(given);
+        Dictionary<string, object?> pending = first.Values.GetSerializedValues();
+        Rows.AreEqual((7L, first.Values["hp"].Get()), (7L, second.Values["hp"].Get()), (7L, pending["hp"]), (1, given.Count));
+
+        first.Add("bag", 4).Add("power", 5).Modify(Name("map"), ("Sub", "a"));
+        Dictionary<string, object?> payload = first.Values.GetSerializedValues();
+        foreach (int _ in (int[])[1, 2])
+        {
+            first.Add("bag", 6).Add("power", 5).Set("map", Dict());
+            foreach (PlayedValues story in (PlayedValues[])[second, third])
+            {
+                story.Values.LoadSerializedValues(payload);
+                Scripts.Give(
+                    story.Scope, (Name("bag"), "[3, 1, 2, 4]"), (Name("power"), "6"), (_keys, "[\"b\", \"c\"]"), (Name("hp"), "7"));
+                story.Add("bag", 9).Add("power", 1);
+            }
+        }
+        Assert.Equal(16L, first.Values["power"].Get());
+    }
+
+    [Fact]
+    public void Modifiers_end_with_their_tokens_wherever_they_were_loaded()
+    {
+        var token = new SerializableCallbackToken();
+        PlayedValues first = new(), second = new();
+        ((IModifiedValue)first.Values["power"]).Add(5L, null, 0, null, token);
+        byte[]? saved = null;
+        for (int i = 0; i < 3; i++)
+        {
+            byte[] bytes = CVSerializer.Serialize(new List<object?> { token, first.Values }, SerializableTypes.Instance)!;
+            var read = CVDeserializer.Deserialize<List<object?>>(bytes, SerializableTypes.Instance)!;
+            (token, first) = ((SerializableCallbackToken)read[0]!, new PlayedValues((ValueCollection)read[1]!));
+            Assert.Equal(saved ??= bytes, bytes);
+            Assert.Equal(6L, first.Values["power"].Get());
+        }
+        second.Values.LoadSerializedValues(first.Values.GetSerializedValues());
+        Assert.Equal(6L, second.Values["power"].Get());
+        token.Invoke();
+        Assert.Equal((1L, 1L), (first.Values["power"].Get(), second.Values["power"].Get()));
+    }
+
+    [Fact]
+    public void Members_of_a_family_stand_in_the_order_of_its_ids()
+    {
+        var story = new PlayedValues();
+        foreach (long id in (long[])[3, 1, 2]) story.Read("family", id);
+        Assert.Equal([1L, 2L, 3L], story.Members("family"));
+        story.Add("ids", 4).Modify(Name("ids"), ("Sub", 2));
+        story.Read("family", 4);
+        Assert.Equal([1L, 3L, 4L], story.Members("family"));
+
+        story.Read("open", 5);
+        story.Modify(Name("open")[6]["n"], ("Set", 1));
+        Assert.Equal([5L, 6L], story.Members("open"));
+        story.SaveAndLoad().Read("open", 5);
+        Assert.Equal([5L, 6L], story.Members("open"));
+    }
+
+    [Fact]
+    public void A_list_that_is_too_long_fails_the_save_by_name()
+    {
+        (string Name, object Long)[] rows =
+        [
+            ("bag", Enumerable.Repeat((object?)1L, 70_000).ToList()),
+            ("slot", new List<object?> { Enumerable.Repeat(1L, 70_000).ToArray() }),
+            ("map", Enumerable.Range(0, 70_000).ToDictionary(i => (object)(long)i, i => (object?)i)),
+        ];
+        foreach ((string name, object content) in rows)
+        {
+            var story = new PlayedValues();
+            ((ISettable)story.Values[name]).Set(content);
+            Assert.Contains($" 70000 entries of {name}:", Assert.Throws<TooManyEntriesException>(() => story.Save()).Message);
+        }
+        var nested = new PlayedValues();
+        ((ISettable)nested.Values["stats"].ScriptGet("notes")!).Set(rows[0].Long);
+        Assert.Contains(" stats.notes:", Assert.Throws<TooManyEntriesException>(() => nested.Save()).Message);
     }
 }
