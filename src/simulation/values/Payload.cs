@@ -35,10 +35,10 @@ public static class Payload
         new Copier(static part => part is SerializableProtoReference { Proto: not null }, Load).Copy(payload_);
 
     /// <summary>
-    /// What a value keeps of what a script gives it. Results of list operators are views of other lists, and a position of a list soon has
-    /// another item, or none: of both, wherever they are in the content, it keeps what they show now.
+    /// What a value keeps of what a script gives it. Results of list operators are views of other lists, and a position of a list, or its
+    /// last item, is soon another item, or none: of these, wherever they are in the content, it keeps what they show now.
     /// </summary>
-    public static object? Own(object? content_) => Holds(content_, static part => part is ListOp or ListValue.ItemValue)
+    public static object? Own(object? content_) => Holds(content_, static part => part is ListOp or ListValue.ItemValue or InvokableGetter)
         ? CopyAll(content_, new(ReferenceEqualityComparer.Instance))
         : content_;
 
@@ -88,7 +88,7 @@ public static class Payload
     /// <summary>Copies lists and maps in all depth, but nothing that lies behind a gettable.</summary>
     private static object? CopyAll(object? content, Dictionary<object, object> copies)
     {
-        if (content is ListValue.ItemValue item) return CopyAll(item.Get(), copies);
+        if (content is ListValue.ItemValue or InvokableGetter) return CopyAll(((IGettable)content).Get(), copies);
         if (content is IGettable or not (IList or IDictionary)) return content;
         if (copies.TryGetValue(content, out object? copy)) return copy;
         RuntimeHelpers.EnsureSufficientExecutionStack();

@@ -42,6 +42,7 @@ public class PlayedValuesTests
             (story => story.Set("slot", List(Call("reverse", Name("bag")))).Set("bag", List()), Name("slot"), "[[2, 1, 3]]"),
 
             (story => story.Set("slot", Name("bag")[0]).Modify(Name("bag"), ("Sub", Name("slot"))), Name("slot"), "3"),
+            (story => story.Add("bag", Name("bag")["last"]).Set("bag", Call("reverse", Name("bag"))), Name("bag"), "[2, 2, 1, 3]"),
             (story => story.Set("slot", List(Name("bag")[0])).Add("power", Name("bag")[0]).Set("bag", List()), List(Name("slot"), Name("power")), "[[3], 4]"),
 
             (story => story.Modify(Name("map"), ("Sub", "b")).Modify(Name("map")["d"], ("Set", 4)), _keys, "[\"a\", \"c\", \"d\"]"),
@@ -54,6 +55,34 @@ public class PlayedValuesTests
             rows[row].Play(story);
             Assert.Equal($"row {row}: {rows[row].Result}", $"row {row}: {Scripts.Outcome(rows[row].Read, story.Scope)}");
         }
+    }
+
+    [Fact]
+    public void An_equal_live_value_comes_without_an_event_and_is_followed()
+    {
+        var story = new PlayedValues();
+        var hp = (ISettable)story.Values["hp"];
+        var map = (DictionaryValue)story.Values["map"];
+        foreach (IValue place in (IValue[])[((ListValue)story.Values["bag"])[2], map["b"]])
+        {
+            Notes notes = new Notes().Take(story.Values.OnChange, "values").Take(((IBindable)place).OnChange, "place");
+            place.Set(hp);
+            Assert.Equal("", notes.Read());
+            hp.Set(9);
+            Assert.Equal("place values", string.Join(' ', notes.Read().Split(' ').Order()));
+            hp.Set(2);
+            notes.Read();
+            place.Set(2L);
+            Assert.Equal("", notes.Read());
+            hp.Set(9);
+            Assert.Equal(("values", 2L), (notes.Read(), place.Get()));
+            hp.Set(2);
+        }
+
+        // Another value may work on the same dictionary.
+        map.Remove("a");
+        new DictionaryValue(map.Get(), "SIM").Set("d", 4L);
+        Assert.Equal(["b", "c", "d"], map.Get().Keys.Cast<string>());
     }
 
     [Fact]
