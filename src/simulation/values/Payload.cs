@@ -88,10 +88,10 @@ public static class Payload
     /// <summary>Copies lists and maps in all depth, but nothing that lies behind a gettable.</summary>
     private static object? CopyAll(object? content, Dictionary<object, object> copies)
     {
+        RuntimeHelpers.EnsureSufficientExecutionStack();
         if (content is ListValue.ItemValue or InvokableGetter) return CopyAll(((IGettable)content).Get(), copies);
         if (content is IGettable or not (IList or IDictionary)) return content;
         if (copies.TryGetValue(content, out object? copy)) return copy;
-        RuntimeHelpers.EnsureSufficientExecutionStack();
         if (content is IDictionary map)
         {
             var entries = new Dictionary<object, object?>(map.Count);
@@ -146,11 +146,11 @@ public static class Payload
                     var entries = new Dictionary<object, object?>(map.GetCount());
                     return Begin(content!, entries, () => Fill(entries, map));
                 }
-                if (content is ICollection or IBindableCollection)
+                if (((content as ICollection)?.Count ?? (content as IBindableCollection)?.Count) is { } count)
                 {
-                    TooManyEntriesException.Check(content is ICollection items_ ? items_.Count : ((IBindableCollection)content).Count);
-                    object?[] items = [.. ((IEnumerable)content).Cast<object?>()];
-                    return Begin(content, items, () => Fill(items));
+                    TooManyEntriesException.Check(count);
+                    object?[] items = [.. ((IEnumerable)content!).Cast<object?>()];
+                    return Begin(content!, items, () => Fill(items));
                 }
                 object? replacement = replace(content!);
                 if (replacement == content || replacement == _leftOut) return replacement;
@@ -199,7 +199,7 @@ public class TooManyEntriesException(int count_) : InvalidOperationException
         if (count > ushort.MaxValue) throw new TooManyEntriesException(count);
     }
 
-    /// <summary>Called by exception filters, from the innermost collection outwards. Always false, so that nothing is caught on the way.</summary>
+    /// <summary>Called by exception filters, from the innermost collection outwards. Always false: nothing is caught on the way.</summary>
     internal bool PassesThrough(string name)
     {
         _name = _name is null ? name : $"{name}.{_name}";

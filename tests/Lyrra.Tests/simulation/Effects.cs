@@ -1,7 +1,6 @@
 using System;
 using CV.Core;
 using CV.Ivra;
-using Lyrra.Content;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -14,8 +13,7 @@ internal static class Effects
         var effect = new T();
         foreach ((string member, object value) in members)
         {
-            Term term = value as Term? ?? Terms.Value(value is int number ? (long)number : value);
-            ((ICVSerializable)effect).Deserialize(0, member, (Expression)term);
+            ((ICVSerializable)effect).Deserialize(0, member, Script.Nodes.Of(value is int number ? (long)number : value));
         }
         return effect;
     }

@@ -14,8 +14,8 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
     private static readonly string[] RESERVED = ["keys", "values", "entries", "count", "any"];
 
     /// <summary>
-    /// The dictionaries that would put a new key into the place of a removed one. Several values can share one. Those that can be watched keep
-    /// their order by themselves.
+    /// The dictionaries that would put a new key into the place of a removed one. Several values can share one. Those that can be watched
+    /// keep their order by themselves.
     /// </summary>
     private static readonly ConditionalWeakTable<IDictionary, object> _withGaps = [];
 

@@ -39,7 +39,10 @@ internal abstract class FamilyIDs(IScriptInspectable context)
         return hasID && Admitted?.Contains(id) != false;
     }
 
-    /// <summary>In the order of the list of ids or, where any can have a member, by number: an order of coming wouldn't survive a save.</summary>
+    /// <summary>
+    /// Puts members into the order of the list of ids or, where any id can have one, of their numbers. An order of coming wouldn't survive a
+    /// save.
+    /// </summary>
     public IEnumerable<long> Arrange(IEnumerable<long> present) => Admitted ?? (IEnumerable<long>)present.Order();
 
     protected abstract bool TryTranslate(object key, out long id);

@@ -250,7 +250,8 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
             if (!InOrder)
             {
                 InOrder = true;
-                Arrange(ids.Arrange(Keys));
+                long[] order = [.. ids.Arrange(Keys).Where(ContainsKey)];
+                if (!order.SequenceEqual(Keys)) Arrange(order);
             }
             return base.GetEnumerator();
         }

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -12,7 +13,7 @@ public class ModifierList : StoredObject, IModifier, IScriptInspectable
 
     private CVLinkedList<PrioritizedModifier> _modifiers = new();
 
-    /// <summary>What the list is as a payload, once it may hold something else.</summary>
+    /// <summary>What the list was when it was taken for a payload, or loaded from one.</summary>
     private PrioritizedModifier[]? _payload;
 
     public static readonly StoredMembers<ModifierList> Stored = new()
@@ -83,25 +84,26 @@ public class ModifierList : StoredObject, IModifier, IScriptInspectable
     /// </summary>
     internal ModifierList ToPayload()
     {
-        if (_isWriting) return this;
-        var copy = new ModifierList { _payload = [.. _modifiers] };
-        foreach (PrioritizedModifier entry in copy._payload) copy._modifiers.AddLast(entry);
-        return copy;
+        PrioritizedModifier[] entries = [.. _modifiers];
+        ModifierList payload = _isWriting ? this : new ModifierList { _modifiers = new CVLinkedList<PrioritizedModifier>(entries) };
+        payload._payload = entries;
+        return payload;
     }
 
     /// <summary>
-    /// The list of a value that loads this one. After a save was read, the tokens act on this very list: the first value gets it, others
+    /// The list of a value that loads this one. The tokens that were read with it act on this very list: the first value gets it, others
     /// copies of what it was.
     /// </summary>
     internal ModifierList FromPayload()
     {
-        if (_payload is null)
+        PrioritizedModifier[] entries = _payload ?? [.. _modifiers];
+        if (_payload is null && entries.Any(static entry => entry.Token is not null))
         {
-            _payload = [.. _modifiers];
+            _payload = entries;
             return this;
         }
         var list = new ModifierList();
-        foreach (PrioritizedModifier entry in _payload) list.Insert(entry, entry.Token);
+        foreach (PrioritizedModifier entry in entries) list.Insert(entry, entry.Token);
         return list;
     }
 

@@ -16,7 +16,7 @@ internal sealed class PlayedValues
     public PlayedValues(ValueCollection? values = null)
     {
         Values = values ?? new ValueCollection();
-        Initialize();
+        StartOver();
     }
 
     public ValueCollection Values { get; private set; }
@@ -43,14 +43,15 @@ internal sealed class PlayedValues
     {
         byte[] saved = Save();
         Values = CVDeserializer.Deserialize<ValueCollection>(saved, SerializableTypes.Instance)!;
-        Initialize();
+        StartOver();
         _ = Values.AllValues;
         return this;
     }
 
     public byte[] Save() => CVSerializer.Serialize(Values, SerializableTypes.Instance)!;
 
-    private void Initialize()
+    /// <summary>Makes the values anew. They take what was last saved of them.</summary>
+    public void StartOver()
     {
         var member = new Dictionary<string, IProtoValue> { ["n"] = new ProtoIntValue { Value = Value(0) } };
         Values.Initialize(

@@ -12,41 +12,41 @@ namespace Lyrra.Tests.Simulation;
 
 public class PlayedValuesTests
 {
-    private static readonly Term _keys = Name("map")["keys"];
+    private static readonly Term _bag = Name("bag"), _map = Name("map"), _slot = Name("slot"), _hp = Name("hp"), _keys = _map["keys"];
 
     [Fact]
     public void Values_are_what_they_were_set_to()
     {
         (Action<PlayedValues> Play, Term Read, string Result)[] rows =
         [
-            (_ => { }, Call("any", Name("bag"), Name("_") == 2), "true"),
-            (_ => { }, Call("last", Name("bag")), "2"),
-            (_ => { }, Call("reverse", Name("bag")), "[2, 1, 3]"),
-            (story => story.Set("bag", Call("reverse", Name("bag"))), Name("bag"), "[2, 1, 3]"),
-            (story => story.Set("bag", Name("other")), Name("bag"), "[7, 8]"),
-            (story => story.Add("bag", Name("other")), Name("bag"), "[3, 1, 2, 7, 8]"),
-            (story => story.Add("bag", Name("other")).SaveAndLoad(), Name("bag"), "[3, 1, 2, 7, 8]"),
-            (story => story.Set("slot", Name("other")).Add("bag", Name("slot")), Name("bag")["count"], "5"),
+            (_ => { }, Call("any", _bag, Name("_") == 2), "true"),
+            (_ => { }, Call("last", _bag), "2"),
+            (_ => { }, Call("reverse", _bag), "[2, 1, 3]"),
+            (story => story.Set("bag", Call("reverse", _bag)), _bag, "[2, 1, 3]"),
+            (story => story.Set("bag", Name("other")), _bag, "[7, 8]"),
+            (story => story.Add("bag", Name("other")), _bag, "[3, 1, 2, 7, 8]"),
+            (story => story.Add("bag", Name("other")).SaveAndLoad(), _bag, "[3, 1, 2, 7, 8]"),
+            (story => story.Set("slot", Name("other")).Add("bag", _slot), _bag["count"], "5"),
 
-            (story => story.Set("slot", Name("hp")).Set("slot", 2).Set("hp", 9), Name("slot"), "2"),
-            (story => story.Set("slot", List(Name("hp"))).Set("slot", List(2)).Set("hp", 9), Name("slot"), "[2]"),
-            (story => story.Set("slot", 2).Set("slot", Name("hp")).Set("hp", 9), Name("slot"), "9"),
-            (story => story.Set("slot", Name("hp")).Set("slot", Name("slot")).Set("hp", 9), Name("slot"), "9"),
-            (story => story.Set("slot", 2).Modify(Name("bag")[0], ("Set", Name("slot"))).Set("slot", Name("bag")[0]), Name("slot"), "2"),
-            (story => story.Modify(Name("bag")[2], ("Set", Name("hp"))).Modify(Name("bag")[2], ("Set", 2)).Set("hp", 9), Name("bag"), "[3, 1, 2]"),
-            (story => story.Modify(Name("bag")[2], ("Set", Name("hp"))).Set("bag", List(3, 1, 2)).Set("hp", 9), Name("bag"), "[3, 1, 2]"),
-            (story => story.Modify(Name("map")["b"], ("Set", Name("hp"))).Modify(Name("map")["b"], ("Set", 2)).Set("hp", 9), Name("map")["b"], "2"),
-            (story => story.Set("map", Dict(("a", 1), ("b", Name("hp")), ("c", 3))).Set("hp", 9), Name("map")["b"], "9"),
-            (story => story.Set("bag", List(Name("bag")[1], Name("bag")[0], Name("bag")[2])), Name("bag"), "[1, 3, 2]"),
-            (story => story.Set("map", Dict(("a", Name("map")["b"]), ("b", Name("map")["a"]))), Name("map")["b"], "1"),
-            (story => story.Set("slot", List(Call("reverse", Name("bag")))).Set("bag", List()), Name("slot"), "[[2, 1, 3]]"),
+            (story => story.Set("slot", _hp).Set("slot", 2).Set("hp", 9), _slot, "2"),
+            (story => story.Set("slot", List(_hp)).Set("slot", List(2)).Set("hp", 9), _slot, "[2]"),
+            (story => story.Set("slot", 2).Set("slot", _hp).Set("hp", 9), _slot, "9"),
+            (story => story.Set("slot", _hp).Set("slot", _slot).Set("hp", 9), _slot, "9"),
+            (story => story.Set("slot", 2).Modify(_bag[0], ("Set", _slot)).Set("slot", _bag[0]), _slot, "2"),
+            (story => story.Modify(_bag[2], ("Set", _hp)).Modify(_bag[2], ("Set", 2)).Set("hp", 9), _bag, "[3, 1, 2]"),
+            (story => story.Modify(_bag[2], ("Set", _hp)).Set("bag", List(3, 1, 2)).Set("hp", 9), _bag, "[3, 1, 2]"),
+            (story => story.Modify(_map["b"], ("Set", _hp)).Modify(_map["b"], ("Set", 2)).Set("hp", 9), _map["b"], "2"),
+            (story => story.Set("map", Dict(("a", 1), ("b", _hp), ("c", 3))).Set("hp", 9), _map["b"], "9"),
+            (story => story.Set("bag", List(_bag[1], _bag[0], _bag[2])), _bag, "[1, 3, 2]"),
+            (story => story.Set("map", Dict(("a", _map["b"]), ("b", _map["a"]))), _map["b"], "1"),
+            (story => story.Set("slot", List(Call("reverse", _bag))).Set("bag", List()), _slot, "[[2, 1, 3]]"),
 
-            (story => story.Set("slot", Name("bag")[0]).Modify(Name("bag"), ("Sub", Name("slot"))), Name("slot"), "3"),
-            (story => story.Add("bag", Name("bag")["last"]).Set("bag", Call("reverse", Name("bag"))), Name("bag"), "[2, 2, 1, 3]"),
-            (story => story.Set("slot", List(Name("bag")[0])).Add("power", Name("bag")[0]).Set("bag", List()), List(Name("slot"), Name("power")), "[[3], 4]"),
+            (story => story.Set("slot", _bag[0]).Modify(_bag, ("Sub", _slot)), _slot, "3"),
+            (story => story.Add("bag", _bag["last"]).Set("bag", Call("reverse", _bag)), _bag, "[2, 2, 1, 3]"),
+            (story => story.Set("slot", List(_bag[0])).Add("power", _bag[0]).Set("bag", List()), List(_slot, Name("power")), "[[3], 4]"),
 
-            (story => story.Modify(Name("map"), ("Sub", "b")).Modify(Name("map")["d"], ("Set", 4)), _keys, "[\"a\", \"c\", \"d\"]"),
-            (story => story.Modify(Name("map"), ("Sub", "a")).Modify(Name("map")["a"], ("Set", 1)).SaveAndLoad(), _keys, "[\"b\", \"c\", \"a\"]"),
+            (story => story.Modify(_map, ("Sub", "b")).Modify(_map["d"], ("Set", 4)), _keys, "[\"a\", \"c\", \"d\"]"),
+            (story => story.Modify(_map, ("Sub", "a")).Modify(_map["a"], ("Set", 1)).SaveAndLoad(), _keys, "[\"b\", \"c\", \"a\"]"),
             (story => story.Set("map", Dict(("d", 1), ("c", 1), ("a", 1))), _keys, "[\"a\", \"c\", \"d\"]"),
         ];
         for (int row = 0; row < rows.Length; row++)
@@ -94,7 +94,7 @@ public class PlayedValuesTests
         Dictionary<string, object?> pending = first.Values.GetSerializedValues();
         Rows.AreEqual((7L, first.Values["hp"].Get()), (7L, second.Values["hp"].Get()), (7L, pending["hp"]), (1, given.Count));
 
-        first.Add("bag", 4).Add("power", 5).Modify(Name("map"), ("Sub", "a"));
+        first.Add("bag", 4).Add("power", 5).Modify(_map, ("Sub", "a"));
         Dictionary<string, object?> payload = first.Values.GetSerializedValues();
         foreach (int _ in (int[])[1, 2])
         {
@@ -103,7 +103,7 @@ public class PlayedValuesTests
             {
                 story.Values.LoadSerializedValues(payload);
                 Scripts.Give(
-                    story.Scope, (Name("bag"), "[3, 1, 2, 4]"), (Name("power"), "6"), (_keys, "[\"b\", \"c\"]"), (Name("hp"), "7"));
+                    story.Scope, (_bag, "[3, 1, 2, 4]"), (Name("power"), "6"), (_keys, "[\"b\", \"c\"]"), (_hp, "7"));
                 story.Add("bag", 9).Add("power", 1);
             }
         }
@@ -127,6 +127,11 @@ public class PlayedValuesTests
         }
         second.Values.LoadSerializedValues(first.Values.GetSerializedValues());
         Assert.Equal(6L, second.Values["power"].Get());
+
+        first.Add("power", 1).Save();
+        first.StartOver();
+        Assert.Equal(7L, first.Values["power"].Get());
+        ((IModifiedValue)first.Values["power"]).Sub(1L, null, 0, null, null);
         token.Invoke();
         Assert.Equal((1L, 1L), (first.Values["power"].Get(), second.Values["power"].Get()));
     }

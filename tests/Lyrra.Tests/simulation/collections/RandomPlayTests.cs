@@ -133,7 +133,7 @@ public class RandomPlayTests
 
         string Do(string target, params (string Member, object? Value)[] members)
         {
-            story.Modify(Name(target), [.. members.Select(member => (member.Member, (object)(member.Value as Term? ?? Value(member.Value))))]);
+            story.Modify(Name(target), Array.ConvertAll(members, member => (member.Member, Script.Nodes.Of(member.Value) as object)));
             return $"{target} {string.Join(' ', members.Select(member => $"{member.Member} {Describe(member.Value)}"))}";
         }
     }
@@ -158,8 +158,10 @@ public class RandomPlayTests
     private string Describe()
     {
         long power = 1;
-        foreach ((string op, long operand, _, _) in _modifiers) power = op == "Add" ? power + operand : op == "Mul" ? power * operand : operand;
-        return $"{_hp} {Describe(_slot)} {Describe(_bag)} {{{string.Join(", ", _map.Select(entry => $"{entry.Key}: {Describe(entry.Value)}"))}}} "
+        foreach ((string op, long operand, _, _) in _modifiers)
+            power = op == "Add" ? power + operand : op == "Mul" ? power * operand : operand;
+        string map = string.Join(", ", _map.Select(entry => $"{entry.Key}: {Describe(entry.Value)}"));
+        return $"{_hp} {Describe(_slot)} {Describe(_bag)} {{{map}}} "
             + $"{power} {string.Join(' ', _ids.Select(id => (id, _family[id])))} "
             + string.Join(' ', _open.Select(entry => (entry.Key, entry.Value)));
     }
@@ -168,8 +170,8 @@ public class RandomPlayTests
         $"{values["hp"]} {Describe(values["slot"])} {Describe(values["bag"])} {Describe(values["map"])} {values["power"]} "
         + $"{Members(values["family"])} {Members(values["open"])}";
 
-    private static string Members(IGettable family) =>
-        string.Join(' ', ((ValueCollectionsByID)family.Get()!).ValueCollections.Select(member => (member.Key, (long)member.Value["n"].Get()!)));
+    private static string Members(IGettable family) => string.Join(
+        ' ', ((ValueCollectionsByID)family.Get()!).ValueCollections.Select(member => (member.Key, (long)member.Value["n"].Get()!)));
 
     private static string Describe(object? content) => content.UnwrapGettable() switch
     {
