@@ -8,20 +8,31 @@ public class ProtoEffect : ProtoBase, IExecutable, IScriptInspectable
 {
     public string? Name;
     public ProtoEffect? Base;
+
+    /// <summary>Gives the parameters that a caller leaves out.</summary>
     public Dictionary<string, Expression>? Params;
+
+    /// <summary>What the parameters must pass before the effects run.</summary>
+    public ProtoParams? BlockParams;
+
     public List<IExecutable>? Effects;
+
+    /// <summary>The effects of the blocks that this one derives from, the oldest first. The own ones call them as "base_effects".</summary>
     public List<List<IExecutable>>? BaseEffects;
 
     public static new readonly StoredMembers<ProtoEffect> Stored = new(ProtoBase.Stored)
     {
         { "Base", "base", effect => ref effect.Base },
         { "BaseEffects", effect => ref effect.BaseEffects },
+        { "BlockParams", effect => ref effect.BlockParams },
         { "Effects", effect => ref effect.Effects },
         { "Name", "name", effect => ref effect.Name },
         { "Params", effect => ref effect.Params },
     };
 
     protected override StoredMembers Members => Stored;
+
+    protected override object? ScriptFallback => Params;
 
     /// <summary>Runs the effects at once, in a scope of their own.</summary>
     public void Execute(IScriptInspectable? context, Dictionary<string, object?>? parameters) =>
@@ -32,7 +43,4 @@ public class ProtoEffect : ProtoBase, IExecutable, IScriptInspectable
     {
         if (Effects is not null) Execute(context, parameters.ToNamedValues());
     }
-
-    public virtual bool ScriptTryGet(object? key, out object? result) =>
-        Members.Script.TryGet(this, key, out result) || Params.ScriptTryGet(key, out result);
 }
