@@ -4,6 +4,7 @@ using System.IO;
 using CV.Core;
 using Lyrra.Content.Demo;
 using Lyrra.Content.Stories;
+using Stage.Assets;
 
 // Writes what people author in C# as the data that the program reads:
 //   dotnet run --project content -- content          the scripts that ship in the content folder
@@ -18,7 +19,8 @@ try
             StoryBuilder.Build(Story.All, rest is [string target] ? target : "artifacts/stories");
             break;
         case ["show", string file]:
-            StoredText.Write(CVDeserializer.Deserialize(File.ReadAllBytes(file), SerializableTypes.Instance).Object, Console.Out);
+            object? data = CVDeserializer.Deserialize(File.ReadAllBytes(file), SerializableTypes.Instance).Object;
+            StoredText.Write(data ?? throw new InvalidDataException($"{file} holds no data of this version."), Console.Out);
             break;
         default:
             string folder = args.Length > 0 ? args[0] : "content";
@@ -28,8 +30,10 @@ try
     }
     return 0;
 }
-catch (StoryException error)
+catch (Exception error)
 {
-    Console.Error.WriteLine(error.Message);
+    // What an author has to mend is told in a line each. Anything else is a fault of the program, and needs its place there.
+    bool isPlain = error is StoryException or AssetException or IOException or InvalidDataException;
+    Console.Error.WriteLine(isPlain ? error.Message : error);
     return 1;
 }

@@ -1,5 +1,4 @@
 using System;
-using System.Collections;
 using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
@@ -119,22 +118,25 @@ internal sealed class Definitions
     {
         foreach (IGrouping<object, Place> places in _places)
         {
-            Type type = places.Key.GetType();
-            Type[] entries = places.Key is not ICollection { Count: > 0 } ? [] : type.IsArray ? [type.GetElementType()!] : type.GetGenericArguments();
-            if (entries.Prepend(type).FirstOrDefault(part => !IsKnown(part)) is { } unknown)
+            List<(Step Step, object? Part)> parts = Place.PartsOf(places.Key);
+            if (!CanStore(places.Key))
             {
-                Report(places.First(), $"{unknown.GetTypeDeclarationName(true)} isn't a type that can be stored");
-                continue;
+                // Of what lies inside each other, the innermost is at fault.
+                if (parts.TrueForAll(part => CanStore(part.Part)))
+                    Report(places.First(), $"{places.Key.GetTypeDeclarationName(true)} can't be stored");
             }
-
-            if (places.Key is not ICVSerializable) continue;
-            var written = Place.PartsOf(places.Key).Select(part => part.Step.Text).ToHashSet();
-            foreach ((string member, object? standard) in DefaultsOf(type).Where(part => !written.Contains(part.Member)))
-                Report(places.First(), $"{member} can't be zero: it would be read as {standard}");
+            else if (places.Key is ICVSerializable)
+            {
+                foreach ((string member, object? standard) in DefaultsOf(places.Key.GetType()))
+                {
+                    if (!parts.Exists(part => part.Step.Text == member))
+                        Report(places.First(), $"{member} can't be zero: it would be read as {standard}");
+                }
+            }
         }
     }
 
-    private static bool IsKnown(Type type) => IDs.ReservedTypeID(type) is not null || SerializableTypes.Instance.GetHash(type) is not null;
+    private static bool CanStore(object? value) => CVSerializer.CanSerialize(value, SerializableTypes.Instance);
 
     /// <summary>The members that aren't zero in a new object. A zero isn't written, so that they would keep what they begin with.</summary>
     private (string Member, object? Default)[] DefaultsOf(Type type)

@@ -13,49 +13,41 @@ namespace Lyrra.Content.Stories;
 /// </summary>
 internal static class StoredText
 {
-    public static void Write(object? root_, TextWriter writer_)
+    public static void Write(object root_, TextWriter writer_)
     {
-        var numbers = new Dictionary<object, int>(ReferenceEqualityComparer.Instance);
-        if (root_ is not null)
-        {
-            IEnumerable<Place> objects = Place.AllOf(root_).Where(place => !IsPlain(place.Value));
-            foreach (IGrouping<object, Place> places in objects.GroupBy(place => place.Value, (IEqualityComparer<object>)ReferenceEqualityComparer.Instance))
-            {
-                if (places.Count() > 1) numbers.Add(places.Key, numbers.Count + 1);
-            }
-        }
-
+        Dictionary<object, int> numbers = NumberShared(root_);
         var written = new HashSet<object>(ReferenceEqualityComparer.Instance);
         var open = new Stack<(int Depth, string Label, object? Value)>([(0, "", root_)]);
         while (open.TryPop(out (int Depth, string Label, object? Value) line))
         {
-            writer_.Write($"{new string(' ', line.Depth * 2)}{line.Label}");
-            if (IsPlain(line.Value))
-            {
-                writer_.WriteLine(line.Value is Expression expression ? ((Term)expression).ToString() : Notation.LiteralText(line.Value));
-                continue;
-            }
-
-            string number = numbers.TryGetValue(line.Value!, out int count) ? $" #{count}" : "";
-            if (!written.Add(line.Value!))
-            {
-                writer_.WriteLine($"see{number} {Place.NameOf(line.Value)}".TrimEnd());
-                continue;
-            }
-            writer_.WriteLine(KindOf(line.Value!) + number);
-            bool isList = line.Value is IList;
-            foreach ((Step step, object? part) in Place.PartsOf(line.Value).AsEnumerable().Reverse())
-                open.Push((line.Depth + 1, isList ? "- " : $"{step.Text}: ", part));
+            (int depth, string label, object? value) = line;
+            bool isRepeated = !IsPlain(value) && !written.Add(value!);
+            string number = value is not null && numbers.TryGetValue(value, out int count) ? $" #{count}" : "";
+            string text = isRepeated ? $"see{number} {Place.NameOf(value)}" : TextOf(value) + number;
+            writer_.WriteLine(new string(' ', 2 * depth) + $"{label} {text}".Trim());
+            if (isRepeated || IsPlain(value)) continue;
+            foreach ((Step step, object? part) in Place.PartsOf(value).AsEnumerable().Reverse())
+                open.Push((depth + 1, value is IList ? "-" : $"{step.Text}:", part));
         }
     }
 
+    private static Dictionary<object, int> NumberShared(object root) => Place.AllOf(root)
+        .Select(place => place.Value)
+        .Where(value => !IsPlain(value))
+        .GroupBy(value => value, ReferenceEqualityComparer.Instance)
+        .Where(places => places.Count() > 1)
+        .Select((places, index) => (places.Key, Number: index + 1))
+        .ToDictionary(shared => shared.Key!, shared => shared.Number, (IEqualityComparer<object>)ReferenceEqualityComparer.Instance);
+
     private static bool IsPlain(object? value) => value is null or string or ValueType or Expression;
 
-    private static string KindOf(object value) => value switch
+    private static string TextOf(object? value) => value switch
     {
+        Expression expression => ((Term)expression).ToString(),
+        _ when IsPlain(value) => Notation.LiteralText(value),
         byte[] bytes => $"{bytes.Length} bytes",
-        IDictionary map => $"{{{map.Count}}}",
-        IList list => $"[{list.Count}]",
-        _ => value.GetTypeDeclarationName(false),
+        IDictionary map => map.Count == 0 ? "{}" : "",
+        IList list => list.Count == 0 ? "[]" : "",
+        _ => value!.GetTypeDeclarationName(false),
     };
 }

@@ -22,7 +22,7 @@ internal static class StoryBuilder
 {
     private const int HashLength = 16;
 
-    /// <summary>Writes an index, too. A story with mistakes leaves the folder as it was.</summary>
+    /// <summary>Writes an index, too. Mistakes in the definitions leave the folder as it was.</summary>
     public static void Build(IReadOnlyList<Story> stories_, string folder_)
     {
         (Story Story, string Version, byte[] Data)[] built = [.. stories_.Select(story => (story, Write(story, out byte[] data), data))];
@@ -75,8 +75,9 @@ internal static class StoryBuilder
     /// <summary>A reader finds the old file or the new one, never a part.</summary>
     private static void WriteFile(string path, byte[] bytes)
     {
-        File.WriteAllBytes(path + ".new", bytes);
-        File.Move(path + ".new", path, overwrite: true);
+        string draft = Path.Combine(Path.GetDirectoryName(path)!, Path.GetRandomFileName());
+        File.WriteAllBytes(draft, bytes);
+        File.Move(draft, path, overwrite: true);
     }
 }
 

@@ -3,7 +3,9 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Reflection;
+using System.Text.Json;
 using CV.Core;
+using CV.Ivra;
 using Stage;
 using Stage.Assets;
 using Stage.Platform;
@@ -29,6 +31,25 @@ public sealed class ContentTests : IDisposable
         string catalog = Path.Combine(Directory.CreateTempSubdirectory().FullName, "catalog.json");
         new CatalogBuilder(_engine.Assets).Build(_engine.Assets.Folder, catalog);
         Assert.True(File.Exists(catalog));
+    }
+
+    [Fact]
+    public void Stories_lie_beside_the_program_with_their_texts()
+    {
+        string folder = Path.Combine(_engine.Assets.Folder, "stories");
+        using JsonDocument index = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(folder, "index.json")));
+        JsonElement story = index.RootElement.GetProperty("lantern");
+        byte[] data = File.ReadAllBytes(Path.Combine(folder, story.GetProperty("version").GetString()!));
+        Assert.NotNull(CVDeserializer.Deserialize<GameProtoData>(data, SerializableTypes.Instance));
+
+        _engine.Assets.LoadCatalog(Path.Combine(folder, story.GetProperty("catalog").GetString()!));
+        _engine.Run(frames: 2);
+        string[] texts = [.. ((string[])["en-US", "de-DE"]).Select(locale =>
+        {
+            _engine.Localizer.Selected = _engine.Localizer.Find(locale)!;
+            return _engine.Localizer.GetText(story.GetProperty("strings")[0].GetString()!, "lantern_wanderer");
+        })];
+        Assert.Equal(["The wanderer", "Der Wanderer"], texts);
     }
 
     public static TheoryData<string> Pages =>
