@@ -75,22 +75,29 @@ internal sealed class Definitions
             .ToDictionary(entry => entry.Key, entry => (ProtoLogicGraph)entry.Value);
     }
 
-    /// <summary>0 when nothing tells the definition from others for good.</summary>
+    /// <summary>
+    /// Gives an id by the rule that <see cref="Story"/> tells. 0 when neither a name nor a place tells the definition from others for good.
+    /// </summary>
     private int IDOf(IProtoIdentifiable proto)
     {
         if (proto.ProtoID != 0) return proto.ProtoID;
+
+        // Nodes have their names within a graph.
         if (proto is not ProtoLogicNode && _named.Contains(proto)) return proto.ProtoID = Story.ID(Place.NameOf(proto)!);
 
-        Place[] places = [.. _places[proto]], free = [.. places.Where(place => place.Step.Kind == StepKind.Key && Owner(place) is null)];
+        Place[] places = [.. _places[proto]];
+        Place[] free = [.. places.Where(place => place.Step.Kind == StepKind.Key && OwnerOf(place) is null)];
         if (free.Length == 1) return proto.ProtoID = Story.ID(free[0].Step.Text);
-        if (places.Length != 1 || Owner(places[0]) is not { } owner) return 0;
+        if (places.Length != 1 || OwnerOf(places[0]) is not { } owner) return 0;
 
         Place[] way = [.. places[0].Upwards.TakeWhile(place => place.Value != owner).Reverse()];
-        if (way.Any(place => place.Step.Kind == StepKind.Position || _places[place.Value].Count() > 1)) return 0;
-        return proto.ProtoID = Story.ID($"{IDOf(owner)}.{way.Select(place => place.Step.Text).Join(".")}");
+        bool isSteady = way.All(place => place.Step.Kind != StepKind.Position && _places[place.Value].Count() == 1);
+        return isSteady ? proto.ProtoID = Story.ID($"{IDOf(owner)}.{way.Select(place => place.Step.Text).Join(".")}") : 0;
     }
 
-    private static IProtoIdentifiable? Owner(Place place) => place.Upwards.Skip(1).Select(one => one.Value).OfType<IProtoIdentifiable>().FirstOrDefault();
+    /// <summary>The definition with an id inside which the place is.</summary>
+    private static IProtoIdentifiable? OwnerOf(Place place) =>
+        place.Upwards.Skip(1).Select(above => above.Value).OfType<IProtoIdentifiable>().FirstOrDefault();
 
     private void CheckGraphs()
     {
@@ -142,6 +149,7 @@ internal sealed class Definitions
     private (string Member, object? Default)[] DefaultsOf(Type type)
     {
         if (_defaults.TryGetValue(type, out (string Member, object? Default)[]? known)) return known;
-        return _defaults[type] = [.. Place.PartsOf(SerializableTypes.Instance.CreateInstance(type)).Select(part => (part.Step.Text, part.Part))];
+        object? blank = SerializableTypes.Instance.CreateInstance(type);
+        return _defaults[type] = [.. Place.PartsOf(blank).Select(part => (part.Step.Text, part.Part))];
     }
 }

@@ -40,7 +40,8 @@ internal static class StoryBuilder
         {
             version = entry.Version, catalog = CatalogOf(entry.Story), strings = entry.Story.StringTables,
         });
-        WriteFile(Path.Combine(folder_, "index.json"), JsonSerializer.SerializeToUtf8Bytes(index, new JsonSerializerOptions { WriteIndented = true }));
+        var format = new JsonSerializerOptions { WriteIndented = true };
+        WriteFile(Path.Combine(folder_, "index.json"), JsonSerializer.SerializeToUtf8Bytes(index, format));
     }
 
     /// <returns>The version: the same for the same definitions, and another for any others.</returns>

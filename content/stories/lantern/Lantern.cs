@@ -98,5 +98,6 @@ internal sealed class Lantern : Story
         Outputs = new() { ["lit"] = new() },
     };
 
-    private static Dictionary<string, ProtoEffect> Block(string input, params IExecutable[] effects) => new() { [input] = new() { Effects = [.. effects] } };
+    private static Dictionary<string, ProtoEffect> Block(string input, params IExecutable[] effects) =>
+        new() { [input] = new() { Effects = [.. effects] } };
 }

@@ -18,13 +18,15 @@ public class StoryBuilderTests
         var twin = new ProtoUX();
         (ProtoBase Proto, string Mistake)[] rows =
         [
-            (Map(("x", new ProtoUX()), ("y", new ProtoUX { Name = "x" })), ".ProtoObjects.y: has the same id as Extensions.a.ProtoObjects.x: 120"),
+            (Map(("x", new ProtoUX()), ("y", new ProtoUX { Name = "x" })),
+                ".ProtoObjects.y: has the same id as Extensions.a.ProtoObjects.x: 120"),
             (new ProtoUX { ProtoID = -1 }, ": needs a name or a ProtoID, its id is -1"),
             (new ProtoUX { Extensions = new() { ["x"] = new ProtoList { ProtoObjects = [new ProtoUX()] } } },
                 ".Extensions.x.ProtoObjects.0: needs a name or a ProtoID, its id is 0"),
             (Map(("x", twin), ("y", twin)), ".ProtoObjects.x: needs a name, since it has several keys: x, y"),
             (new ProtoUX { CreateEffect = new() }, ".CreateEffect: an effect block needs a name"),
-            (new ProtoUX { NamedEffects = new() { ["context"] = new() } }, ".NamedEffects.context: an effect block can't have the name 'context'"),
+            (new ProtoUX { NamedEffects = new() { ["context"] = new() } },
+                ".NamedEffects.context: an effect block can't have the name 'context'"),
             (Graph(new ProtoLogicNode { Name = "door", Connections = new() { ["open"] = new() { NodeID = 5, EffectName = "enter" } } }),
                 ".Nodes.door.Connections.open: leads to 'enter', but neither to a node nor to an output of its graph"),
             (Graph(new ProtoLogicNode { Name = "door", NestedGraphID = 5 }), ".Nodes.door: no graph has the id 5"),
