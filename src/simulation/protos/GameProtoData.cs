@@ -1,4 +1,3 @@
-using System;
 using System.Collections.Generic;
 using CV.Core;
 using CV.Core.Collections;
@@ -8,10 +7,8 @@ namespace CV.Ivra;
 
 /// <summary>The definitions of an episode. Scripts read its extensions as members.</summary>
 [ProtoName("proto_data")]
-public class GameProtoData : ProtoBase, IProtoIDResolver, IScriptNameProvider, IScriptInspectable
+public partial class GameProtoData : ProtoBase, IProtoIDResolver, IScriptNameProvider, IScriptInspectable
 {
-    private static GameProtoData? _loadedData;
-
     private IReadOnlyDictionary<string, IProtoValue>? _globalFunctionValues;
 
     public Dictionary<string, ProtoAnimSet>? AnimSets;
@@ -50,24 +47,10 @@ public class GameProtoData : ProtoBase, IProtoIDResolver, IScriptNameProvider, I
         { "Strings", "strings", data => ref data.Strings },
         { "UXEffects", "ux_effects", data => ref data.UXEffects },
         new ScriptMembers<GameProtoData>()
-            .Value("global_function_values", data => data.GlobalFunctionValues)
+            .Value("global_function_values", data => data.GlobalFunctionValues.AsScriptDictionary())
             .Value("script_names", data => data.ScriptNames)
             .Function("get_proto_by_id", data => data.GetProtoByID),
     };
-
-    /// <summary>The set that was loaded last.</summary>
-    public static GameProtoData? LoadedData
-    {
-        get => _loadedData;
-        internal set
-        {
-            _loadedData = value;
-            ProtoIDResolver.Resolver = value;
-            ProtoDataChanged?.Invoke();
-        }
-    }
-
-    public static event Action? ProtoDataChanged;
 
     /// <summary>The global functions as definitions of values.</summary>
     public IReadOnlyDictionary<string, IProtoValue>? GlobalFunctionValues => _globalFunctionValues ??=
@@ -82,4 +65,7 @@ public class GameProtoData : ProtoBase, IProtoIDResolver, IScriptNameProvider, I
     public IProtoIdentifiable GetProtoByID(int id) => GetOrDefaultProtoByID(id) ?? throw new ProtoNotFoundException(id);
 
     public IProtoIdentifiable? GetOrDefaultProtoByID(int id) => ProtosByID.GetOrDefault(id);
+
+    /// <summary>An empty text for a key that the set lacks.</summary>
+    public LocalizedString GetLocString(string? key) => GetLocString(key, Strings);
 }

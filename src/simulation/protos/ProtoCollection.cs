@@ -48,10 +48,3 @@ public class ProtoList : ProtoCollection
 
     public override string ToString() => ProtoObjects is null ? "[]" : ScriptFunctions.Print(ProtoObjects);
 }
-
-public enum ListMerge
-{
-    Replace = 0,
-    Append = 1,
-    Prepend = 2,
-}

@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.Linq;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -24,6 +25,44 @@ public class ProtoParams : ProtoBase, IScriptInspectable
     }
 
     protected override StoredMembers Members => Stored;
+
+    /// <summary>
+    /// Checks and completes parameters in a new map. False when a required one is missing; then those declared after it aren't completed.
+    /// </summary>
+    public bool Validate(
+        IScriptInspectable? context, Dictionary<string, object?>? parameters, out Dictionary<string, object?> validated)
+    {
+        validated = Select(parameters);
+        // The expressions of each parameter see those that are completed already.
+        Context scope = Context.Create(validated, context);
+        bool isValid = true;
+        foreach (ProtoParameterInfo info in Params?.Values ?? Enumerable.Empty<ProtoParameterInfo>())
+        {
+            isValid = info.ValidateAgainst(scope, validated);
+            if (!isValid) break;
+        }
+        return WildParam is null ? isValid : WildParam.ValidateAgainst(scope, validated) && isValid;
+    }
+
+    /// <summary>What is declared or always passes, and the rest gathered in the wild parameter.</summary>
+    private Dictionary<string, object?> Select(Dictionary<string, object?>? parameters)
+    {
+        var selected = new Dictionary<string, object?>((parameters?.Count ?? 0) + (Params?.Count ?? 0));
+        Dictionary<string, object?>? wild = null;
+        foreach ((string name, object? value) in parameters ?? [])
+        {
+            if (Params?.ContainsKey(name) == true || name is "action" or "action_stack")
+            {
+                selected.Add(name, value);
+                continue;
+            }
+            if (WildParam is null) continue;
+            if (wild is null) selected[WildParam.Name!] = wild = [];
+            if (name != WildParam.Name) wild.Add(name, value);
+            else wild.Merge(ScriptConvert.Convert<Dictionary<string, object?>?>(value));
+        }
+        return selected;
+    }
 }
 
 public class ProtoParameterInfo : ProtoNamed
@@ -50,4 +89,16 @@ public class ProtoParameterInfo : ProtoNamed
     };
 
     protected override StoredMembers Members => Stored;
+
+    /// <summary>Completes the parameter among the others. False when it is required and missing.</summary>
+    public bool ValidateAgainst(IScriptInspectable? scope, Dictionary<string, object?> parameters)
+    {
+        bool isGiven = parameters.TryGetValue(Name!, out object? value);
+        if (!isGiven && Required) return false;
+        if (!isGiven) value = Default?.Evaluate(scope);
+        if ((As ?? Exp) is { } conversion) value = conversion.Evaluate(scope.With("initial_value", value));
+        else if (Default is null) return true;
+        parameters[Name!] = value;
+        return true;
+    }
 }
