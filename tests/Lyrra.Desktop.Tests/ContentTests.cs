@@ -34,22 +34,39 @@ public sealed class ContentTests : IDisposable
     }
 
     [Fact]
-    public void Stories_lie_beside_the_program_with_their_texts()
+    public void The_story_beside_the_program_speaks_the_player_s_language()
     {
         string folder = Path.Combine(_engine.Assets.Folder, "stories");
         using JsonDocument index = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(folder, "index.json")));
-        JsonElement story = index.RootElement.GetProperty("lantern");
-        byte[] data = File.ReadAllBytes(Path.Combine(folder, story.GetProperty("version").GetString()!));
-        Assert.NotNull(CVDeserializer.Deserialize<GameProtoData>(data, SerializableTypes.Instance));
-
-        _engine.Assets.LoadCatalog(Path.Combine(folder, story.GetProperty("catalog").GetString()!));
+        string PathOf(string kind) => Path.Combine(folder, index.RootElement.GetProperty("lantern").GetProperty(kind).GetString()!);
+        byte[] data = File.ReadAllBytes(PathOf("version"));
+        _engine.Assets.LoadCatalog(PathOf("catalog"));
         _engine.Run(frames: 2);
-        string[] texts = [.. ((string[])["en-US", "de-DE"]).Select(locale =>
+
+        StringTableManager.Instance.Tables = new EngineStringTables(_engine.Localizer);
+        StringTableManager.Instance.LoadStringTable("lantern", null);
+        GameProtoData.LoadData("lantern", CVDeserializer.Deserialize<GameProtoData>(data, SerializableTypes.Instance)!);
+        try
         {
-            _engine.Localizer.Selected = _engine.Localizer.Find(locale)!;
-            return _engine.Localizer.GetText(story.GetProperty("strings")[0].GetString()!, "lantern_wanderer");
-        })];
-        Assert.Equal(["The wanderer", "Der Wanderer"], texts);
+            IScriptInspectable definitions = ProtoValueCollection.ProtoContext;
+            object? story = definitions.ScriptGet("proto_data");
+            var sim = new ValueCollection();
+            sim.Initialize((ProtoValueCollection)story.ScriptGet("lantern").ScriptGet("ux_sim").ScriptGet("sim").ScriptGet("values")!, definitions);
+            var request = (ProtoDialog)story.ScriptGet("dialogs").ScriptGet("request")!;
+            string In(string locale)
+            {
+                _engine.Localizer.Selected = _engine.Localizer.Find(locale)!;
+                return request.Strings!["text"].Evaluate(Context.Create(sim, definitions))!.ToString()!;
+            }
+            Assert.EndsWith("It would shine 8 steps far.", In("en-US"));
+            Assert.EndsWith("Sie würde 8 Schritte weit leuchten.", In("de-DE"));
+        }
+        finally
+        {
+            GameProtoData.UnloadData("lantern");
+            StringTableManager.Instance.UnloadStringTable("lantern");
+            StringTableManager.Instance.Tables = null;
+        }
     }
 
     public static TheoryData<string> Pages =>
