@@ -50,8 +50,9 @@ public sealed class ContentTests : IDisposable
         {
             IScriptInspectable definitions = ProtoValueCollection.ProtoContext;
             object? story = definitions.ScriptGet("proto_data");
+            var evening = (ProtoSimulation)story.ScriptGet("lantern").ScriptGet("ux_sim").ScriptGet("sim")!;
             var sim = new ValueCollection();
-            sim.Initialize((ProtoValueCollection)story.ScriptGet("lantern").ScriptGet("ux_sim").ScriptGet("sim").ScriptGet("values")!, definitions);
+            sim.Initialize(evening.Values!, definitions);
             var request = (ProtoDialog)story.ScriptGet("dialogs").ScriptGet("request")!;
             string In(string locale)
             {
