@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -7,6 +8,9 @@ namespace CV.Ivra;
 public class SimObject : StoredObject
 {
     public static readonly StoredMembers<SimObject> Stored = new();
+
+    public static SimObject Create(Simulation sim_, SimObject? parent_, ProtoSimObject? proto_, Dictionary<string, object?>? params_) =>
+        throw new NotSupportedException("SimObject.Create is missing");
 
     /// <summary>Whether the object is left out of what is saved.</summary>
     public virtual bool Transient => false;
