@@ -23,8 +23,12 @@ internal sealed class Lantern : Story
             {
                 ProtoObjects = new()
                 {
-                    ["ux_sim"] = new ProtoUXSimulation { Sim = Evening },
-                    ["evening"] = EveningGraph,
+                    // The program looks for this name, and starts the story by that of the effect.
+                    ["ux_sim"] = new ProtoUXSimulation
+                    {
+                        Sim = Evening,
+                        NamedEffects = new() { ["start_graph"] = new() { Effects = [EveningGraph] } },
+                    },
                     ["lighting"] = LightingGraph,
                 },
             },
@@ -69,6 +73,7 @@ internal sealed class Lantern : Story
 
     private static ProtoLogicGraph EveningGraph => new()
     {
+        Name = "evening",
         InputConnections = new() { ["start"] = To("arrival", "start") },
         Nodes =
         [
