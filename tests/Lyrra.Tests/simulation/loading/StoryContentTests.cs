@@ -7,32 +7,34 @@ using CV.Engine;
 using CV.Hub.Core;
 using CV.Ivra;
 using Lyrra.Content;
+using Lyrra.Content.Stories;
 using Lyrra.Tests.Script;
 using Stage;
-using Stage.Assets;
 using Stage.Tests;
 using Xunit;
 using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
-/// <summary>A whole story from a server: its assets, its texts and its definitions.</summary>
+/// <summary>The first story, from a server: its assets, its texts and its definitions.</summary>
 public sealed class StoryContentTests : ContentTest
 {
+    private static readonly string _served = Path.Combine(AppContext.BaseDirectory, "served");
+
     private readonly LoopbackServer _server;
+
+    /// <summary>The builder needs an engine of its own, before that of the test.</summary>
+    static StoryContentTests() => StoryBuilder.Build(Story.All, _served);
 
     public StoryContentTests()
     {
-        Write("localization/locales.json", """{ "data": "LocaleSettings", "fields": { "locales": [ { "code": "en-US" }, { "code": "de-DE" } ] } }""");
-        string source = Path.Combine(Folder, "story"), served = Path.Combine(Folder, "served");
-        Directory.CreateDirectory(source);
-        File.WriteAllText(Path.Combine(source, "story_en-US.json"), """{ "data": "StringTable", "fields": { "entries": { "hello": "Hello" } } }""");
-        new CatalogBuilder(Engine.Assets).Build(source, Path.Combine(served, "catalog.json"));
-        File.WriteAllBytes(Path.Combine(served, "v1"), CVSerializer.Serialize(
-            new GameProtoData { Extensions = new() { ["demo"] = new ProtoNamed { Name = "hello" } } }, SerializableTypes.Instance).Bytes!);
+        Write("localization/locales.json", """
+            { "data": "LocaleSettings", "fields": { "locales": [
+                { "code": "en-US" }, { "code": "de-DE" }, { "code": "fr-FR", "fallback": "en-US" } ] } }
+            """);
         _server = new LoopbackServer(request =>
         {
-            string file = Path.Combine(served, request.Split(' ')[1][1..]);
+            string file = Path.Combine(_served, request.Split(' ')[1][1..]);
             return File.Exists(file) ? LoopbackServer.Answer(File.ReadAllBytes(file)) : LoopbackServer.Answer([], 404);
         });
         GameContentManager.AssetsRoot = _server.Address;
@@ -50,37 +52,43 @@ public sealed class StoryContentTests : ContentTest
         base.Dispose();
     }
 
+    /// <summary>A missing translation keeps no player away.</summary>
     [Theory]
-    [InlineData("en-US")]
-    [InlineData("de-DE")]
-    public void It_comes_and_goes_as_one(string locale)
+    [InlineData("en-US", "The keeper")]
+    [InlineData("de-DE", "Der Wärter")]
+    [InlineData("fr-FR", "The keeper")]
+    public void It_comes_and_goes_as_one(string locale, string keeper)
     {
         Engine.Localizer.InitializeNow();
         Engine.Localizer.Selected = Engine.Localizer.Find(locale)!;
-        string catalog = GameContentManager.GetURI("catalog.json");
+        var index = (Dictionary<string, object?>)Json.Read(File.ReadAllText(Path.Combine(_served, "index.json")))!;
+        var story = (Dictionary<string, object?>)index["lantern"]!;
+        string version = (string)story["version"]!, catalog = GameContentManager.GetURI((string)story["catalog"]!);
         LoadManager manager = LoadManager.Instance;
-        for (int i = 0; i < 2; i++)
-        {
-            LoadManager.Request assets = manager.RequestLoadCatalog(catalog), texts = manager.RequestLoadStringTable("story");
-            manager.AddDependency(texts, assets);
-            Assert.True(Run(assets, texts, manager.RequestLoadProtoData("episode", "v1")));
-            Assert.True(AddressablesManager.Exists("story_en-US"));
-            Assert.True(Engine.Localizer.TryGetText("story", "hello", null, out _) || locale != "en-US");
-            Assert.Equal("hello", Name("proto_data")["demo"]["name"].AsExpression().Evaluate(Context.Create(ScriptFunctions.Context).WithProtoData()));
+        LoadManager.Request assets = manager.RequestLoadCatalog(catalog), texts = manager.RequestLoadStringTable("lantern");
+        manager.AddDependency(texts, assets);
+        Assert.True(Run(assets, texts, manager.RequestLoadProtoData("episode", version)));
+        Assert.True(AddressablesManager.Exists("lantern_en-US"));
+        Assert.Equal(keeper, StringTableManager.Instance.GetLocalizedString("lantern_keeper"));
+        Assert.NotNull(ReadSim());
 
-            Assert.True(Run(
-                manager.RequestUnloadCatalog(catalog), manager.RequestUnloadStringTable("story"), manager.RequestUnloadProtoData("episode")));
-            Assert.Null(GameProtoData.LoadedData);
-            Assert.DoesNotContain(Engine.Assets.Catalogs, other => other.Source == catalog);
-        }
+        Assert.True(Run(
+            manager.RequestUnloadCatalog(catalog), manager.RequestUnloadStringTable("lantern"), manager.RequestUnloadProtoData("episode")));
+        Assert.Null(GameProtoData.LoadedData);
+        Assert.DoesNotContain(Engine.Assets.Catalogs, other => other.Source == catalog);
 
-        Assert.Single(_server.Requests, request => request.StartsWith("GET /v1 ", StringComparison.Ordinal));
+        _server.Dispose();
+        Assert.True(Run(manager.RequestLoadProtoData("episode", version)));
+        Assert.NotNull(ReadSim());
+
+        static object? ReadSim() =>
+            Name("proto_data")["lantern"]["ux_sim"]["sim"].AsExpression().Evaluate(Context.Create(ScriptFunctions.Context).WithProtoData());
     }
 
     [Fact]
     public void A_catalog_that_is_left_while_it_loads_goes_when_it_comes()
     {
-        string catalog = GameContentManager.GetURI("catalog.json");
+        string catalog = GameContentManager.GetURI("lantern/assets.json");
         LoadManager manager = LoadManager.Instance;
         LoadManager.Request load = manager.RequestLoadCatalog(catalog), unload = manager.RequestUnloadCatalog(catalog);
         using (manager.StartUpdate()) manager.Start(load);
