@@ -109,6 +109,17 @@ public static class ScriptConvert
         }
     }
 
+    /// <summary>Adds a rule that serves exactly these two types.</summary>
+    public static void RegisterExact<T1, T2>(Func<T1, T2> convert_) => Register(convert_, TypeMatch.Exact, TypeMatch.Exact);
+
+    /// <summary>Adds a rule that makes a value of any kind of number.</summary>
+    public static void RegisterNumberTo<T>(Func<FixedPointNumber, T> make_) =>
+        Register<TypeMap.Number, T>((object? value, Type _, out object? result) =>
+        {
+            result = make_(Convert<FixedPointNumber>(value));
+            return true;
+        });
+
     /// <summary>
     /// The conversion itself, for rules that convert parts of a value: false when no rule fits, and errors go through to whoever called
     /// first. Only the best rule is tried.

@@ -1,5 +1,4 @@
 using System;
-using System.Collections;
 using System.Collections.Generic;
 using System.Runtime.CompilerServices;
 
@@ -186,18 +185,6 @@ public class Context : IScriptInspectable
         }
         result = null;
         return false;
-    }
-
-    internal static void RegisterRules()
-    {
-        ScriptConvert.Register<string, TypeMap.Enum>(
-            static (object? text, Type type, out object? result) => EnumContext.Get(type).ScriptTryGet(text, out result));
-        ScriptConvert.Register<IReadOnlyDictionary<string, object?>, IScriptDictionary>(
-            static table => new ScriptDictionary<string, object?>(table));
-        ScriptConvert.Register<IDictionary, IScriptDictionary>(static dictionary => new ScriptDictionary(dictionary));
-        ScriptMath.EqualTo.Register<string, TypeMap.Enum>(
-            static (text, value) => ScriptConvert.TryConvert(text, value!.GetType(), out object? member) && member!.Equals(value),
-            symmetric_: true);
     }
 
     /// <summary>A value that is computed when it is read.</summary>

@@ -1,9 +1,42 @@
 using System;
 using System.Collections;
+using System.Globalization;
 using System.Linq;
 using System.Text.RegularExpressions;
+using Any = CV.Core.TypeMap.Any;
+using Null = CV.Core.TypeMap.Null;
+using Number = CV.Core.TypeMap.Number;
 
 namespace CV.Core;
+
+/// <summary>Texts in scripts, also those in the player's language. What is added to a text is written behind or before it.</summary>
+internal static class TextType
+{
+    public static void Register()
+    {
+        ScriptInspectors.Register<string>(static text => new StringInspector(text));
+        ScriptConvert.Register<string, Number>(ToNumber);
+        ScriptConvert.Register<string, LocalizedString>(LocalizedString.Invalid, TypeMatch.Exact, TypeMatch.Exact);
+        ScriptConvert.Register<string, TagCollection>(static text => new TagCollection(text), TypeMatch.Exact, TypeMatch.Exact);
+        ScriptMath.Add.Register<LocalizedString, Any>(static (a, b) => LocalizedString.Invalid(Join(a, b)));
+        ScriptMath.Add.Register<Any, LocalizedString>(static (a, b) => LocalizedString.Invalid(Join(a, b)));
+        ScriptMath.Add.Register<string, Any>(Join);
+        ScriptMath.Add.Register<Any, string>(Join);
+        ScriptMath.Add.Register<string, Null>(static (text, _) => text, symmetric_: true);
+        ScriptMath.Compare.Define<string, string>(static (a, b) => string.Compare(a, b, StringComparison.InvariantCulture));
+    }
+
+    private static bool ToNumber(object? value, Type type, out object? result)
+    {
+        var text = (string)value!;
+        result = null;
+        if (long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out long integer))
+            return ScriptConvert.Apply(integer, type, out result);
+        return FixedPointNumber.TryParse(text, out FixedPointNumber number) && ScriptConvert.Apply(number, type, out result);
+    }
+
+    private static string Join(object? a, object? b) => string.Create(CultureInfo.InvariantCulture, $"{a}{b}");
+}
 
 /// <summary>
 /// What scripts do with texts. A number reads one character, in a circle, and a range cuts a part out.
