@@ -1,0 +1,52 @@
+using System.Collections.Generic;
+using CV.Core;
+
+namespace CV.Ivra;
+
+/// <summary>A step of a logic graph: effect blocks, or another graph in their place.</summary>
+[ProtoName("logic_node")]
+public class ProtoLogicNode : ProtoLogicElement, IProtoIdentifiable
+{
+    private int _protoID;
+
+    public int? BaseId;
+
+    /// <summary>
+    /// Where the node's outputs lead, by their names. One whose name starts with "ref_" names another node, whose connections count as
+    /// this one's.
+    /// </summary>
+    public Dictionary<string, ProtoLogicGraph.Connection>? Connections;
+
+    /// <summary>Each way into the node runs the block of its name.</summary>
+    public Dictionary<string, ProtoEffect>? Inputs;
+
+    public Dictionary<string, ProtoEffect>? NamedEffects;
+
+    /// <summary>The graph that runs in place of the inputs.</summary>
+    public int? NestedGraphID;
+
+    /// <summary>What runs on the way out, before the connection of the same name is followed.</summary>
+    public Dictionary<string, ProtoEffect>? Outputs;
+
+    public ProtoEffect? QueryAssetsEffect;
+
+    public static new readonly StoredMembers<ProtoLogicNode> Stored = new(ProtoLogicElement.Stored)
+    {
+        { "BaseId", "base_id", node => ref node.BaseId },
+        { "Connections", "connections", node => ref node.Connections },
+        { "Inputs", "inputs", node => ref node.Inputs },
+        { "NamedEffects", "named_effects", node => ref node.NamedEffects },
+        { "NestedGraphID", "nested_graph_id", node => ref node.NestedGraphID },
+        { "Outputs", "outputs", node => ref node.Outputs },
+        { "ProtoID", "proto_id", node => ref node._protoID },
+        { "QueryAssetsEffect", "query_assets_effect", node => ref node.QueryAssetsEffect },
+    };
+
+    public virtual int ProtoID
+    {
+        get => _protoID;
+        set => _protoID = value;
+    }
+
+    protected override StoredMembers Members => Stored;
+}

@@ -1,0 +1,18 @@
+using System.Collections.Generic;
+using CV.Core;
+
+namespace CV.Ivra;
+
+/// <summary>The definition of an object that lives in a simulation.</summary>
+public class ProtoSimObject : ProtoIdentifiable
+{
+    /// <summary>Gives the parameters that the creator of an object leaves out.</summary>
+    public Dictionary<string, Expression>? Params;
+
+    public static new readonly StoredMembers<ProtoSimObject> Stored = new(ProtoIdentifiable.Stored)
+    {
+        { "Params", "params", proto => ref proto.Params },
+    };
+
+    protected override StoredMembers Members => Stored;
+}
