@@ -48,7 +48,7 @@ internal static class ConversionRules
         return true;
     }
 
-    /// <summary>An array, or whatever else the elements can be added to.</summary>
+    /// <summary>An array, or any other collection that takes elements one by one.</summary>
     private static bool ToCollection(object? value, Type type, out object? result)
     {
         result = null;

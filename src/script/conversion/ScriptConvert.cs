@@ -121,8 +121,8 @@ public static class ScriptConvert
         });
 
     /// <summary>
-    /// The conversion itself, for rules that convert parts of a value: false when no rule fits, and errors go through to whoever called
-    /// first. Only the best rule is tried.
+    /// The conversion itself, for rules that convert parts of a value: false when no rule fits, and errors go through to the first
+    /// caller. Only the best rule is tried.
     /// </summary>
     internal static bool Apply(object? from_, Type toType_, out object? result_)
     {

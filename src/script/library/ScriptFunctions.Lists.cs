@@ -18,7 +18,7 @@ public static partial class ScriptFunctions
 
     public static object?[] List() => EMPTY_LIST;
 
-    /// <summary>One dictionary for all, until somebody adds to it.</summary>
+    /// <summary>One dictionary for all, until a caller adds to it.</summary>
     public static Dictionary<object, object?> Dict() => _emptyDictionary is { Count: 0 } empty ? empty : _emptyDictionary = [];
 
     public static ScriptMath.Range Sequence(int from_, int to_) => new(from_, to_);

@@ -77,7 +77,8 @@ internal static class Comparison
         EqualTo.Register<Number, Number>(AreEqualNumbers);
         EqualTo.Register<bool, Any>(
             static (flag, other) => ScriptConvert.TryConvert(other, out bool converted) && converted == (bool)flag!, symmetric_: true);
-        EqualTo.Register<Any, Any>(static (a, b) => a!.Equals(b) || HaveOrder(a, b!) && Compare.TryInvoke(a, b, out int order) && order == 0);
+        EqualTo.Register<Any, Any>(
+            static (a, b) => a!.Equals(b) || HaveOrder(a, b!) && Compare.TryInvoke(a, b, out int order) && order == 0);
     }
 
     private static bool AreEqualNumbers(object? a, object? b)

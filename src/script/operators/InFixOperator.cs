@@ -56,7 +56,7 @@ public class InFixOperator<T>(string name_, Func<Func<object?, object?, T>, Func
     }
 
     /// <summary>
-    /// The operator itself, for rules that apply it to parts of a value. Errors go through to whoever called first, so that those deep
+    /// The operator itself, for rules that apply it to parts of a value. Errors go through to the first caller, so that those deep
     /// within a value cost no more than others.
     /// </summary>
     internal T Apply(object? a_, object? b_)

@@ -11,7 +11,7 @@ internal static class RectangleType
     }
 }
 
-/// <summary>The place and size of a rectangle, as they were when the view was made.</summary>
+/// <summary>The position and size of a rectangle, as they were when the view was made.</summary>
 public sealed class IRectangleInspector(IRectangle rectangle) : Inspector<FRectangle>(rectangle.ToFRectangle())
 {
     private static readonly ScriptMembers<IRectangleInspector> _members = new ScriptMembers<IRectangleInspector>()

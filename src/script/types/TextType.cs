@@ -43,7 +43,7 @@ internal static class TextType
 /// </summary>
 public sealed class StringInspector(string text) : Inspector<string>(text)
 {
-    /// <summary>Patterns come from content, and some take longer than anybody waits.</summary>
+    /// <summary>Patterns come from content, and some would never end.</summary>
     private static readonly TimeSpan _longestMatch = TimeSpan.FromMilliseconds(100);
 
     private static readonly ScriptMembers<StringInspector> _members = new ScriptMembers<StringInspector>()

@@ -11,7 +11,8 @@ internal static class ColourTypes
     {
         ScriptConvert.RegisterExact<CVColor, Colour>(static color => color.ToEngineColor());
         ScriptConvert.RegisterExact<Colour, CVColor>(static colour => new(colour));
-        ScriptConvert.RegisterExact<CVColor, Colour32>(static color => new(Channel(color.r), Channel(color.g), Channel(color.b), Channel(color.a)));
+        ScriptConvert.RegisterExact<CVColor, Colour32>(
+            static color => new(Channel(color.r), Channel(color.g), Channel(color.b), Channel(color.a)));
         ScriptConvert.RegisterExact<Colour32, CVColor>(static colour => new((Colour)colour));
         ScriptConvert.RegisterExact<Colour, Colour32>(static colour => colour);
         ScriptConvert.RegisterExact<Colour32, Colour>(static colour => colour);

@@ -9,8 +9,10 @@ internal static class RectType
     public static void Register()
     {
         ScriptInspectors.Register<Rect>(static rect => new RectInspector(rect));
-        ScriptConvert.RegisterExact<Rect, FRectangle>(static area => new(Fixed(area.X), Fixed(area.Y), Fixed(area.Width), Fixed(area.Height)));
-        ScriptConvert.RegisterExact<FRectangle, Rect>(static area => new(area.x.ToFloat(), area.y.ToFloat(), area.w.ToFloat(), area.h.ToFloat()));
+        ScriptConvert.RegisterExact<Rect, FRectangle>(
+            static area => new(Fixed(area.X), Fixed(area.Y), Fixed(area.Width), Fixed(area.Height)));
+        ScriptConvert.RegisterExact<FRectangle, Rect>(
+            static area => new(area.x.ToFloat(), area.y.ToFloat(), area.w.ToFloat(), area.h.ToFloat()));
     }
 
     private static FixedPointNumber Fixed(float number) => FixedPointNumber.Create(number);
