@@ -132,7 +132,7 @@ public static class ScriptConvert
         ScriptRegistrations.Ensure();
         RuntimeHelpers.EnsureSufficientExecutionStack();
         if (_converters_.Lookup(from_?.GetType() ?? TypeMap.NullType, toType_, out TryConvertDelegate? convert)
-            && convert(from_, toType_, out result_)) return true;
+            && convert(from_, toType_, out result_) && (result_ is null || toType_.IsInstanceOfType(result_))) return true;
         result_ = null;
         return false;
     }

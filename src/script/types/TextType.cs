@@ -1,5 +1,6 @@
 using System;
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Linq;
 using System.Text.RegularExpressions;
@@ -12,6 +13,8 @@ namespace CV.Core;
 /// <summary>Texts in scripts, also those in the player's language. What is added to a text is written behind or before it.</summary>
 internal static class TextType
 {
+    private static readonly Func<object?, object?, object?> _join = Join;
+
     public static void Register()
     {
         ScriptInspectors.Register<string>(static text => new StringInspector(text));
@@ -20,8 +23,8 @@ internal static class TextType
         ScriptConvert.Register<string, TagCollection>(static text => new TagCollection(text), TypeMatch.Exact, TypeMatch.Exact);
         ScriptMath.Add.Register<LocalizedString, Any>(static (a, b) => LocalizedString.Invalid(Join(a, b)));
         ScriptMath.Add.Register<Any, LocalizedString>(static (a, b) => LocalizedString.Invalid(Join(a, b)));
-        ScriptMath.Add.Register<string, Any>(Join);
-        ScriptMath.Add.Register<Any, string>(Join);
+        ScriptMath.Add.Register<string, Any>(_join);
+        ScriptMath.Add.Register<Any, string>(_join);
         ScriptMath.Add.Register<string, Null>(static (text, _) => text, symmetric_: true);
         ScriptMath.Compare.Define<string, string>(static (a, b) => string.Compare(a, b, StringComparison.InvariantCulture));
     }
@@ -33,6 +36,26 @@ internal static class TextType
         if (long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out long integer))
             return ScriptConvert.Apply(integer, type, out result);
         return FixedPointNumber.TryParse(text, out FixedPointNumber number) && ScriptConvert.Apply(number, type, out result);
+    }
+
+    /// <summary>
+    /// What the sum of any text and the value has behind that text. False if the value isn't written behind texts, or can't be.
+    /// </summary>
+    public static bool TryGetText(object? value_, [NotNullWhen(true)] out string? text_)
+    {
+        text_ = value_ is null ? "" : value_ as string;
+        if (text_ is not null) return true;
+        ScriptMath.Add.TryGet(typeof(string), value_!.GetType(), out Func<object?, object?, object?>? rule);
+        if (rule != _join) return false;
+        try
+        {
+            text_ = Join(null, value_);
+            return true;
+        }
+        catch (Exception)
+        {
+            return false;
+        }
     }
 
     private static string Join(object? a, object? b) => string.Create(CultureInfo.InvariantCulture, $"{a}{b}");
