@@ -69,7 +69,7 @@ internal static class Comparison
         ScriptFunctions.Register("infix >=", ScriptFunctions.GreaterThanOrEqualTo);
 
         Compare.Register<Number, Number>(CompareNumbers);
-        Compare.Register<IGettable, Any>(static (gettable, other) => Compare.Apply(((IGettable)gettable!).Get(), other), symmetric_: true);
+        Compare.Register<IGettable, Any>(static (gettable, other) => Compare.Apply(gettable.UnwrapGettable(), other), symmetric_: true);
         Compare.Register<Any, Any>(_ownOrder);
 
         EqualTo.Register<Null, Null>(static (_, _) => true);
