@@ -16,7 +16,7 @@ public sealed partial class ClipState
 
     public AnimationClip Clip => _playhead.Clip;
 
-    public float Length => IsAlive ? Clip.Length : 0;
+    public float Length => IsAlive ? (float)Clip.Length : 0;
 
     /// <summary>Whether it plays; one that stands still plays too.</summary>
     public bool Enabled

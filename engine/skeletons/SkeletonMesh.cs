@@ -23,7 +23,7 @@ internal sealed class SkeletonMesh
     /// <summary>Whether the latest build has changed them. Otherwise the renderer keeps what was made its own.</summary>
     public bool HasOtherMaterials { get; private set; }
 
-    public void Build(Skeleton skeleton, Dictionary<Material, Material> replacements)
+    public void Build(Skeleton skeleton, Dictionary<Material, Material> replacements, Renderer renderer)
     {
         _shown.Clear();
         int count = 0;
@@ -44,7 +44,7 @@ internal sealed class SkeletonMesh
             if (slot.Attachment is not { Region: not null } attachment) continue;
             Place(attachment, skeleton.Places, slot.Data.BoneIndex, vertices);
             Material? material = _shown[shown++].Material;
-            if (!ReferenceEquals(material, latest)) (latest, hasTexture) = (material, material?.MainTexture is not null);
+            if (!ReferenceEquals(material, latest)) (latest, hasTexture) = (material, material is not null && renderer.DrawnFor(material).MainTexture is not null);
 
             // What has no texture yet would be plain white.
             Colour32 colour = hasTexture ? slot.Colour : Colour.Clear;

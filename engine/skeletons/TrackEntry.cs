@@ -40,7 +40,7 @@ public sealed class TrackEntry
     }
 
     /// <summary>The length of a pass.</summary>
-    public float EndTime => Animation?.Length ?? 0;
+    public float EndTime => (float)(Animation?.Length ?? 0);
 
     /// <summary>The moment of the animation that shows.</summary>
     public float Time => IsAlive ? (float)_time : 0;
@@ -67,7 +67,7 @@ public sealed class TrackEntry
     internal float Share => From is null || !(MixDuration > 0) ? 1 : (float)Math.Min(_mixed / MixDuration, 1);
 
     /// <summary>Seconds until its present pass ends.</summary>
-    internal double Rest => Math.Max(EndTime - _time, 0);
+    internal double Rest => Math.Max((Animation?.Length ?? 0) - _time, 0);
 
     private bool IsAlive => _state.Skeleton.IsAlive;
 

@@ -57,7 +57,7 @@ public readonly partial record struct Tween
         }
 
         ValueMotion motion = ValueMotion.Get(target, property, manner, end, course, snap);
-        motion.Length = Math.Max(duration, 0);
+        motion.Length = Seconds(duration);
         return Play(motion);
     }
 

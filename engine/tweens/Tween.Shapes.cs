@@ -79,7 +79,7 @@ public readonly partial record struct Tween
         Start(target, property, Manner.To, default, duration, false, (_, share) => gradient.Evaluate(share).ToVector4()).With(Ease.Linear);
 
     private static Tween Swing(EngineObject? target, Property property, Swings swings, float duration, bool snap, bool add = false) =>
-        duration > 0
+        !(duration <= 0)
             ? Start(target, property, add ? Manner.By : Manner.Around, default, duration, snap, (_, share) => swings.At(share))
                 .With(Ease.Linear)
             : default;

@@ -46,7 +46,7 @@ public readonly partial record struct Tween
 
     public Tween After(float delay)
     {
-        if (Live is { } motion) motion.Delay = Math.Max(delay, 0);
+        if (Live is { } motion) motion.Delay = Seconds(delay);
         return this;
     }
 
@@ -100,7 +100,7 @@ public readonly partial record struct Tween
     public void GoTo(float time, bool play = false)
     {
         if (Live is not { } motion) return;
-        motion.Time = motion.Delay + Math.Max(time, 0);
+        motion.Time = motion.Delay + Seconds(time);
         motion.IsPaused = !play;
         motion.GoTo(motion.Time, calls: false);
     }
@@ -143,6 +143,14 @@ public readonly partial record struct Tween
     {
         if (complete) Complete();
         Live?.Leave();
+    }
+
+    /// <summary>A way divided by no speed takes no sensible time, and nothing could ever end that.</summary>
+    private static double Seconds(double given)
+    {
+        if (double.IsFinite(given)) return Math.Max(given, 0);
+        Warn($"A tween can't take or wait {given} seconds: that counts as 0.");
+        return 0;
     }
 
     private void SetPaused(bool paused)
