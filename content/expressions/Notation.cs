@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
+using System.Reflection;
 using System.Text.RegularExpressions;
 using CV.Core;
 
@@ -47,7 +48,10 @@ internal static partial class Notation
     public static (string[] Names, Term Result) Apply(Delegate function_)
     {
         string[] names = function_.Method.GetParameters().Select(parameter => parameter.Name!).ToArray();
-        return (names, (Term)function_.DynamicInvoke(names.Select(name => (object)Terms.Name(name)).ToArray())!);
+        if (names.Contains(Context.THIS)) throw new ArgumentException($"{Context.THIS} is reserved: no parameter can have that name");
+        object?[] terms = names.Select(name => (object?)Terms.Name(name)).ToArray();
+        MethodInfo invoke = function_.GetType().GetMethod("Invoke")!;
+        return (names, (Term)invoke.Invoke(function_, BindingFlags.DoNotWrapExceptions, null, terms, null)!);
     }
 
     /// <summary>The text of a key that can stand without quotation marks.</summary>

@@ -99,6 +99,8 @@ public static class Terms
     private static Term Function(Delegate body, ReadOnlySpan<Term> defaults)
     {
         (string[] names, Term result) = Apply(body);
+        if (defaults.Length > names.Length)
+            throw new ArgumentException($"{defaults.Length} defaults for {names.Length} parameters: {Join(defaults)}");
         var parameters = new Dictionary<string, Expression?>();
         var texts = new List<string>();
         for (int i = 0; i < names.Length; i++)

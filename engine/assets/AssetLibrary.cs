@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Text;
 using System.Threading;
 using System.Threading.Tasks;
 using Stage.Content;
@@ -31,6 +32,15 @@ public sealed partial class AssetLibrary
         add => Problems.Found += value;
         remove => Problems.Found -= value;
     }
+
+    /// <summary>The program's own content.</summary>
+    public string Folder { get; } = Path.GetFullPath(Path.Combine(Application.DataFolder, "content"));
+
+    /// <summary>Files that came packed with the program.</summary>
+    public string PackedFolder { get; } = Path.Combine(Application.DataFolder, "packed");
+
+    /// <summary>The catalogs and bundles among them.</summary>
+    public string RuntimeFolder => Path.Combine(PackedFolder, "aa");
 
     /// <summary>Textures, fonts, sounds and whatever else isn't written as data.</summary>
     public AssetLoaders Loaders { get; } = new();
@@ -76,6 +86,32 @@ public sealed partial class AssetLibrary
     /// <summary>From any thread: its keys are gone. What was loaded through them lives on.</summary>
     public void Remove(AssetCatalog catalog) => Change(catalogs => [.. catalogs.Where(other => other != catalog)]);
 
+    /// <summary>The path is one below <see cref="PackedFolder"/>.</summary>
+    public bool IsPacked(string path) => File.Exists(Path.Combine(PackedFolder, path));
+
+    /// <summary>A file of the program's own content, by its path without the last extension; null where there is none.</summary>
+    public byte[]? ReadBuiltIn(string path)
+    {
+        string file = Path.GetFullPath(Path.Combine(Folder, path)), folder = Path.GetDirectoryName(file)!;
+        if (!file.StartsWith(Folder + Path.DirectorySeparatorChar) || !Directory.Exists(folder)) return null;
+        string? found = Directory.EnumerateFiles(folder).Order().FirstOrDefault(candidate => Path.ChangeExtension(candidate, null) == file);
+        return found is null ? null : File.ReadAllBytes(found);
+    }
+
+    /// <inheritdoc cref="ReadBuiltIn"/>
+    public string? ReadBuiltInText(string path) =>
+        ReadBuiltIn(path) is { } bytes ? Encoding.UTF8.GetString(bytes).TrimStart('\ufeff') : null;
+
+    /// <summary>A template or another asset of the program's own content; null where there is none.</summary>
+    public T? LoadBuiltIn<T>(string path) where T : class
+    {
+        if (Own?.Find(path) is null) return null;
+        AssetHandle<T> handle = Load<T>(path, Own);
+        T? asset = handle.Wait();
+        if (handle.Error is { } error) Log.Exception(error);
+        return asset;
+    }
+
     /// <param name="nearest">Asked before the others: a catalog's assets belong together.</param>
     internal AssetLocation? Find(string key, AssetCatalog? nearest = null) =>
         nearest?.Find(key) ?? Catalogs.Select(catalog => catalog.Find(key)).FirstOrDefault(found => found is not null);
@@ -98,4 +134,16 @@ public sealed partial class AssetLibrary
     {
         lock (_lock) _catalogs = change(Catalogs);
     }
+}
+
+/// <summary>Why an asset or a catalog can't be loaded. What lies behind it is in the inner errors.</summary>
+public class AssetException(string message, Exception? cause = null) : Exception(message, cause);
+
+/// <summary>Scenes come from the same catalogs as everything else, but each load makes new objects.</summary>
+internal sealed class SceneSource(AssetLibrary library) : ISceneSource
+{
+    public Operation<SceneContent>? Load(string nameOrAddress) =>
+        library.Catalogs.Select(catalog => catalog.FindScene(nameOrAddress)).FirstOrDefault(found => found is not null) is { } location
+            ? library.LoadScene(location)
+            : null;
 }

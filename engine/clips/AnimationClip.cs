@@ -75,3 +75,16 @@ public sealed class AnimationClip : DataAsset, IReadFromData
         if (curve.Count > 0) _lastMoment = Math.Max(_lastMoment, curve[^1].Time);
     }
 }
+
+/// <summary>What happens at the end of a clip.</summary>
+public enum WrapMode
+{
+    /// <summary>Once.</summary>
+    Default = 0,
+    Once = 1,
+    Clamp = Once,
+    Loop = 2,
+    PingPong = 4,
+    /// <summary>Holds the last frame, and its time goes on.</summary>
+    ClampForever = 8,
+}

@@ -171,3 +171,10 @@ public sealed class ClipPlayer : Behaviour, IMover
         if (state.Successor is null) _clips.Remove(state.Clip);
     }
 }
+
+/// <summary>Whether something moves while nobody sees it. Its time goes on in any case.</summary>
+public enum CullingMode
+{
+    AlwaysAnimate,
+    WhenVisible,
+}

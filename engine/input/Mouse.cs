@@ -24,3 +24,10 @@ public static class Mouse
     /// <summary>Whether it was let go in this frame.</summary>
     public static bool WentUp(MouseButton button) => State?.Up.Contains(button) ?? false;
 }
+
+public enum MouseButton
+{
+    Left = 0,
+    Right = 1,
+    Middle = 2,
+}

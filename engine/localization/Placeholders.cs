@@ -42,3 +42,13 @@ internal static class Placeholders
         return result.Append(text, at, text.Length - at).ToString();
     }
 }
+
+/// <summary>What becomes of a placeholder that can't be read or has no argument.</summary>
+public enum BadPlaceholder
+{
+    Throw = 0,
+    /// <summary>The error's text stands in its place.</summary>
+    ShowError = 1,
+    LeaveOut = 2,
+    Keep = 3,
+}

@@ -154,3 +154,46 @@ public sealed partial class ParticleSystem : Component
         return false;
     }
 }
+
+/// <summary>Particles that come all at once, at some time of the system.</summary>
+[Authored]
+public readonly record struct Burst([property: Authored] float Time, [property: Authored] Amount Count);
+
+/// <summary>Another system that emits where particles of this one are.</summary>
+[Authored]
+public sealed class SubEmitter
+{
+    public SubEmitterMoment When;
+    public ParticleSystem? System;
+}
+
+public enum SubEmitterMoment
+{
+    /// <summary>From a particle's birth on, along its way: the other system's time is the particle's age.</summary>
+    Birth,
+    /// <summary>All bursts of the other system, where a particle dies.</summary>
+    Death,
+}
+
+/// <summary>With what particles move once they are there.</summary>
+public enum ParticleSpace
+{
+    /// <summary>With their system.</summary>
+    Local,
+    /// <summary>With nothing.</summary>
+    World,
+    /// <summary>With another object.</summary>
+    Custom,
+}
+
+/// <summary>What follows when a system has stopped and the last of its particles is gone.</summary>
+public enum StopAction
+{
+    None,
+    /// <summary>Its object is deactivated.</summary>
+    Disable,
+    /// <summary>Its object is destroyed.</summary>
+    Destroy,
+    /// <summary>The components of its object are told.</summary>
+    Callback,
+}

@@ -148,3 +148,5 @@ public sealed class PhysicsWorld
         public readonly bool IsTrigger = collider.IsTrigger;
     }
 }
+
+public readonly record struct RayHit(Collider Collider, float Distance, Vector3 Point);

@@ -2,3 +2,12 @@ namespace Stage.Platform;
 
 /// <summary>How the machine is powered. The level is a share of 1; a machine without a battery has none.</summary>
 public readonly record struct Battery(BatteryState State, float? Level);
+
+public enum BatteryState
+{
+    /// <summary>Also without a battery.</summary>
+    Unknown,
+    Discharging,
+    Charging,
+    Full,
+}

@@ -61,3 +61,6 @@ public interface IPlatform : IDisposable
     /// <summary>Lets real time pass until the given moment of <see cref="Now"/>; a clock without real time doesn't wait.</summary>
     void WaitUntil(double moment);
 }
+
+/// <summary>The machine lacks something that the program can't do without. The message is for the player.</summary>
+public sealed class PlatformException(string message) : Exception(message);

@@ -126,3 +126,10 @@ public sealed class TimelinePlayer : Behaviour, IMover
         Stop();
     }
 }
+
+public enum PlayState
+{
+    Stopped,
+    Paused,
+    Playing,
+}

@@ -120,3 +120,15 @@ public sealed class Curve : IReadFromData
         return first + length * (backwards ? 1 - part : part);
     }
 }
+
+/// <summary>A point of a curve with the slopes at which the curve arrives and leaves; flat where none are given.</summary>
+public record struct CurveKey(float Time, float Value, float InTangent = 0, float OutTangent = 0);
+
+/// <summary>How a curve goes on before its first and after its last key.</summary>
+public enum CurveWrap
+{
+    /// <summary>Holds the value of the nearest key.</summary>
+    Clamp,
+    Loop,
+    PingPong,
+}

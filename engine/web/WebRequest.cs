@@ -91,3 +91,24 @@ public sealed class WebRequest(string url, string method = "GET") : Operation, I
     private Transfer NewTransfer(Answer answer) =>
         new(Url, Method, Body, new(_headers, _headers.Comparer), TimeOut, !Application.IsReachable, answer);
 }
+
+/// <summary>Why a request failed. The message is one of a fixed set of texts, or begins with the status code of the answer.</summary>
+public sealed class WebRequestException(WebFailure failure, string message, Exception? cause = null) : Exception(message, cause)
+{
+    public WebFailure Failure { get; } = failure;
+}
+
+/// <summary>How far a request came that didn't succeed.</summary>
+public enum WebFailure
+{
+    None,
+    /// <summary>It can never be sent: the address or a header is wrong. Trying again doesn't help.</summary>
+    NeverSent,
+    /// <summary>Nobody answered: there are no headers.</summary>
+    NoAnswer,
+    /// <summary>An answer came, with headers and perhaps a body, but it says no.</summary>
+    Refused,
+    /// <summary>Headers and a part of the body came.</summary>
+    BrokenOff,
+    Aborted,
+}

@@ -1,6 +1,9 @@
 using System.Collections.Generic;
 using CV.Core;
+using CV.Core.Collections;
 using CV.Ivra;
+using CV.Ivra.Editor;
+using CV.Praxel;
 
 /// <summary>
 /// Every type that stored data may hold: what is not listed here can't be saved. A type is listed with the folder it lives in. Adding
@@ -17,6 +20,8 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterScript();
         RegisterProtos();
         RegisterValues();
+        RegisterSimulation();
+        RegisterEffects();
     }
 
     private void RegisterPlainTypes()
@@ -116,9 +121,106 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterObjectType<ProtoNamed>();
         RegisterObjectType<ProtoIdentifiable>();
         RegisterObjectType<SerializableProtoReference>();
+        RegisterObjectType<GameProtoData>();
+        RegisterObjectType<ProtoMap>();
+        RegisterObjectType<ProtoList>();
+        RegisterObjectType<ListMerge>();
+        RegisterObjectType<ProtoParams>();
+        RegisterObjectType<ProtoParameterInfo>();
+        RegisterDictionaryType<string, ProtoParameterInfo>();
+
+        // protos: effects
         RegisterObjectType<ProtoEffect>();
         RegisterDictionaryType<string, ProtoEffect>();
+        RegisterObjectType<ProtoEffectHandlers>();
+        RegisterObjectType<ProtoEffectHandler>();
+        RegisterListType<ProtoEffectHandler>();
+        RegisterDictionaryType<string, ProtoEffectHandler>();
+
+        // protos: graphs
+        RegisterObjectType<ProtoLogicGraph>();
+        RegisterDictionaryType<int, ProtoLogicGraph>();
+        RegisterObjectType<ProtoLogicGraph.Connection>();
+        RegisterDictionaryType<string, ProtoLogicGraph.Connection>();
+        RegisterObjectType<ProtoLogicElement>();
+        RegisterListType<ProtoLogicElement>();
+        RegisterDictionaryType<string, ProtoLogicElement>();
+        RegisterObjectType<ProtoLogicNode>();
+        RegisterListType<ProtoLogicNode>();
+
+        // protos: simulation
+        RegisterObjectType<ProtoSimulation>();
+        RegisterObjectType<ProtoSimObject>();
         RegisterObjectType<ProtoScriptedObject>();
+        RegisterObjectType<ProtoSimAction>();
+        RegisterDictionaryType<string, ProtoSimAction>();
+        RegisterObjectType<ProtoSimActionHandlers>();
+        RegisterObjectType<ProtoSimActionHandler>();
+        RegisterListType<ProtoSimActionHandler>();
+        RegisterDictionaryType<string, ProtoSimActionHandler>();
+        RegisterObjectType<ProtoSimCommand>();
+        RegisterDictionaryType<string, ProtoSimCommand>();
+        RegisterObjectType<ProtoMultiSimCommand>();
+        RegisterObjectType<ProtoUXSimulation>();
+
+        // protos: presentation
+        RegisterObjectType<ProtoUX>();
+        RegisterObjectType<ProtoPreloads>();
+        RegisterObjectType<ProtoDialog>();
+        RegisterObjectType<ProtoPopup>();
+        RegisterObjectType<ProtoExclusivePopup>();
+        RegisterObjectType<ProtoModel>();
+        RegisterObjectType<ProtoAttachment>();
+        RegisterDictionaryType<string, ProtoAttachment>();
+        RegisterObjectType<ProtoColorSet>();
+        RegisterListType<ProtoColorSet>();
+        RegisterDictionaryType<string, List<ProtoColorSet>>();
+        RegisterObjectType<ProtoOptionalMeshSet>();
+        RegisterListType<ProtoOptionalMeshSet>();
+        RegisterObjectType<ProtoAnimSet>();
+        RegisterDictionaryType<string, ProtoAnimSet>();
+        RegisterObjectType<ProtoAnimInfo>();
+        RegisterDictionaryType<string, ProtoAnimInfo>();
+        RegisterObjectType<ProtoOffset>();
+        RegisterDictionaryType<string, ProtoOffset>();
+        RegisterObjectType<ProtoCameraTransform>();
+        RegisterObjectType<ProtoLight>();
+        RegisterDictionaryType<string, ProtoLight>();
+        RegisterObjectType<ProtoUXVfx>();
+
+        // protos: editor
+        Register<ProtoVisualElement>();
+        RegisterObjectType<ProtoBox>();
+        RegisterObjectType<ProtoFoldout>();
+        RegisterObjectType<ProtoHelpBox>();
+        RegisterObjectType<ProtoPanel>();
+        RegisterObjectType<ProtoScrollView>();
+        RegisterObjectType<ProtoToolbar>();
+        RegisterObjectType<ProtoColorField>();
+        RegisterObjectType<ProtoFloatField>();
+        RegisterObjectType<ProtoIntField>();
+        RegisterObjectType<ProtoLongField>();
+        RegisterObjectType<ProtoMinMaxSlider>();
+        RegisterObjectType<ProtoObjectField>();
+        RegisterObjectType<ProtoPopupField>();
+        RegisterObjectType<ProtoSlider>();
+        RegisterObjectType<ProtoSliderInt>();
+        RegisterObjectType<ProtoTextField>();
+        RegisterObjectType<ProtoVector2Field>();
+        RegisterObjectType<ProtoVector3Field>();
+        RegisterObjectType<ProtoButton>();
+        RegisterObjectType<ProtoIconButton>();
+        RegisterObjectType<ProtoInputPort>();
+        RegisterObjectType<ProtoLabel>();
+        RegisterObjectType<ProtoOutputPort>();
+        RegisterObjectType<ProtoPopupButton>();
+        RegisterObjectType<ProtoPopupIconButton>();
+        RegisterObjectType<ProtoPopupWindow>();
+        RegisterObjectType<ProtoRadioGrid>();
+        RegisterObjectType<ProtoRadioGroup>();
+        RegisterObjectType<ProtoToggle>();
+        RegisterObjectType<ProtoNodeEditor>();
+        RegisterObjectType<AddUIElementEffect>();
 
         // execution
         Register<IExecutable>();
@@ -128,8 +230,27 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterListType<Effect>();
         RegisterDictionaryType<string, Effect>();
         RegisterDictionaryType<string, List<Effect>>();
+        RegisterObjectType<ExecuteEffect>();
         RegisterObjectType<ModifyEffect>();
         RegisterObjectType<RemoveModifierEffect>();
+        RegisterObjectType<ExpressionMap>();
+        RegisterListType<ExpressionMap>();
+        RegisterDictionaryType<string, ExpressionMap>();
+
+        // rules: costs
+        RegisterObjectType<Requirement>();
+        RegisterListType<Requirement>();
+        RegisterDictionaryType<string, Requirement>();
+        RegisterObjectType<Requirement.Op>();
+        RegisterObjectType<Cost>();
+        RegisterListType<Cost>();
+
+        // rules: tables
+        RegisterObjectType<ProtoRandomItem>();
+        RegisterListType<ProtoRandomItem>();
+        RegisterDictionaryType<string, ProtoRandomItem>();
+        RegisterObjectType<ProtoRandomTable>();
+        RegisterDictionaryType<string, ProtoRandomTable>();
     }
 
     private void RegisterValues()
@@ -181,5 +302,47 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         // rules
         RegisterObjectType<InvokableKey>();
         RegisterObjectType<Regen.Command>();
+    }
+
+    private void RegisterSimulation()
+    {
+        // sim
+        RegisterObjectType<Simulation>();
+        Simulation.RegisterTypes(this);
+        RegisterObjectType<SimRand>();
+        RegisterObjectType<SimCommand>();
+        SimCommand.RegisterSimCommandTypes(this);
+        RegisterObjectType<SimObject>();
+        RegisterDictionaryType<int, SimObject>();
+        RegisterObjectType<CVLinkedList<SimObject>>();
+        CVLinkedList<SimObject>.RegisterTypes(this);
+
+        // objects
+        RegisterObjectType<ScriptedObject>();
+        RegisterObjectType<ScriptedSim>();
+        RegisterObjectType<GeneratedScriptedObject>();
+        RegisterObjectType<BindableList<GeneratedScriptedObject>>();
+
+        // actions
+        RegisterObjectType<QueuedActionCommand>();
+        RegisterObjectType<BindableList<QueuedActionCommand>>();
+
+        // graphs
+        RegisterObjectType<LogicGraphTask>();
+    }
+
+    private void RegisterEffects()
+    {
+        // effects: commands
+        Register<UserCommand>();
+        UserCommand.RegisterUserCommandTypes(this);
+        Register<ActionCommand>();
+        RegisterObjectType<NamedCommand>();
+        RegisterObjectType<ProtoAnonymousSimCommand>();
+        RegisterDictionaryType<int, ProtoAnonymousSimCommand>();
+
+        // effects: requests
+        RegisterObjectType<ProtoSharedValueOperation>();
+        RegisterDictionaryType<int, ProtoSharedValueOperation>();
     }
 }

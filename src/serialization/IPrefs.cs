@@ -15,7 +15,7 @@ public interface IPrefs
 
     void Delete(IEnumerable<string> keys_);
 
-    /// <summary>Deletes everything, whoever has stored it.</summary>
+    /// <summary>Deletes everything, also what other parts of the program have stored.</summary>
     void DeleteAll();
 
     /// <summary>Writes what has changed; without a change only when forced. Tells whether it did.</summary>

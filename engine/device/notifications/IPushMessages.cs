@@ -15,3 +15,17 @@ public interface IPushMessages
     /// <summary>The address under which a server reaches this device; null where none can.</summary>
     Task<string?> GetToken();
 }
+
+/// <summary>For devices that no server can reach.</summary>
+public sealed class NoPushMessages : IPushMessages
+{
+    public event Action<string?, string?>? Received
+    {
+        add { }
+        remove { }
+    }
+
+    public Task<bool> IsAvailable() => Task.FromResult(false);
+
+    public Task<string?> GetToken() => Task.FromResult<string?>(null);
+}

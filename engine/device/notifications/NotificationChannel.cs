@@ -15,3 +15,20 @@ public sealed record NotificationChannel(string Id, string Name, string Descript
 
     public bool Vibrates { get; init; }
 }
+
+/// <summary>The numbers are known outside.</summary>
+public enum NotificationImportance
+{
+    None = 0,
+    Low = 2,
+    Default = 3,
+    High = 4,
+}
+
+/// <summary>What a locked screen shows of a notification. The numbers are known outside.</summary>
+public enum NotificationVisibility
+{
+    Secret = -1,
+    Private = 0,
+    Public = 1,
+}

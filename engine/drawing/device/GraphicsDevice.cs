@@ -188,3 +188,14 @@ public sealed class GraphicsDevice
 
     internal void DeleteLater(uint id, Action<GL, uint> delete) => _deleted.Enqueue((id, delete));
 }
+
+/// <summary>What a frame has cost so far, for tests and measurements.</summary>
+public sealed class DrawCounts
+{
+    public int DrawCalls { get; internal set; }
+
+    /// <summary>Textures that were sent to the graphics card, whole or in part.</summary>
+    public int Uploads { get; internal set; }
+
+    internal void Reset() => (DrawCalls, Uploads) = (0, 0);
+}

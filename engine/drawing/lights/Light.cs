@@ -68,3 +68,10 @@ public sealed class Light : Behaviour
         base.SwitchOff();
     }
 }
+
+public enum LightShape
+{
+    Spot = 0,
+    Directional = 1,
+    Point = 2,
+}

@@ -5,7 +5,7 @@ using System.Numerics;
 namespace Stage.Drawing;
 
 /// <summary>How a surface is drawn: a shader, and what it is told. All who use a material see a change to it.</summary>
-public sealed partial class Material : EngineObject
+public sealed class Material : EngineObject, IReadFromData
 {
     /// <summary>How a texture lies on a surface where nobody says anything: scale 1, offset 0.</summary>
     internal static readonly Vector4 Unmoved = new(1, 1, 0, 0);
@@ -16,6 +16,19 @@ public sealed partial class Material : EngineObject
     private Shader? _used;
     private int? _queue;
 
+    // What data files say. What is set later goes before this.
+
+    /// <summary>By its name.</summary>
+    [Authored] private string? _shader = null;
+    [Authored] private List<string> _keywords = [];
+    [Authored] private Dictionary<string, float> _numbers = [];
+    [Authored] private Dictionary<string, Colour> _colours = [];
+    [Authored] private Dictionary<string, Vector4> _vectors = [];
+    [Authored] private Dictionary<string, Texture> _textures = [];
+
+    /// <summary>How often a texture repeats, then its offset.</summary>
+    [Authored] private Dictionary<string, Vector4> _places = [];
+
     public Material(Shader? shader) => _used = shader;
 
     /// <summary>A copy, with the same name.</summary>
@@ -24,6 +37,10 @@ public sealed partial class Material : EngineObject
         Name = original.Name;
         Shader = original.Shader;
         CopyFrom(original);
+    }
+
+    private Material()
+    {
     }
 
     /// <summary>Values that the new shader doesn't have are kept for the next one.</summary>
@@ -149,10 +166,32 @@ public sealed partial class Material : EngineObject
         if (IsAlive && (on ? _defined.Add(keyword) : _defined.Remove(keyword))) KeywordList = string.Join(' ', _defined);
     }
 
+    void IReadFromData.WhenRead()
+    {
+        foreach (string keyword in _keywords) SetKeyword(keyword, true);
+        foreach ((string name, float value) in _numbers) SetFloat(name, value);
+        foreach ((string name, Colour value) in _colours) SetColour(name, value);
+        foreach ((string name, Vector4 value) in _vectors) SetVector(name, value);
+        foreach ((string name, Texture value) in _textures) SetTexture(name, value);
+        foreach ((string name, Vector4 value) in _places) _texturePlaces.Set(name, new(value));
+    }
+
+    internal override EngineObject CopyAlone() => new Material(this);
+
     internal Vector4 PlaceOf(ShaderProperty texture)
     {
         if (!IsAlive) return default;
         return _texturePlaces.TryGet(texture, out ShaderValues.Value place) ? place.Numbers : Unmoved;
+    }
+
+    /// <summary>Not before it is needed: the file of a material can be read where there are no shaders.</summary>
+    private Shader? FindShader()
+    {
+        if (_shader is null) return null;
+        Shader? found = Drawing.Shader.Find(_shader);
+        if (found is null) Log.Error($"There is no shader '{_shader}' for the material {Name}.");
+        _shader = null;
+        return found;
     }
 
     private ShaderValues.Value Get(ShaderProperty property)

@@ -42,3 +42,15 @@ public readonly record struct ShaderProperty
 
     public override string ToString() => Name;
 }
+
+/// <summary>What a shader's property holds.</summary>
+public enum ShaderPropertyKind
+{
+    Float,
+    Int,
+    Colour,
+    Vector,
+    Texture,
+    Floats,
+    Colours,
+}

@@ -111,3 +111,25 @@ internal sealed class ShaderText
         }
     }
 }
+
+/// <summary>How new pixels join those that are there.</summary>
+public enum Blending
+{
+    Replace,
+    Alpha,
+    /// <summary>For light: it only ever brightens.</summary>
+    Add,
+    /// <summary>The picture stays as it is; only distances are kept.</summary>
+    Keep,
+}
+
+/// <summary>What the distance from the camera means for a pixel.</summary>
+public enum DepthUse
+{
+    /// <summary>Nothing.</summary>
+    Off,
+    /// <summary>It is seen where nothing lies before it.</summary>
+    Read,
+    /// <summary>And it hides what lies behind it.</summary>
+    Write,
+}

@@ -1,12 +1,13 @@
 using System;
 using System.Collections.Generic;
+using System.IO;
 using System.Numerics;
 using System.Runtime.InteropServices;
 
 namespace Stage.Drawing;
 
 /// <summary>Triangles to be drawn. Several objects may show the same mesh.</summary>
-public sealed partial class Mesh : EngineObject
+public sealed class Mesh : EngineObject
 {
     /// <summary>Three indices for each triangle, at the beginning of an array that may be longer.</summary>
     private readonly record struct Part(int[] Indices, int Count = 0, uint Highest = 0);
@@ -18,6 +19,8 @@ public sealed partial class Mesh : EngineObject
     private Bounds? _measured;
     private VertexBuffer? _sent;
     private int _sentVersion;
+    private BoneWeights[] _boneWeights = [];
+    private Matrix4x4[] _boneRests = [];
 
     /// <summary>To be read; <see cref="Rewrite"/> changes them.</summary>
     public ReadOnlySpan<Vertex> Vertices => IsAlive ? _vertices.AsSpan(0, VertexCount) : [];
@@ -37,6 +40,12 @@ public sealed partial class Mesh : EngineObject
         get => IsAlive ? _bounds ?? (_measured ??= Measure()) : default;
         set => _bounds = value;
     }
+
+    /// <summary>How bones move it, for <see cref="SkinnedMeshRenderer"/>: one for each vertex, none where no bones do.</summary>
+    public ReadOnlySpan<BoneWeights> BoneWeights => IsAlive ? _boneWeights : [];
+
+    /// <summary>For each bone, what takes the mesh into its space while it rests.</summary>
+    public ReadOnlySpan<Matrix4x4> BoneRests => IsAlive ? _boneRests : [];
 
     /// <summary>Set for meshes that change all the time.</summary>
     public bool IsDynamic { get; set; }
@@ -78,6 +87,27 @@ public sealed partial class Mesh : EngineObject
         uint highest = 0;
         foreach (int index in indices) highest = Math.Max(highest, (uint)index);
         _parts[part] = new Part(kept, indices.Length, highest);
+        MarkChanged();
+    }
+
+    /// <summary>Has bones move it. Shares needn't add up to 1.</summary>
+    /// <exception cref="InvalidDataException">A vertex wants a bone that isn't there.</exception>
+    public void SetBones(ReadOnlySpan<BoneWeights> weights, ReadOnlySpan<Matrix4x4> rests)
+    {
+        if (!IsAlive) return;
+        var kept = new BoneWeights[weights.Length];
+        for (int i = 0; i < kept.Length; i++)
+        {
+            BoneWeights one = weights[i];
+            float sum = Vector4.Dot(one.Shares, Vector4.One);
+            kept[i] = one with { Shares = sum > 0 ? one.Shares / sum : Vector4.UnitX };
+            foreach (int bone in (ReadOnlySpan<int>)[one.A, one.B, one.C, one.D])
+            {
+                if ((uint)bone >= rests.Length) throw new InvalidDataException($"Vertex {i} of the mesh {Name} wants bone {bone} of {rests.Length}.");
+            }
+        }
+
+        (_boneWeights, _boneRests) = (kept, rests.ToArray());
         MarkChanged();
     }
 
@@ -186,5 +216,14 @@ public sealed partial class Mesh : EngineObject
         return min.X <= max.X ? Bounds.FromCorners(min, max) : default;
 
         void Take(Vector3 corner) => (min, max) = (Vector3.Min(min, corner), Vector3.Max(max, corner));
+    }
+}
+
+/// <summary>Which bones move a vertex, by their numbers, and how much each of them does. A share of 0 stands for no bone.</summary>
+public readonly record struct BoneWeights(int A, int B, int C, int D, Vector4 Shares)
+{
+    /// <summary>The vertex goes along with one bone.</summary>
+    public BoneWeights(int bone) : this(bone, 0, 0, 0, Vector4.UnitX)
+    {
     }
 }

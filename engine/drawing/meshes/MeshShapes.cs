@@ -105,3 +105,15 @@ internal static class MeshShapes
         }
     }
 }
+
+/// <summary>Meshes that are always there. Each is one unit large, around the middle of its object.</summary>
+public enum MeshShape
+{
+    None,
+    /// <summary>Faces against its +z.</summary>
+    Quad,
+    Cube,
+    Sphere,
+    /// <summary>Stands upright.</summary>
+    Cylinder,
+}

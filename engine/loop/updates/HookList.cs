@@ -80,3 +80,26 @@ internal sealed class HookList<THook> where THook : struct, IFrameHook
         _joining.Clear();
     }
 }
+
+/// <summary>Calls one frame hook. A type of its own for each hook lets the compiler put the call right into the loop.</summary>
+internal interface IFrameHook
+{
+    static abstract Hooks Hook { get; }
+
+    static abstract void Call(ScriptBehaviour component);
+}
+
+/// <summary>
+/// A component's place in the frame since it was enabled last. Once it is disabled its turn is over, and whoever still lists it
+/// passes it by.
+/// </summary>
+internal readonly record struct Turn(ScriptBehaviour Component, int Number)
+{
+    /// <summary>Lower frame orders first, then whoever was enabled first.</summary>
+    public static Comparison<Turn> Order { get; } = static (a, b) =>
+        a.Component.Kind.Order != b.Component.Kind.Order
+            ? a.Component.Kind.Order.CompareTo(b.Component.Kind.Order)
+            : a.Number.CompareTo(b.Number);
+
+    public bool IsOver => Component.TurnNumber != Number;
+}

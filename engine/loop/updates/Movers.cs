@@ -75,3 +75,22 @@ internal sealed class Movers
         if (hasGaps) movers.RemoveAll(static mover => mover is null);
     }
 }
+
+/// <summary>Something that moves objects once a frame.</summary>
+internal interface IMover
+{
+    void Move();
+}
+
+/// <summary>Who moves objects after whom: what comes later has the last word, and sees what the others did.</summary>
+internal enum MoveOrder
+{
+    /// <summary>With each fixed step, before everything else of the frame.</summary>
+    FixedSteps,
+    Timelines,
+    Animators,
+    Clips,
+    Skeletons,
+    Constraints,
+    Cameras,
+}

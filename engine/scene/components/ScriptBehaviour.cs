@@ -1,3 +1,4 @@
+using System;
 using System.Collections;
 using Stage.Physics;
 
@@ -151,4 +152,11 @@ public abstract class ScriptBehaviour : Behaviour
 
         public static void Call(ScriptBehaviour component) => component.AfterFrame();
     }
+}
+
+/// <summary>Lower numbers start and run earlier in each frame; 0 without it.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class FrameOrderAttribute(int order) : Attribute
+{
+    public int Order { get; } = order;
 }

@@ -1,3 +1,4 @@
+using System;
 using System.Threading;
 
 namespace Stage;
@@ -79,4 +80,16 @@ public abstract class EngineObject
     public sealed override int GetHashCode() => Id;
 
     public override string ToString() => IsAlive ? $"{Name} ({GetType().Name})" : "null";
+}
+
+/// <summary>Marks that tools read; the engine itself only keeps them.</summary>
+[Flags]
+public enum ObjectFlags
+{
+    None = 0,
+    Hidden = 0x01,
+    NotSavedInEditor = 0x04,
+    NotSavedInBuild = 0x10,
+    NotUnloaded = 0x20,
+    NotSavedOrUnloaded = NotSavedInEditor | NotSavedInBuild | NotUnloaded,
 }

@@ -130,3 +130,26 @@ public sealed partial class Scenes
         foreach (Component top in tops.Items) top.SceneObject.DestroyNow();
     }
 }
+
+/// <summary>Where scenes come from.</summary>
+public interface ISceneSource
+{
+    /// <summary>Reads a scene by its name or address; null where there is none. Each call makes new objects.</summary>
+    Operation<SceneContent>? Load(string nameOrAddress);
+}
+
+/// <summary>A scene on its way: read first, then woken in the frame's place for that.</summary>
+internal sealed class SceneLoad(string name, bool additive, Operation<SceneContent>? content) : Operation<Scene>
+{
+    public string SceneName => name;
+
+    public bool IsAdditive => additive;
+
+    /// <summary>Null where there is no such scene.</summary>
+    public Operation<SceneContent>? Content => content;
+
+    public override float Progress => IsDone ? 1 : 0.9f * (content?.Progress ?? 0);
+}
+
+/// <summary>Fog, light and the like, by name, as a scene's file gives them: for whoever knows the names.</summary>
+public sealed record SceneSettings(Scene Scene, IReadOnlyDictionary<string, object?> Values);

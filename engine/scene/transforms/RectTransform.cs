@@ -178,3 +178,12 @@ public sealed class RectTransform : Transform
         return vector;
     }
 }
+
+/// <summary>A side of a rectangle.</summary>
+public enum Edge
+{
+    Left,
+    Right,
+    Top,
+    Bottom,
+}

@@ -22,3 +22,15 @@ public sealed class SoundProject
     /// <summary>One value for all objects.</summary>
     public Dictionary<string, string> States = [];
 }
+
+/// <summary>Sounds whose loudness is changed together.</summary>
+[Authored]
+public sealed class SoundBus
+{
+    public float Gain = 1;
+
+    public SoundDrive[] Drives = [];
+
+    /// <summary>The bus that this one is a part of.</summary>
+    public string Into = "";
+}

@@ -147,3 +147,17 @@ internal sealed class Voice
         private Vector2 _first;
     }
 }
+
+/// <summary>Whoever has started a voice.</summary>
+internal interface IVoiceOwner
+{
+    /// <summary>Asked in every frame.</summary>
+    Tuning Tune(Voice voice);
+
+    /// <summary>The voice has played to its end, and is used for something else from now on.</summary>
+    void WhenOver(Voice voice);
+}
+
+/// <summary>How a voice is to sound.</summary>
+/// <param name="Side">-1 for all to the left, 1 for all to the right.</param>
+internal readonly record struct Tuning(float Gain, float Speed = 1, float Side = 0);

@@ -261,3 +261,19 @@ public abstract class MeshText : TextGraphic
         _infoOf = (layout, BuildCount);
     }
 }
+
+/// <summary>Mesh text in a canvas.</summary>
+public class MeshTextUI : MeshText;
+
+/// <summary>Who shows the mesh of a text after it was built.</summary>
+public enum MeshRendering
+{
+    Render = 0,
+    /// <summary>
+    /// Whoever set this. The text stays as it is seen, whatever changes, until he rebuilds it; then he may show other vertices.
+    /// </summary>
+    LeaveToCaller = 1,
+}
+
+/// <summary>A colour for each corner of a letter.</summary>
+public record struct CornerGradient(Colour TopLeft, Colour TopRight, Colour BottomLeft, Colour BottomRight);

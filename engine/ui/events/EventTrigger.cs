@@ -87,3 +87,20 @@ public sealed class EventTrigger : ScriptBehaviour, IClickHandler, IDownHandler,
         }
     }
 }
+
+public enum PointerEventKind
+{
+    Click,
+    Down,
+    Up,
+    Enter,
+    Exit,
+    PotentialDrag,
+    BeginDrag,
+    Drag,
+    EndDrag,
+    Drop,
+    Scroll,
+    Select,
+    Deselect,
+}

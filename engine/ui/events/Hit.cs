@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.Numerics;
 using Stage.Drawing;
 
@@ -39,4 +40,11 @@ public readonly record struct Hit(SceneObject? Object)
         if (order == 0 && Layer == HitLayer.World) order = Distance.CompareTo(other.Distance);
         return order != 0 ? order : other.SortingOrder.CompareTo(SortingOrder);
     }
+}
+
+/// <summary>Finds objects of one kind under a pointer. Graphics are one source, others plug in theirs.</summary>
+public interface IHitSource
+{
+    /// <summary>Adds everything under a point of the screen, what lies in front first.</summary>
+    void Find(Vector2 screenPoint, List<Hit> hits);
 }

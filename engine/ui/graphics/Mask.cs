@@ -11,3 +11,6 @@ public sealed class Mask : UIElement
         set => Change(ref field, value);
     } = true;
 }
+
+/// <summary>Shows what lies below its object only inside of the object's rectangle.</summary>
+public sealed class RectMask : UIElement;

@@ -98,3 +98,24 @@ public abstract class LayoutGroup : LayoutComponent, ILayoutElement, ILayoutCont
         Arrange(axis);
     }
 }
+
+/// <summary>Distances from the edges of a rectangle to the inside.</summary>
+public readonly record struct Insets(float Left, float Right, float Top, float Bottom)
+{
+    /// <summary>What both ends of an axis take together.</summary>
+    public float Along(Axis axis) => axis == Axis.Horizontal ? Left + Right : Top + Bottom;
+}
+
+/// <summary>Where children lie in the room that is left.</summary>
+public enum ChildAlignment
+{
+    TopLeft,
+    TopCenter,
+    TopRight,
+    MiddleLeft,
+    MiddleCenter,
+    MiddleRight,
+    BottomLeft,
+    BottomCenter,
+    BottomRight,
+}

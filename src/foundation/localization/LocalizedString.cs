@@ -10,8 +10,8 @@ namespace CV.Core;
 
 /// <summary>
 /// A text for the player until the moment it is shown. As a rule it is the id of an entry in the string tables, with positional or
-/// named arguments, and its text is looked up anew each time. Otherwise it is a raw text, which counts as not valid since nobody has
-/// translated it, or several texts joined.
+/// named arguments, and its text is looked up anew each time. Otherwise it is a raw text, which counts as not valid since it has no
+/// translation, or several texts joined.
 /// </summary>
 public partial class LocalizedString : StoredObject, IScriptInvokable, IScriptInspectable
 {
@@ -161,7 +161,7 @@ public partial class LocalizedString : StoredObject, IScriptInvokable, IScriptIn
             [.. positional.Concat(named.Values).Select(ToFormattable)]);
     }
 
-    /// <summary>Whatever is neither a number nor a text counts as 0.</summary>
+    /// <summary>A value that is neither a number nor a text counts as 0.</summary>
     private static Formattable ToFormattable(object? value) => (value is IGettable gettable ? gettable.Get() : value) switch
     {
         LocalizedString text => new Formattable(text.ToString()),

@@ -38,7 +38,7 @@ public class StringTableManager
         else Tables.Load(tableName, loaded => Finish(table, loaded));
     }
 
-    /// <summary>Whoever still waits for the table hears that it failed.</summary>
+    /// <summary>Callers that still wait for the table are told that it failed.</summary>
     public void UnloadStringTable(string tableName)
     {
         if (Find(tableName) is not { } table)

@@ -45,7 +45,7 @@ public class Binding
 
 public static class BindingHelperExtensions
 {
-    /// <summary>Null when there is nothing to bind. The binding works only while somebody holds it.</summary>
+    /// <summary>Null when there is nothing to bind. The binding works only while the caller holds it.</summary>
     public static Binding? Bind(this IBindable? bindable_, Action? onChange_, bool immediate_ = true) =>
         bindable_ is null || onChange_ is null ? null : new Binding(bindable_, onChange_, immediate_);
 }

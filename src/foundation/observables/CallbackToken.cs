@@ -79,7 +79,7 @@ public interface ICallbackOperation
     bool IsValid();
 }
 
-/// <summary>The end of a lifetime: whoever wants to hear of it registers an operation.</summary>
+/// <summary>The end of a lifetime. The operations registered with it run when it comes.</summary>
 public interface ICallbackToken
 {
     void Invoke();

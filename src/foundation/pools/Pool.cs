@@ -4,8 +4,8 @@ using System.Collections.Generic;
 namespace CV.Core.CollectionPool;
 
 /// <summary>
-/// Keeps objects for reuse; the one returned last is taken first. The pool doesn't know what it handed out: whoever takes an item
-/// returns it once.
+/// Keeps objects for reuse; the one returned last is taken first. The pool doesn't know what it handed out: the caller that
+/// takes an item returns it once.
 /// </summary>
 public class Pool<T>
 {

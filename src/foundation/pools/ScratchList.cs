@@ -6,8 +6,8 @@ using System.Collections.Generic;
 namespace CV.Core.Collections;
 
 /// <summary>
-/// A short-lived list over a rented array: whoever makes it disposes it once. It is a small value. A copy shares the array but not the
-/// count; copies, spans and references taken before the list grows must not be used afterwards. Indexes are checked against
+/// A short-lived list over a rented array: its maker disposes it once. It is a small value. A copy shares the array but not the count;
+/// copies, spans and references taken before the list grows must not be used afterwards. Indexes are checked against
 /// <see cref="Capacity"/> only.
 /// </summary>
 public partial struct ScratchList<T> : IDisposable

@@ -6,7 +6,7 @@ using CV.Core.CollectionPool;
 namespace CV.Core.Collections;
 
 /// <summary>
-/// A short-lived set over a pooled one: whoever makes it disposes it once. Items come in the order in which they were added, except that
+/// A short-lived set over a pooled one: its maker disposes it once. Items come in the order in which they were added, except that
 /// a new one takes the place of the one removed last.
 /// </summary>
 public struct ScratchSet<T> : IEnumerable<T>, IDisposable

@@ -96,7 +96,7 @@ public class WaitTask : Task, IEventHandler
 
     protected override void Reset()
     {
-        // Whoever cancels a task may have been called by it, and a dispatcher may still call one that listens: neither is used again.
+        // A task may be cancelled out of a call of its own, and a dispatcher may still call one that listens: neither is used again.
         bool isFree = State != TaskState.Cancelled && _eventDispatcher is null;
         base.Reset();
         MinUpdates = 0;

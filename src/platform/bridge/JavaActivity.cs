@@ -28,7 +28,7 @@ internal sealed class Activity
     /// <summary>Null for what this device doesn't have.</summary>
     public object? GetSystemService(string name) => name == "vibrator" ? new Vibrator() : null;
 
-    /// <summary>Nobody needs to receive anything: the state that the system last told of is there at once.</summary>
+    /// <summary>The receiver isn't called: the state that the system last told of is there at once.</summary>
     public Intent? RegisterReceiver(JavaObject? receiver, IntentFilter filter) =>
         filter.Action == Intent.BatteryChanged ? Intent.OfBattery(_platform.Battery) : null;
 

@@ -1,6 +1,6 @@
 namespace Stage.Bridge;
 
-/// <summary>A computer on a desk has nothing that shakes: whoever asks it to gets no error, and no vibration.</summary>
+/// <summary>A computer on a desk has nothing that shakes: its calls do nothing, without an error.</summary>
 internal sealed class Vibrator
 {
     public bool HasVibrator() => false;

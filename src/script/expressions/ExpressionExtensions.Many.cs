@@ -31,7 +31,9 @@ public static partial class ExpressionExtensions
         return succeeds;
     }
 
-    /// <summary>Each expression sees the values of those before it, which hide equal names of the scope.</summary>
+    /// <summary>
+    /// Each expression sees the values of those before it, which hide equal names of the scope. A name without an expression gets null.
+    /// </summary>
     [return: NotNullIfNotNull(nameof(expressions_))]
     public static Dictionary<string, object?>? Evaluate<T>(
         this IReadOnlyDictionary<string, T>? expressions_, IScriptInspectable? context_, bool unwrap_ = false) where T : IEvaluatable
@@ -41,7 +43,7 @@ public static partial class ExpressionExtensions
         Context scope = Context.Create(results, context_);
         foreach ((string name, T expression) in expressions_)
         {
-            object? value = expression.Evaluate(scope);
+            object? value = expression?.Evaluate(scope);
             results[name] = unwrap_ ? value.UnwrapGettable() : value;
         }
         return results;
@@ -58,7 +60,8 @@ public static partial class ExpressionExtensions
         Context scope = Context.Create(results, context_);
         foreach ((string name, T expression) in expressions_)
         {
-            if (!expression.TryEvaluateSafely(scope, out object? value, errors_, unwrap_))
+            object? value = null;
+            if (expression is not null && !expression.TryEvaluateSafely(scope, out value, errors_, unwrap_))
             {
                 errors_?.Insert(0, "Failed to Evaluate Expression: " + expression);
                 return false;

@@ -5,7 +5,7 @@ using System.IO;
 namespace CV.Core;
 
 /// <summary>
-/// Little-endian bytes that are read up to an end, with the face of a stream for values that read themselves. Whatever asks for more
+/// Little-endian bytes that are read up to an end, with the face of a stream for values that read themselves. A read of more
 /// than there is fails before it takes any memory.
 /// </summary>
 internal sealed class ByteSource(byte[] bytes_, int count_) : Stream

@@ -12,7 +12,7 @@ namespace CV.Core;
 
 /// <summary>
 /// Reads a container back into objects: makes them all, then fills them, those referred to first, then runs their hooks. An object that
-/// can't be read is an error only to whoever refers to it.
+/// can't be read is an error only to the objects that refer to it.
 /// </summary>
 public sealed class CVDeserializer : ICVSerializedTypes
 {
@@ -26,6 +26,9 @@ public sealed class CVDeserializer : ICVSerializedTypes
     private Range[] _blocks = [];
     private object?[] _references = [];
 
+    // Damaged data can have a million blocks without a type: they share an error, and nothing raises it.
+    private DeserializationError? _tooShort, _typeBeyondTable;
+
     private CVDeserializer(ByteSource source_, SerializationSettings settings_)
     {
         _settings = settings_;
@@ -38,7 +41,7 @@ public sealed class CVDeserializer : ICVSerializedTypes
     public SerializationReport? Report { get; private set; }
 
     /// <summary>
-    /// Reads a container. One that is older than its readers has neither an object nor bytes in its result: whoever reads saved records
+    /// Reads a container. One that is older than its readers has neither an object nor bytes in its result: a reader of saved records
     /// must take that for damage, never for an empty record. No bytes at all give the same empty result.
     /// </summary>
     public static SerializationResult Deserialize(byte[]? bytes_, SerializationSettings settings_) =>
@@ -162,14 +165,15 @@ public sealed class CVDeserializer : ICVSerializedTypes
         try
         {
             _source.Enter(_blocks[id_]);
+            if (_source.Remaining < sizeof(ushort)) return _tooShort ??= new(new EndOfStreamException("A block has no type id."));
             int typeID = _source.ReadUInt16();
-            if (typeID >= _types.Length) return ReadValue(typeID);
-            TableType type = _types[typeID];
-            if (type is { Stored: null, IsReplaced: true }) return null;
-            return GetStored(typeID).Kind switch
+            if (typeID >= _types.Length) return typeID < IDs.RESERVED ? _typeBeyondTable ??= new(NoType(typeID)) : ReadValue(typeID);
+            ref TableType type = ref _types[typeID];
+            if (type.Stored == null) return type.IsReplaced ? null : type.Error ??= new(UnknownType(typeID));
+            return type.Stored.Kind switch
             {
-                StoredKind.Members => _typeRegistry.CreateInstance(type.Stored!.Type),
-                StoredKind.List or StoredKind.Dictionary => CreateCollection(type.Stored!),
+                StoredKind.Members => _typeRegistry.CreateInstance(type.Stored.Type),
+                StoredKind.List or StoredKind.Dictionary => CreateCollection(type.Stored),
                 StoredKind.None => null,
                 _ => ReadValue(typeID),
             };
@@ -372,11 +376,15 @@ public sealed class CVDeserializer : ICVSerializedTypes
         : new DeserializationError(new ArgumentOutOfRangeException(nameof(stringID), "stringID >= Strings.Length"));
 
     private StoredType GetStored(int typeID) => typeID < _types.Length
-        ? _types[typeID].Stored ?? throw new InvalidOperationException($"Unknown Type {typeID}")
-        : throw new ArgumentOutOfRangeException(nameof(typeID), "typeID >= Types.Length");
+        ? _types[typeID].Stored ?? throw UnknownType(typeID)
+        : throw NoType(typeID);
+
+    private static InvalidOperationException UnknownType(int typeID) => new($"Unknown Type {typeID}");
+
+    private static ArgumentOutOfRangeException NoType(int typeID) => new(nameof(typeID), "typeID >= Types.Length");
 
     /// <summary>An entry of the type table. A replaced type that the registry doesn't know is one that was removed.</summary>
-    private record struct TableType(StoredType? Stored, bool IsReplaced, byte Version = 0);
+    private record struct TableType(StoredType? Stored, bool IsReplaced, byte Version = 0, DeserializationError? Error = null);
 
     /// <summary>
     /// Stands for what could not be read. As long as the reader is in step with the data, the object concerned may accept the loss.

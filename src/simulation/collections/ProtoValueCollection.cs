@@ -57,6 +57,8 @@ public class ProtoValueCollection : ProtoBase, IProtoValue, IProtoSharedValue, I
 
     protected override StoredMembers Members => Stored;
 
+    protected override object? ScriptFallback => Values;
+
     /// <summary>The root functions and the current definitions, with their global functions.</summary>
     public static IScriptInspectable ProtoContext => _protoContext.Value;
 
@@ -120,9 +122,6 @@ public class ProtoValueCollection : ProtoBase, IProtoValue, IProtoSharedValue, I
         }
         return null;
     }
-
-    public virtual bool ScriptTryGet(object? key, out object? result) =>
-        Members.Script.TryGet(this, key, out result) || Values.ScriptTryGet(key, out result);
 
     private static Context BuildProtoContext(GameProtoData? data)
     {

@@ -1,9 +1,7 @@
-using System.Collections.Generic;
 using CV.Core;
 
 namespace CV.Ivra;
 
-/// <summary>A definition with a name. Scripts read its members.</summary>
 public class ProtoNamed : ProtoBase, IScriptInspectable
 {
     private string? _name;
@@ -21,13 +19,5 @@ public class ProtoNamed : ProtoBase, IScriptInspectable
 
     protected override StoredMembers Members => Stored;
 
-    public virtual bool ScriptTryGet(object? key, out object? result) => Members.Script.TryGet(this, key, out result);
-
     public override string ToString() => $"({GetType()}){Name}";
-}
-
-public interface IScriptNameProvider
-{
-    /// <summary>The names under which scripts know the object.</summary>
-    IReadOnlyList<string> ScriptNames { get; }
 }

@@ -105,14 +105,14 @@ public partial class Regen
     public void Start(DateTime endTime_, FixedPointNumber finalValue_)
     {
         if (_command is null) _command = new Command();
-        else _commands.RemoveQueuedCommand(_command);
+        else _commands.Withdraw(_command);
         (_command.Regen, _command.FinalValue, _endTime) = (new WeakRef<Regen>(this), finalValue_, endTime_);
         _commands.QueueCommand(_command, endTime_);
     }
 
     public void Cancel()
     {
-        if (_command is not null) _commands.RemoveQueuedCommand(_command);
+        if (_command is not null) _commands.Withdraw(_command);
         _command = null;
     }
 

@@ -45,7 +45,9 @@ internal sealed class SimClock(DateTime now) : ITimeProvider, ISimCommandQueue, 
 
     public bool IsQueued(SimCommand command_) => _queue.Exists(entry => entry.What == command_);
 
-    public bool RemoveQueuedCommand(SimCommand command_) => _queue.RemoveAll(entry => entry.What == command_) > 0;
+    public bool RemoveQueuedCommand(SimCommand command_) => Withdraw(command_);
+
+    public bool Withdraw(SimCommand command_) => _queue.RemoveAll(entry => entry.What == command_) > 0;
 
     public InvokableKey GenerateInvokableKey() => _key = _key.Next();
 

@@ -26,7 +26,7 @@ public class IndexedCollection<TIndex, TValue> : WrappedList<TValue>, IList, ISc
 
     public List<TValue> this[TIndex? key] => ValuesByIndex(key);
 
-    /// <summary>The list filed under the key, in the order of filing; a new one that belongs to nobody when there is none.</summary>
+    /// <summary>The list filed under the key, in the order of filing; when there is none, a new one that isn't filed.</summary>
     public List<TValue> ValuesByIndex(TIndex? key) => key is not null && _index.TryGetValue(key, out List<TValue>? filed) ? filed : [];
 
     /// <summary>Files an empty list under a key that has none.</summary>

@@ -35,7 +35,7 @@ public class DictionaryView<TKey, TValue> : IReadOnlyDictionary<TKey, TValue>
         }
     }
 
-    /// <summary>Whatever the source answers: a missing key gives null where the source does.</summary>
+    /// <summary>Answers as the source does: a missing key gives null only where it does there.</summary>
     public TValue this[TKey key] => (TValue)_source[key!]!;
 
     IEnumerable<TKey> IReadOnlyDictionary<TKey, TValue>.Keys => Keys;

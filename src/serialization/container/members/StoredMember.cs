@@ -37,7 +37,7 @@ internal sealed class StoredMember<T, TValue>(
     public StoredMember(string name_, string? scriptKey_, StoredField<T, TValue> field_, Unless<TValue> unless_)
         : this(name_, scriptKey_, owner => field_(owner), (owner, value) => field_(owner) = value, unless_) { }
 
-    public override object? Get(object owner_) => get_((T)owner_);
+    public override object? Get(object owner_) => Boxed.Of(get_((T)owner_));
 
     public override void Set(object owner_, object? value_) => set_((T)owner_, Convert<TValue>(value_));
 

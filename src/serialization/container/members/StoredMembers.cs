@@ -12,19 +12,19 @@ public abstract class StoredMembers : IEnumerable<StoredMember>
 {
     private readonly List<StoredMember> _members = [];
     private readonly Dictionary<string, StoredMember> _byName = [];
+    private readonly bool _joinsBase;
     private int _ownCount;
 
-    private protected StoredMembers(StoredMembers? base_)
+    private protected StoredMembers(StoredMembers? base_, bool joinsBase_, ScriptMembers? script_)
     {
-        Script = new ScriptMembers(base_?.Script);
+        Script = new ScriptMembers(script_ ?? base_?.Script);
         if (base_ == null) return;
         foreach (StoredMember member in base_) Insert(_members.Count, member);
+        if (_joinsBase = joinsBase_) _ownCount = base_._ownCount;
     }
 
-    /// <summary>What scripts read: every member with a script key, and whatever else the list holds for them.</summary>
+    /// <summary>What scripts read: every member with a script key, and what else the list holds for them.</summary>
     public ScriptMembers Script { get; }
-
-    public StoredMember this[string name_] => _byName[name_];
 
     /// <summary>Hands over each member that is worth storing.</summary>
     public void Serialize(object owner_, ICVMemberSerializer serializer_)
@@ -46,9 +46,14 @@ public abstract class StoredMembers : IEnumerable<StoredMember>
 
     private protected void AddOwn(StoredMember member_)
     {
-        Insert(_ownCount++, member_);
+        int place = _ownCount++;
+        while (_joinsBase && place > 0 && IsBefore(member_, _members[place - 1])) place--;
+        Insert(place, member_);
         if (member_.ScriptKey != null) Script.AddRead(member_.ScriptKey, member_.Get);
     }
+
+    private static bool IsBefore(StoredMember a_, StoredMember b_) =>
+        string.CompareOrdinal(a_.Name.ToLowerInvariant(), b_.Name.ToLowerInvariant()) < 0;
 
     private void Insert(int index_, StoredMember member_)
     {
@@ -76,12 +81,16 @@ public abstract class StoredMembers : IEnumerable<StoredMember>
 /// }
 /// </code>
 /// What isn't a plain field takes two functions: <c>{ "Id", o => o.Id, (o, value) => o.Id = value }</c>.
-/// <see cref="Unless.Never"/> in the last place stores a member always. A member of a base class stands among the class's own as
-/// <c>Base.Stored["Name"]</c>, where the base's other members follow. What scripts can read without its being stored, such as
+/// <see cref="Unless.Never"/> in the last place stores a member always. What scripts can read without its being stored, such as
 /// functions, stands among the lines as a <see cref="ScriptMembers{T}"/>. The whole script access of a class and of those derived from it
 /// is then <c>Members.Script.TryGet(this, ref _kept, key, out result)</c>.
 /// </summary>
-public sealed class StoredMembers<T>(StoredMembers? base_ = null) : StoredMembers(base_) where T : class
+/// <param name="joinsBase_">
+/// Whether the members are written among those of the base class, by name. So it is where that class only gathers what others share.
+/// </param>
+/// <param name="script_">What scripts can read to begin with, for a class that hides some of what its base class shows them.</param>
+public sealed class StoredMembers<T>(StoredMembers? base_ = null, bool joinsBase_ = false, ScriptMembers? script_ = null)
+    : StoredMembers(base_, joinsBase_, script_) where T : class
 {
     public void Add<TValue>(string name_, StoredField<T, TValue> field_, Unless<TValue> unless_ = default) =>
         AddOwn(new StoredMember<T, TValue>(name_, null, field_, unless_));
@@ -95,8 +104,6 @@ public sealed class StoredMembers<T>(StoredMembers? base_ = null) : StoredMember
     public void Add<TValue>(
         string name_, string scriptKey_, Func<T, TValue> get_, Action<T, TValue> set_, Unless<TValue> unless_ = default) =>
         AddOwn(new StoredMember<T, TValue>(name_, scriptKey_, get_, set_, unless_));
-
-    public void Add(StoredMember member_) => AddOwn(member_);
 
     public void Add(ScriptMembers<T> members_) => Script.AddAll(members_);
 }

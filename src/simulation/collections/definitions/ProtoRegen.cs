@@ -33,17 +33,10 @@ public class ProtoRegen : ProtoValue<FixedPointNumber>
     /// <inheritdoc cref="RateChild"/>
     public ProtoValue? RegenMaxChild;
 
-    public static new readonly StoredMembers<ProtoRegen> Stored = new(ProtoValue.Stored)
+    public static new readonly StoredMembers<ProtoRegen> Stored = new(ProtoValue<FixedPointNumber>.Stored, joinsBase_: true)
     {
-        Typed["Cached"],
-        Typed["DynamicDependencies"],
-        Typed["Exp"],
         { "IntervalAttrib", "@interval", proto => ref proto.IntervalAttrib },
         { "IntervalChild", "interval_child", proto => ref proto.IntervalChild },
-        Typed["MaxAttrib"],
-        Typed["MaxChild"],
-        Typed["MinAttrib"],
-        Typed["MinChild"],
         { "PerAttrib", "@per", proto => ref proto.PerAttrib },
         { "PerChild", "per_child", proto => ref proto.PerChild },
         { "RateAttrib", "@rate", proto => ref proto.RateAttrib },
@@ -53,10 +46,7 @@ public class ProtoRegen : ProtoValue<FixedPointNumber>
         { "StepAttrib", "@step", proto => ref proto.StepAttrib },
         { "StepChild", "step_child", proto => ref proto.StepChild },
         { "TimesAttrib", "@times", proto => ref proto.TimesAttrib },
-        Typed["Value"],
     };
-
-    private static StoredMembers Typed => ProtoValue<FixedPointNumber, VarValue<FixedPointNumber>>.Stored;
 
     public override bool Lazy => false;
 

@@ -15,16 +15,12 @@ public abstract class ProtoValue<T, V> : ProtoStoredOrCalculatedValue where V : 
     /// <inheritdoc cref="MinChild"/>
     public ProtoValue? MaxChild;
 
-    public static new readonly StoredMembers<ProtoValue<T, V>> Stored = new(ProtoValue.Stored)
+    public static new readonly StoredMembers<ProtoValue<T, V>> Stored = new(ProtoStoredOrCalculatedValue.Stored, joinsBase_: true)
     {
-        ProtoStoredOrCalculatedValue.Stored["Cached"],
-        ProtoStoredOrCalculatedValue.Stored["DynamicDependencies"],
-        ProtoStoredOrCalculatedValue.Stored["Exp"],
         { "MaxAttrib", "@max", proto => ref proto.MaxAttrib },
         { "MaxChild", "max_child", proto => ref proto.MaxChild },
         { "MinAttrib", "@min", proto => ref proto.MinAttrib },
         { "MinChild", "min_child", proto => ref proto.MinChild },
-        ProtoStoredOrCalculatedValue.Stored["Value"],
     };
 
     protected override StoredMembers Members => Stored;

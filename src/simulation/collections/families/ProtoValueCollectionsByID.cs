@@ -46,11 +46,10 @@ public class ProtoValueCollectionsByID : ProtoValue
 
     protected override StoredMembers Members => Stored;
 
+    protected override object? ScriptFallback => Values;
+
     public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
         new ValueCollectionsByID(this, context_).Wrapper;
 
     public static void RegisterTypes(CVSerializableTypeRegistry typeRegistry_) => typeRegistry_.RegisterDictionaryType<long, object>();
-
-    public override bool ScriptTryGet(object? key, out object? result) =>
-        base.ScriptTryGet(key, out result) || Values.ScriptTryGet(key, out result);
 }

@@ -25,12 +25,12 @@ public sealed class LocalizedStringExpressionTests : IDisposable
             },
         };
         StringTableManager.Instance.LoadStringTable("texts", null);
-        GameProtoData.LoadedData = new GameProtoData { SharedICUVariables = new() { ["count"] = Name("x"), ["name"] = Value("shared") } };
+        GameProtoData.LoadData("test", new GameProtoData { SharedICUVariables = new() { ["count"] = Name("x"), ["name"] = Value("shared") } });
     }
 
     public void Dispose()
     {
-        GameProtoData.LoadedData = null;
+        GameProtoData.ClearLoadedData();
         StringTableManager.Instance.UnloadStringTable("texts");
         StringTableManager.Instance.Tables = null;
     }
@@ -47,7 +47,7 @@ public sealed class LocalizedStringExpressionTests : IDisposable
         Assert.True(Localized("named", Name("missing"), 1).AsExpression().TryEvaluate(_scope, out object? text, errors));
         Assert.Equal(("shared: 3 gems", 2), (text?.ToString(), errors.Count));
 
-        GameProtoData.LoadedData = null;
+        GameProtoData.ClearLoadedData();
         Assert.Null(((LocalizedString)Localized("named").AsExpression().Evaluate(_scope)!).NamedParams);
     }
 

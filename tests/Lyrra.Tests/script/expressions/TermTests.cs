@@ -1,3 +1,4 @@
+using System;
 using CV.Core;
 using Lyrra.Content;
 using Xunit;
@@ -40,5 +41,19 @@ public class TermTests
                 CVSerializer.SerializeAndBase64Encode((Expression)term, settings), settings)!;
             Assert.Equal((notation, result, result), (stored.ToString(), Scripts.Outcome(term, scope), Scripts.Outcome(stored, scope)));
         }
+    }
+
+    [Fact]
+    public void A_function_that_no_script_could_run_is_an_error_where_it_is_written()
+    {
+        (Func<Term> Write, string Message)[] rows =
+        [
+            (() => Lambda(context => context), "context is reserved: no parameter can have that name"),
+            (() => items.Map((item, context) => item), "context is reserved: no parameter can have that name"),
+            (() => Lambda(a => a, 1, 2), "2 defaults for 1 parameters: 1, 2"),
+            (() => items.Filter(item => throw new ArgumentException("its own")), "its own"),
+        ];
+        foreach ((Func<Term> write, string message) in rows)
+            Assert.Equal(message, Assert.Throws<ArgumentException>(() => (object)write()).Message);
     }
 }

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Runtime.ExceptionServices;
 using CV.Core;
 using Xunit;
 
@@ -45,6 +46,24 @@ public class CVDeserializerTests
             Assert.ThrowsAny<Exception>(() => CVDeserializer.Deserialize(bytes, TestTypes.Instance));
             Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 200_000);
         }
+    }
+
+    /// <summary>Raising an error for each of them took seconds.</summary>
+    [Theory]
+    [InlineData("00000000", "A block has no type id.")]
+    [InlineData("02000000 0000", "Unknown Type 0")]
+    [InlineData("02000000 0100", "typeID >= Types.Length (Parameter 'typeID')")]
+    public void A_multitude_of_blocks_without_a_type_is_one_error(string block, string message)
+    {
+        const int count = 100_000;
+        byte[] bytes = Convert.FromHexString(
+            $"04 0100 01020304 0000 00000000 A0860100 {string.Concat(Enumerable.Repeat(block, count))} FFFF 00000000".Replace(" ", ""));
+        int raised = 0, thread = Environment.CurrentManagedThreadId;
+        void Count(object? sender, FirstChanceExceptionEventArgs e) => raised += Environment.CurrentManagedThreadId == thread ? 1 : 0;
+        AppDomain.CurrentDomain.FirstChanceException += Count;
+        Exception? error = Record.Exception(() => CVDeserializer.Deserialize(bytes, TestTypes.Instance));
+        AppDomain.CurrentDomain.FirstChanceException -= Count;
+        Assert.Equal((message, 1), (error?.Message, raised));
     }
 
     /// <summary>Saves get damaged. Whatever stands in them, the reader ends, with an object or with an error.</summary>

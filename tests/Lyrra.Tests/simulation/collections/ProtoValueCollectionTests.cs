@@ -72,9 +72,9 @@ public class ProtoValueCollectionTests
     public void The_scope_of_definitions_follows_the_data_that_are_loaded()
     {
         var data = new GameProtoData();
-        GameProtoData.LoadedData = data;
+        GameProtoData.LoadData("test", data);
         Assert.Same(data, ProtoValueCollection.ProtoContext.ScriptGet("proto_data"));
-        GameProtoData.LoadedData = null;
+        GameProtoData.ClearLoadedData();
         Assert.False(ProtoValueCollection.ProtoContext.ScriptTryGet("proto_data", out _));
     }
 

@@ -15,9 +15,9 @@ public class RoundTripTests : IDisposable
 
     private readonly SimClock _clock = new();
 
-    public RoundTripTests() => GameProtoData.LoadedData = new GameProtoData { ProtosByID = new() { [3] = _sword } };
+    public RoundTripTests() => GameProtoData.LoadData("test", new GameProtoData { ProtosByID = new() { [3] = _sword } });
 
-    public void Dispose() => GameProtoData.LoadedData = null;
+    public void Dispose() => GameProtoData.ClearLoadedData();
 
     [Fact]
     public void A_collection_with_every_kind_of_value_comes_back_as_it_was()

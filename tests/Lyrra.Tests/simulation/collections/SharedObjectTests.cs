@@ -17,7 +17,7 @@ public class SharedObjectTests : IDisposable
 
     public SharedObjectTests()
     {
-        GameProtoData.LoadedData = new GameProtoData();
+        GameProtoData.LoadData("test", new GameProtoData());
         _proto = new ProtoSharedObject
         {
             ProtoID = 12, SharedKey = Value("key"), NamedEffects = new() { ["cheer"] = _cheer },
@@ -30,7 +30,7 @@ public class SharedObjectTests : IDisposable
             .Set("shared_value_registry", _registry).Set("town", "Ulm").Set("value_scope", "SIM");
     }
 
-    public void Dispose() => GameProtoData.LoadedData = null;
+    public void Dispose() => GameProtoData.ClearLoadedData();
 
     private ValueCollection Owner(IScriptInspectable scope, ValueCollection? values = null)
     {
@@ -101,7 +101,7 @@ public class SharedObjectTests : IDisposable
         };
         for (int i = 0; i < 2; i++)
         {
-            GameProtoData.LoadedData = new GameProtoData();
+            GameProtoData.LoadData($"set {i}", new GameProtoData());
             var values = new ValueCollection();
             values.Initialize(shared, _scope);
             Assert.Same(GameProtoData.LoadedData, values["data"].Get());

@@ -13,9 +13,9 @@ public class PayloadTests : IDisposable
 {
     private readonly ProtoIdentifiable _sword = new() { Name = "sword", ProtoID = 7 };
 
-    public PayloadTests() => GameProtoData.LoadedData = new GameProtoData { ProtosByID = new() { [7] = _sword } };
+    public PayloadTests() => GameProtoData.LoadData("test", new GameProtoData { ProtosByID = new() { [7] = _sword } });
 
-    public void Dispose() => GameProtoData.LoadedData = null;
+    public void Dispose() => GameProtoData.ClearLoadedData();
 
     [Fact]
     public void Content_comes_back_as_it_was()

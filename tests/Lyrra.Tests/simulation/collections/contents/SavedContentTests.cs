@@ -23,9 +23,9 @@ public class SavedContentTests : IDisposable
         ["large"] = new ProtoFilterValue { Collection = Name("bag"), Filter = Name("_") != 1 },
     };
 
-    public SavedContentTests() => GameProtoData.LoadedData = new GameProtoData { ProtosByID = new() { [7] = _sword } };
+    public SavedContentTests() => GameProtoData.LoadData("test", new GameProtoData { ProtosByID = new() { [7] = _sword } });
 
-    public void Dispose() => GameProtoData.LoadedData = null;
+    public void Dispose() => GameProtoData.ClearLoadedData();
 
     [Fact]
     public void Contents_come_back_as_they_were()

@@ -1,0 +1,91 @@
+using System.Collections.Generic;
+using System.Linq;
+
+namespace Stage.Animation;
+
+/// <summary>The states of an animated object, and the ways between them.</summary>
+public sealed class AnimatorController : DataAsset, IReadFromData
+{
+    public List<AnimatorParameter> Parameters = [];
+
+    /// <summary>From the bottom up.</summary>
+    public List<LayerPlan> Layers = [];
+
+    /// <summary>The place of a parameter by the hash of its name.</summary>
+    internal Dictionary<int, int> Places => field ??= Parameters.Index().ToDictionary(item => item.Item.Hash, item => item.Index);
+
+    /// <summary>What is wrong in the file is left out, and the rest plays.</summary>
+    void IReadFromData.WhenRead()
+    {
+        foreach (LayerPlan layer in Layers) layer.Connect(this);
+    }
+
+    /// <summary>Its place in the list, or -1.</summary>
+    internal int FindParameter(string name, string place)
+    {
+        int index = Parameters.FindIndex(parameter => parameter.Name == name);
+        if (index < 0) Report(place, $"there is no parameter '{name}'");
+        return index;
+    }
+
+    internal StatePlan? FindState(string name, LayerPlan layer, string place)
+    {
+        if (layer.States.TryGetValue(name, out StatePlan? state)) return state;
+        Report(place, $"there is no state '{name}'");
+        return null;
+    }
+
+    internal void Report(string place, string problem) => Log.Error($"Animator controller '{Name}', {place}: {problem}.");
+}
+
+/// <summary>What an animator does with the body or a part of it.</summary>
+[Authored]
+public sealed class LayerPlan
+{
+    public string Name = "Base Layer";
+
+    /// <summary>How far it covers the layers below.</summary>
+    public float Weight = 1;
+
+    public Dictionary<string, StatePlan> States = [];
+
+    /// <summary>The state in which it begins; else the first.</summary>
+    public string? Start;
+
+    /// <summary>Ways that are open in every state, before a state's own.</summary>
+    public List<TransitionPlan> FromAny = [];
+
+    internal StatePlan? First { get; private set; }
+
+    internal void Connect(AnimatorController controller)
+    {
+        foreach ((string name, StatePlan state) in States) state.Connect(name, this, controller);
+        foreach (TransitionPlan transition in FromAny) transition.Connect(this, controller, Name);
+        First = Start is null ? States.Values.FirstOrDefault() : controller.FindState(Start, this, Name);
+    }
+}
+
+/// <summary>Something that decides which way an animator goes.</summary>
+[Authored]
+public sealed class AnimatorParameter
+{
+    public string Name = "";
+
+    /// <summary>What an animator begins with; 1 for true.</summary>
+    public float Default;
+
+    [Authored]
+    public ParameterKind Type { get; private set; } = ParameterKind.Bool;
+
+    /// <summary>Stands for the name.</summary>
+    public int Hash => Animator.Hash(Name);
+}
+
+public enum ParameterKind
+{
+    Float = 1,
+    Int = 3,
+    Bool = 4,
+    /// <summary>Stays set until a transition uses it.</summary>
+    Trigger = 9,
+}

@@ -1,0 +1,170 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Stage.Drawing;
+
+/// <summary>Draws what cameras see of the world, and what lies above them.</summary>
+internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice device, RenderTarget screen) : IDisposable
+{
+    private readonly record struct Item(Renderer? Renderer, int Part);
+
+    private readonly Painter _painter = new(device);
+    private readonly Viewpoint _viewpoint = new();
+    private readonly List<Item> _items = [];
+    private readonly DrawOrder _order = new();
+    private readonly PictureLight _light = new(device);
+    private readonly Material _copy = new(ShaderLibrary.Unlit);
+    private readonly Mesh _whole = MeshShapes.Quad(new Rect(-1, -1, 2, 2));
+
+    public GraphicsDevice Device => device;
+
+    public RenderTarget Screen => screen;
+
+    public void DrawCameras()
+    {
+        IReadOnlyList<Camera> cameras = world.Cameras;
+        for (int i = 0; i < cameras.Count; i++) Draw(cameras[i], null);
+    }
+
+    public void Draw(Camera camera, Shader? replacement)
+    {
+        RenderSettings settings = RenderSettings.Current;
+        (Colour, Colour, Colour) ambient = AmbientLight(settings);
+        RenderTarget? before = device.Target;
+        Rect area = camera.PixelRect;
+        RenderTarget target = camera.Target ?? screen;
+        device.Target = target;
+        device.SetArea(area);
+        if (camera.Clear != CameraClear.Nothing)
+            device.Clear(camera.Clear == CameraClear.Depth ? null : camera.Background);
+        if (camera.SeesAnything)
+        {
+            _viewpoint.Set(camera);
+            _light.Set(world.Lights, camera, _viewpoint, settings, ambient);
+            if (camera.Clear == CameraClear.Sky && settings.Sky is { IsAlive: true } sky) DrawSky(sky);
+            _painter.Begin(_viewpoint, replacement);
+            Collect(camera);
+            DrawItems();
+            Finish(camera, new CameraPicture(target, area));
+        }
+
+        device.Target = before;
+    }
+
+    /// <summary>Overlays have the screen's pixels for a unit, and nothing lies before them.</summary>
+    public void DrawOverlay()
+    {
+        if (world.Overlay.Length == 0) return;
+        device.Target = screen;
+        _viewpoint.Set(Projection.Orthographic(new Rect(0, 0, screen.Width, screen.Height), -100_000, 100_000));
+        _painter.Begin(_viewpoint);
+        foreach (ref readonly DrawnMesh mesh in world.Overlay) Draw(mesh, isFlat: true);
+        _painter.Flush();
+    }
+
+    /// <summary>A target can be drawn into itself.</summary>
+    /// <param name="area">What of the target is filled; all of it without this.</param>
+    public void Copy(Texture source, RenderTarget target, Material? material, Rect? area = null)
+    {
+        if (!source.IsAlive || !target.IsAlive) return;
+        if (ReferenceEquals(source, target))
+        {
+            RenderTarget held = RenderTarget.Take(target.Width, target.Height);
+            Copy(source, held, null);
+            Copy(held, target, material, area);
+            held.GiveBack();
+            return;
+        }
+
+        RenderTarget? before = device.Target;
+        device.Target = target;
+        if (area is { } part) device.SetArea(part);
+        _viewpoint.Set(Matrix4x4.Identity);
+        _painter.Begin(_viewpoint);
+        _painter.Use(new Paint(material ?? _copy, source) { IsFlat = true });
+        _painter.Add(_whole, 0, Matrix4x4.Identity);
+        _painter.Flush();
+        device.Target = before;
+    }
+
+    public void Dispose()
+    {
+        _painter.Dispose();
+        _light.Dispose();
+        _skySamples.DestroyNow();
+    }
+
+    private void Collect(Camera camera)
+    {
+        _items.Clear();
+        _order.Clear();
+        IReadOnlyList<Renderer> renderers = world.Renderers;
+        for (int i = 0; i < renderers.Count; i++)
+        {
+            Renderer renderer = renderers[i];
+            if (!camera.Layers.Contains(renderer.SceneObject.Layer) || renderer.Bounds is var bounds && !_viewpoint.Sees(bounds)) continue;
+            float distance = _viewpoint.DistanceTo(bounds.Centre);
+            for (int part = 0; part < renderer.PartCount; part++)
+            {
+                if (renderer.MaterialOf(part) is { } material) Add(new Item(renderer, part), material, renderer.SortingOrder, distance);
+            }
+        }
+
+        for (int i = 0; i < world.Meshes.Length; i++)
+        {
+            ref readonly DrawnMesh mesh = ref world.Meshes[i];
+            if (!mesh.IsAlive || !camera.Layers.Contains(mesh.Layer) || mesh.Camera is not null && mesh.Camera != camera) continue;
+            Bounds bounds = mesh.Mesh.Bounds.Moved(mesh.Place);
+            if (!_viewpoint.Sees(bounds)) continue;
+            Add(new Item(null, i), mesh.Material, mesh.SortingOrder, _viewpoint.DistanceTo(mesh.Centre ?? bounds.Centre));
+        }
+    }
+
+    private void Add(Item item, Material material, int sortingOrder, float distance)
+    {
+        _order.Add(_items.Count, material.Queue, sortingOrder, distance);
+        _items.Add(item);
+    }
+
+    private void DrawItems()
+    {
+        Span<Item> items = CollectionsMarshal.AsSpan(_items);
+        foreach ((_, int index) in _order.Sort())
+        {
+            (Renderer? renderer, int part) = items[index];
+            if (renderer is null)
+            {
+                Draw(world.Meshes[part], isFlat: false);
+                continue;
+            }
+
+            _painter.Use(new Paint(renderer.MaterialOf(part)!, renderer.Texture), _light, renderer.SceneObject.Layer);
+            renderer.Draw(_painter, part);
+        }
+
+        _painter.Flush();
+    }
+
+    private void Draw(in DrawnMesh mesh, bool isFlat)
+    {
+        if (!mesh.IsAlive) return;
+        var paint = new Paint(mesh.Material, mesh.Texture)
+        {
+            IsFlat = isFlat,
+            Clip = mesh.Clip is { } clip ? (clip, mesh.Place) : null,
+            MaskLevel = mesh.MaskLevel,
+            MaskStep = mesh.MaskStep,
+        };
+        if (mesh.IsOfScene) _painter.Use(paint, _light, mesh.Layer);
+        else _painter.Use(paint);
+        _painter.Add(mesh.Mesh, mesh.Part, mesh.Place);
+    }
+}
+
+/// <summary>What a camera draws: a part of its target, in pixels.</summary>
+internal readonly record struct CameraPicture(RenderTarget Target, Rect Area)
+{
+    public bool IsWhole => Area == new Rect(0, 0, Target.Width, Target.Height);
+}

@@ -1,9 +1,0 @@
-namespace Stage;
-
-public enum OperationStatus
-{
-    /// <summary>Still running.</summary>
-    None,
-    Succeeded,
-    Failed,
-}

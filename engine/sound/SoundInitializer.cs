@@ -1,0 +1,31 @@
+namespace Stage.Sound;
+
+/// <summary>Starts the sound engine with its scene.</summary>
+public sealed class SoundInitializer : Component
+{
+    public SoundSettings Settings = new();
+
+    protected override void WhenWoken()
+    {
+        StartEngine();
+        Engine engine = Engine.Current;
+        engine.Sound.InitBank ??= engine.Scenes.Find<InitBankHolder>(includeInactive: true)?.Bank;
+    }
+
+    /// <summary>Also for those who end the sound engine and need it again.</summary>
+    public void StartEngine() => Engine.Current.Sound.Initialize(Settings);
+}
+
+/// <summary>How the sound engine starts.</summary>
+[Authored]
+public sealed class SoundSettings
+{
+    /// <summary>Which language is spoken, by the name that banks give it.</summary>
+    public string Language = "English";
+}
+
+/// <summary>Says in a scene which init bank the sound engine starts with.</summary>
+public sealed class InitBankHolder : Component
+{
+    public SoundBank? Bank;
+}

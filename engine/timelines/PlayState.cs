@@ -1,8 +1,0 @@
-namespace Stage.Animation;
-
-public enum PlayState
-{
-    Stopped,
-    Paused,
-    Playing,
-}

@@ -1,7 +1,0 @@
-namespace Stage.UI;
-
-/// <summary>Children side by side, from left to right.</summary>
-public sealed class RowLayout : LineLayout
-{
-    private protected override Axis Line => Axis.Horizontal;
-}
