@@ -54,7 +54,7 @@ public static class RequestManager
 
     private static double Now => Clock.GetTimestamp() / (double)Clock.TimestampFrequency;
 
-    private static TimeProvider Clock => Stage.Engine.Clock;
+    private static TimeProvider Clock => Stage.Engine.ForegroundClock;
 
     public static void Initialize()
     {

@@ -122,7 +122,7 @@ public partial class Regen
         ArgumentNullException.ThrowIfNull(command_);
         if (_endTime != Now) throw new ArgumentException("_endTime != _timeProvider.Now");
         if (command_ != _command) return;
-        // Whoever hears of the change may start the next growth.
+        // A handler of the change may start the next growth.
         (_command, _endTime) = (null, default);
         base.SetValue(_pace.IsByTimes ? base.Value + _pace.Step : command_.FinalValue, true);
         if (!_pace.IsByTimes || _command is not null) return;

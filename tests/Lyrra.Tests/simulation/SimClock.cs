@@ -6,7 +6,7 @@ using CV.Ivra;
 
 namespace Lyrra.Tests.Simulation;
 
-/// <summary>The time of a simulation that a test moves on, with whatever is to happen in it.</summary>
+/// <summary>The time of a simulation that a test moves on, with the calls that are scheduled in it.</summary>
 internal sealed class SimClock(DateTime now) : ITimeProvider, ISimCommandQueue, IDelayedInvokeScheduler
 {
     private readonly Dictionary<InvokableKey, Action<object?[]?>> _invokables = [];
