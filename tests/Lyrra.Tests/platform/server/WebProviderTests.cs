@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Diagnostics;
 using System.Linq;
+using System.Threading;
 using CV.Engine;
 using CV.Server;
 using Stage.Tests;
@@ -132,7 +133,12 @@ public class WebProviderTests : EngineTest
     private void RunUntil(Func<bool> condition)
     {
         long start = Stopwatch.GetTimestamp();
-        while (!condition() && Stopwatch.GetElapsedTime(start) < TimeSpan.FromSeconds(10)) Engine.Run(frames: 1);
+        while (!condition() && Stopwatch.GetElapsedTime(start) < TimeSpan.FromSeconds(10))
+        {
+            // The frames' own time runs so fast that requests would have to wait too long.
+            Thread.Sleep(1);
+            Engine.Run(frames: 1);
+        }
         Assert.True(condition());
     }
 
