@@ -1,16 +1,72 @@
 using System;
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
 using System.Linq;
 using System.Text.RegularExpressions;
+using Any = CV.Core.TypeMap.Any;
+using Null = CV.Core.TypeMap.Null;
+using Number = CV.Core.TypeMap.Number;
 
 namespace CV.Core;
+
+/// <summary>Texts in scripts, also those in the player's language. What is added to a text is written behind or before it.</summary>
+internal static class TextType
+{
+    private static readonly Func<object?, object?, object?> _join = Join;
+
+    public static void Register()
+    {
+        ScriptInspectors.Register<string>(static text => new StringInspector(text));
+        ScriptConvert.Register<string, Number>(ToNumber);
+        ScriptConvert.Register<string, LocalizedString>(LocalizedString.Invalid, TypeMatch.Exact, TypeMatch.Exact);
+        ScriptConvert.Register<string, TagCollection>(static text => new TagCollection(text), TypeMatch.Exact, TypeMatch.Exact);
+        ScriptMath.Add.Register<LocalizedString, Any>(static (a, b) => LocalizedString.Invalid(Join(a, b)));
+        ScriptMath.Add.Register<Any, LocalizedString>(static (a, b) => LocalizedString.Invalid(Join(a, b)));
+        ScriptMath.Add.Register<string, Any>(_join);
+        ScriptMath.Add.Register<Any, string>(_join);
+        ScriptMath.Add.Register<string, Null>(static (text, _) => text, symmetric_: true);
+        ScriptMath.Compare.Define<string, string>(static (a, b) => string.Compare(a, b, StringComparison.InvariantCulture));
+    }
+
+    private static bool ToNumber(object? value, Type type, out object? result)
+    {
+        var text = (string)value!;
+        result = null;
+        if (long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out long integer))
+            return ScriptConvert.Apply(integer, type, out result);
+        return FixedPointNumber.TryParse(text, out FixedPointNumber number) && ScriptConvert.Apply(number, type, out result);
+    }
+
+    /// <summary>
+    /// What the sum of any text and the value has behind that text. False if the value isn't written behind texts, or can't be.
+    /// </summary>
+    public static bool TryGetText(object? value_, [NotNullWhen(true)] out string? text_)
+    {
+        text_ = value_ is null ? "" : value_ as string;
+        if (text_ is not null) return true;
+        ScriptMath.Add.TryGet(typeof(string), value_!.GetType(), out Func<object?, object?, object?>? rule);
+        if (rule != _join) return false;
+        try
+        {
+            text_ = Join(null, value_);
+            return true;
+        }
+        catch (Exception)
+        {
+            return false;
+        }
+    }
+
+    private static string Join(object? a, object? b) => string.Create(CultureInfo.InvariantCulture, $"{a}{b}");
+}
 
 /// <summary>
 /// What scripts do with texts. A number reads one character, in a circle, and a range cuts a part out.
 /// </summary>
 public sealed class StringInspector(string text) : Inspector<string>(text)
 {
-    /// <summary>Patterns come from content, and some take longer than anybody waits.</summary>
+    /// <summary>Patterns come from content, and some would never end.</summary>
     private static readonly TimeSpan _longestMatch = TimeSpan.FromMilliseconds(100);
 
     private static readonly ScriptMembers<StringInspector> _members = new ScriptMembers<StringInspector>()

@@ -3,6 +3,21 @@ using System.Globalization;
 
 namespace CV.Core;
 
+/// <summary>Dates in scripts.</summary>
+internal static class DateTimeType
+{
+    public static void Register()
+    {
+        ScriptInspectors.Register<DateTime>(static date => new DateTimeInspector(date));
+        ScriptMath.Add.Define<DateTime, TimeSpan>(static (date, span) => date + span, symmetric_: true);
+        ScriptMath.Sub.Define<DateTime, DateTime>(static (a, b) => a - b);
+        ScriptMath.Sub.Define<DateTime, TimeSpan>(static (date, span) => date - span);
+        ScriptFunctions.Register("from_unix_ms", TimeUtils.FromMillisecondsSinceUnixEpoch);
+        ScriptFunctions.Register("to_unix_ms", TimeUtils.ToMillisecondsSinceUnixEpoch);
+        ScriptFunctions.Register("datetime_from_ticks", ScriptFunctions.DateTimeFromTicks);
+    }
+}
+
 /// <summary>The parts of a date and its time.</summary>
 public sealed class DateTimeInspector(DateTime date) : Inspector<DateTime>(date)
 {
@@ -32,4 +47,10 @@ public sealed class DateTimeInspector(DateTime date) : Inspector<DateTime>(date)
         Value + TimeUtils.FromMilliseconds(numDays.ToDouble() * TimeSpan.FromDays(1).TotalMilliseconds);
 
     public string Format(string? format_) => Value.ToString(format_, CultureInfo.InvariantCulture);
+}
+
+public static partial class ScriptFunctions
+{
+    public static DateTime DateTimeFromTicks(object? ticks_) =>
+        ticks_.UnwrapGettable() is DateTime date ? date : new DateTime(ScriptConvert.Convert<long>(ticks_));
 }

@@ -1,6 +1,17 @@
 namespace CV.Core;
 
-/// <summary>The place and size of a rectangle, as they were when the view was made.</summary>
+/// <summary>Rectangles in scripts.</summary>
+internal static class RectangleType
+{
+    public static void Register()
+    {
+        ScriptInspectors.Register<IRectangle>(static rectangle => new IRectangleInspector(rectangle));
+        ScriptConvert.RegisterNumberTo(static number => new FRectangle(number, number, number, number));
+        ScriptFunctions.Register("vp", ScriptFunctions.Rect);
+    }
+}
+
+/// <summary>The position and size of a rectangle, as they were when the view was made.</summary>
 public sealed class IRectangleInspector(IRectangle rectangle) : Inspector<FRectangle>(rectangle.ToFRectangle())
 {
     private static readonly ScriptMembers<IRectangleInspector> _members = new ScriptMembers<IRectangleInspector>()
@@ -22,4 +33,11 @@ public sealed class IRectangleInspector(IRectangle rectangle) : Inspector<FRecta
     public FRectangle WithW(FixedPointNumber w) => Value with { w = w };
 
     public FRectangle WithH(FixedPointNumber h) => Value with { h = h };
+}
+
+public static partial class ScriptFunctions
+{
+    public static FRectangle Rect(
+        FixedPointNumber x_ = default, FixedPointNumber y_ = default, FixedPointNumber w_ = default, FixedPointNumber h_ = default) =>
+        new(x_, y_, w_, h_);
 }

@@ -3,6 +3,16 @@ using Stage;
 
 namespace CV.Praxel;
 
+/// <summary>Boxes in scripts. The sum of two is the box around both.</summary>
+internal static class BoundsType
+{
+    public static void Register()
+    {
+        ScriptInspectors.Register<Bounds>(static bounds => new BoundsInspector(bounds));
+        ScriptMath.Add.Define<Bounds, Bounds>(static (a, b) => a.Including(b));
+    }
+}
+
 /// <summary>A box in the world. What scripts read of it are fixed-point numbers; its functions give new boxes.</summary>
 public sealed class BoundsInspector(Bounds bounds) : Inspector<Bounds>(bounds)
 {

@@ -12,11 +12,11 @@ namespace CV.Core;
 public sealed class IListInspector(IList list) : Inspector<IList>(list)
 {
     private static readonly ScriptMembers<IListInspector> _members = new ScriptMembers<IListInspector>()
-        .Callable("count", it => it.Value.Count, (it, args) => it.Value.CountWhere(BuildPredicate(args)))
-        .Callable("first", it => it.Value.Count > 0 ? it.Value[0] : null, (it, args) => it.Value.FirstWhere(BuildPredicate(args)))
-        .Callable("last", it => it.Value.Count > 0 ? it.Value[^1] : null, (it, args) => it.Value.LastWhere(BuildPredicate(args)))
-        .Callable("any", it => it.Value.Count > 0, (it, args) => it.Value.AnyWhere(BuildPredicate(args)))
-        .Callable("none", it => it.Value.Count == 0, (it, args) => it.Value.NoneWhere(BuildPredicate(args)))
+        .Callable("count", it => it.Value.Count, (it, args) => ElementTest.Use(args, it.Value.CountWhere))
+        .Callable("first", it => it.Value.Count > 0 ? it.Value[0] : null, (it, args) => ElementTest.Use(args, it.Value.FirstWhere))
+        .Callable("last", it => it.Value.Count > 0 ? it.Value[^1] : null, (it, args) => ElementTest.Use(args, it.Value.LastWhere))
+        .Callable("any", it => it.Value.Count > 0, (it, args) => ElementTest.Use(args, it.Value.AnyWhere))
+        .Callable("none", it => it.Value.Count == 0, (it, args) => ElementTest.Use(args, it.Value.NoneWhere))
         .Callable("min", it => HelperExtensions.Min(it.Value), (it, args) => HelperExtensions.Min(it.Value, BuildKey(args)))
         .Callable("max", it => HelperExtensions.Max(it.Value), (it, args) => HelperExtensions.Max(it.Value, BuildKey(args)))
         .Callable("sum", it => HelperExtensions.Sum(it.Value), (it, args) => HelperExtensions.Sum(it.Value, BuildFunc<object>(args)))
@@ -45,9 +45,7 @@ public sealed class IListInspector(IList list) : Inspector<IList>(list)
         return item => expression.EvaluateAs<T>(scope.Set(name, item));
     }
 
-    public static Func<object?, bool> BuildPredicate(object?[] args_) => BuildFunc<bool>(args_);
-
-    public bool All(params object?[] args_) => Value.AllWhere(BuildPredicate(args_));
+    public bool All(params object?[] args_) => ElementTest.Use(args_, Value.AllWhere);
 
     /// <summary>
     /// With one expression, folds the list: "a" is the result so far and "b" the next element. With more, groups it in a dictionary: by the
@@ -76,9 +74,9 @@ public sealed class IListInspector(IList list) : Inspector<IList>(list)
     public object? Join(object? separator_ = null)
     {
         if (Value.Count == 0) return ScriptMath.EMPTY;
-        object? joined = Value[0];
-        for (int i = 1; i < Value.Count; i++) joined = ScriptFunctions.Add(joined, ScriptFunctions.Add(separator_ ?? "", Value[i]));
-        return joined;
+        var joined = new RunningSum(Value[0]);
+        for (int i = 1; i < Value.Count; i++) joined.Add(separator_ ?? "", Value[i]);
+        return joined.Finish();
     }
 
     public IList Reverse() => ScriptMath.Slice(Value, -1, 0);

@@ -3,6 +3,21 @@ using Stage;
 
 namespace CV.Praxel;
 
+/// <summary>The engine's rectangles in scripts.</summary>
+internal static class RectType
+{
+    public static void Register()
+    {
+        ScriptInspectors.Register<Rect>(static rect => new RectInspector(rect));
+        ScriptConvert.RegisterExact<Rect, FRectangle>(
+            static area => new(Fixed(area.X), Fixed(area.Y), Fixed(area.Width), Fixed(area.Height)));
+        ScriptConvert.RegisterExact<FRectangle, Rect>(
+            static area => new(area.x.ToFloat(), area.y.ToFloat(), area.w.ToFloat(), area.h.ToFloat()));
+    }
+
+    private static FixedPointNumber Fixed(float number) => FixedPointNumber.Create(number);
+}
+
 public sealed class RectInspector(Rect rect) : Inspector<Rect>(rect)
 {
     private static readonly ScriptMembers<RectInspector> _members = new ScriptMembers<RectInspector>()

@@ -12,9 +12,9 @@ namespace CV.Core;
 public sealed class IDictionaryInspector : Inspector<IDictionary>
 {
     private static readonly ScriptMembers<IDictionaryInspector> _members = new ScriptMembers<IDictionaryInspector>()
-        .Callable("count", it => it.Value.Count, (it, args) => it.Entries.CountWhere(IListInspector.BuildPredicate(args)))
-        .Callable("any", it => it.Value.Count > 0, (it, args) => it.Entries.AnyWhere(IListInspector.BuildPredicate(args)))
-        .Callable("none", it => it.Value.Count == 0, (it, args) => it.Entries.NoneWhere(IListInspector.BuildPredicate(args)))
+        .Callable("count", it => it.Value.Count, (it, args) => ElementTest.Use(args, it.Entries.CountWhere))
+        .Callable("any", it => it.Value.Count > 0, (it, args) => ElementTest.Use(args, it.Entries.AnyWhere))
+        .Callable("none", it => it.Value.Count == 0, (it, args) => ElementTest.Use(args, it.Entries.NoneWhere))
         .Function("all", it => it.All, evaluateArgs_: false)
         .Function("import", it => it.Import)
         .Value("keys", it => it.Value.Keys.Cast<object?>().ToArray())
@@ -36,7 +36,7 @@ public sealed class IDictionaryInspector : Inspector<IDictionary>
 
     private IEnumerable<DictionaryEntry> Entries => Value.DictionaryEntries();
 
-    public bool All(params object?[] args_) => Entries.AllWhere(IListInspector.BuildPredicate(args_));
+    public bool All(params object?[] args_) => ElementTest.Use(args_, Entries.AllWhere);
 
     /// <summary>A live view in which the import fills in the keys that the dictionary lacks.</summary>
     public IScriptDictionary Import(object? import_) => _dictionary.TryImport(import_, out IScriptDictionary? result)

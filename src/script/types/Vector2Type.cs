@@ -1,5 +1,19 @@
 namespace CV.Core;
 
+/// <summary>Vectors in the plane, in scripts.</summary>
+internal static class Vector2Type
+{
+    public static void Register()
+    {
+        ScriptInspectors.Register<FVector2>(static vector => new FVector2Inspector(vector));
+        ScriptConvert.RegisterNumberTo(static number => new FVector2(number, number));
+        ScriptMath.Add.Define<FVector2, FVector2>(static (a, b) => a + b);
+        ScriptMath.Sub.Define<FVector2, FVector2>(static (a, b) => a - b);
+        ScriptMath.Mul.DefineByNumber<FVector2, FixedPointNumber>(static (vector, number) => vector * number, symmetric_: true);
+        ScriptFunctions.Register("v2", ScriptFunctions.Vec2);
+    }
+}
+
 /// <summary>The components of a vector, also several at once and in any order: <c>v.yx</c>.</summary>
 public sealed class FVector2Inspector(FVector2 vector) : Inspector<FVector2>(vector)
 {
@@ -27,4 +41,9 @@ public sealed class FVector2Inspector(FVector2 vector) : Inspector<FVector2>(vec
         result = !fits ? null : z is { } third ? new FVector3(x, y, third) : new FVector2(x, y);
         return fits;
     }
+}
+
+public static partial class ScriptFunctions
+{
+    public static FVector2 Vec2(FixedPointNumber x_ = default, FixedPointNumber y_ = default) => new(x_, y_);
 }

@@ -14,8 +14,8 @@ public sealed class IPrefsInspector(IPrefs prefs) : Inspector<IPrefs>(prefs)
     protected override ScriptMembers Members => _members;
 
     /// <summary>
-    /// Gives every key a value that scripts read and set, with or without anything stored under it. What is stored is read once, until
-    /// somebody deletes it.
+    /// Gives every key a value that scripts read and set, with or without anything stored under it. What is stored is read once, until it
+    /// is deleted.
     /// </summary>
     public sealed class Cache<T>(IPrefs prefs_) : IScriptInspectable
     {
