@@ -5,6 +5,7 @@ using System.Linq;
 using System.Threading;
 using CV.Engine;
 using CV.Server;
+using Stage.Platform;
 using Stage.Tests;
 using Xunit;
 
@@ -61,6 +62,14 @@ public class WebProviderTests : EngineTest
 
         RequestManager.QueueRequest(silent, _answers.Add);
         Engine.Run(frames: 3);
+        // While the window is minimised, nobody could take the answer.
+        Platform.Send(new PlatformEvent(PlatformEventKind.Paused));
+        Engine.Run(frames: 2);
+        Platform.Skip(71);
+        Engine.Run(frames: 2);
+        Platform.Send(new PlatformEvent(PlatformEventKind.Resumed));
+        Engine.Run(frames: 3);
+        Assert.Equal(5, _answers.Count);
         Platform.Skip(71);
         Engine.Run(frames: 3);
         Assert.Equal(Response.ErrorType.Cancelled, _answers[^1].Error);

@@ -6,10 +6,13 @@ using CV.Config;
 using CV.Core;
 using CV.Engine;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
+using CV.Ivra;
 using CV.Praxel;
 using CV.Praxel.Data;
+using Lyrra.Tests.Simulation;
 using Stage.Tests;
 using Xunit;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Platform;
 
@@ -128,6 +131,39 @@ public class TelemetryTests : EngineTest
         Assert.Equal("""
             {"story_name":"mine","story_session_id":"story","current_language":"en","playthrough_id_episode":"run","playthrough_id_season":null,"playthrough_id_series":"run","chapter_identifier":"e","chapter_protodata_entry_point":null,"replay_flag":true,"seconds_played":1.5}
             """, Json.Write(data));
+    }
+
+    [Fact]
+    public void Stories_publish_what_somebody_wants_to_know()
+    {
+        var studio = new FakeProvider(TelemetryScope.Corvane);
+        Telemetry.AddTelemetryProvider(studio);
+        Context scope = Context.Create(ScriptFunctions.Context).Set("given", new Dictionary<string, object?> { ["a"] = 2L, ["b"] = 3L });
+        var parameters = new Dictionary<string, Expression> { ["a"] = Script.Nodes.Of(1L) };
+        void Publish(string name, object? telemetryScope) => new TelemetryEffect
+        {
+            TypeExp = Script.Nodes.Of(name), ParamsExp = Name("given"), Params = parameters,
+            Scope = telemetryScope is null ? null : Script.Nodes.Of(telemetryScope),
+        }.Execute(scope);
+
+        Publish("mine", "Corvane");
+        Publish("theirs", "Ormelle");
+        Publish("nobody's", null);
+        scope.Set("default_telemetry_scope", TelemetryScope.Shared);
+        Publish("ours", null);
+        Assert.Equal(["""mine {"a":1,"b":3}""", """ours {"a":1,"b":3}"""], studio.Events);
+
+        string? seen = null;
+        var inner = new CallEffect(_ => seen = $"{TelemetryEffect.StaticParams.ScriptGet("a")} {TelemetryEffect.StaticParams.ScriptGet("b")} {TelemetryEffect.StaticParams.ScriptGet("c")}");
+        var failing = new CallEffect(_ => throw new TimeoutException());
+        using (TelemetryEffect.UseParams(("a", 7), ("c", 8)))
+        {
+            Assert.Throws<ExecutableException>(() => new SetTelemetryParamsEffect
+            {
+                Params = parameters, ParamsExpression = Name("given"), Effects = [inner, failing],
+            }.Execute(scope));
+        }
+        Assert.Equal(("1 3 8", null), (seen, TelemetryEffect.StaticParams));
     }
 
     private void RunUntil(Func<bool> condition)
