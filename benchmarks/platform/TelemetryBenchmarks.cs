@@ -23,7 +23,8 @@ public class TelemetryBenchmarks
     private readonly Dictionary<string, object?> _record = new()
     {
         ["event_name"] = "chapter_start", ["seq"] = 12L, ["timestamp"] = "2026-01-02T03:04:05.1234567Z",
-        ["payload"] = Enumerable.Range(0, 10).ToDictionary(i => $"parameter_{i}", i => i % 3 == 0 ? $"value {i}" : i % 3 == 1 ? (object?)i : i / 7.0),
+        ["payload"] = Enumerable.Range(0, 10)
+            .ToDictionary(i => $"parameter_{i}", i => i % 3 == 0 ? $"value {i}" : i % 3 == 1 ? (object?)i : i / 7.0),
     };
 
     private Engine _engine = null!;

@@ -25,7 +25,7 @@ public sealed class CVKinesisFirehoseProvider(ConfigDataModel? config) : ICVTele
 
     public void Publish(string name, Dictionary<string, object?>? data, Dictionary<string, object?> commonParameters)
     {
-        using Pool<Dictionary<string, object?>>.Returner returner = DictionaryPool<string, object?>.Use(out Dictionary<string, object?> record);
+        using var returner = DictionaryPool<string, object?>.Use(out Dictionary<string, object?> record);
         record[TelemetryConstants.Param_Event_Name] = name;
         record[TelemetryConstants.Param_Sequence] = ++_sequence;
         record[TelemetryConstants.Param_Timestamp] = DateTime.UtcNow.ToString("O");

@@ -50,11 +50,10 @@ internal sealed class KinesisFirehoseClient(string endpoint, string region, stri
     public async Task<bool[]> PutRecordBatch(string deliveryStream, IReadOnlyList<byte[]> records)
     {
         if (!(_credentials?.Expiration > DateTime.UtcNow + _reserve)) _credentials = await GetCredentials();
-        Dictionary<string, object?> answer = await Post(Stream, "Firehose_20150804.PutRecordBatch", new()
-        {
-            ["DeliveryStreamName"] = deliveryStream,
-            ["Records"] = records.Select(static record => new Dictionary<string, object?> { ["Data"] = Convert.ToBase64String(record) }).ToList(),
-        }, _credentials);
+        List<Dictionary<string, string>> data = [.. records.Select(static record =>
+            new Dictionary<string, string> { ["Data"] = Convert.ToBase64String(record) })];
+        Dictionary<string, object?> answer = await Post(Stream, "Firehose_20150804.PutRecordBatch",
+            new() { ["DeliveryStreamName"] = deliveryStream, ["Records"] = data }, _credentials);
         return [.. ((IList?)answer.GetValueOrDefault("RequestResponses") ?? Array.Empty<object>())
             .OfType<Dictionary<string, object?>>().Select(static response => response.GetValueOrDefault("ErrorCode") is null)];
     }
@@ -97,9 +96,11 @@ internal sealed class KinesisFirehoseClient(string endpoint, string region, stri
         const string Service = "cognito-identity", Target = "AWSCognitoIdentityService.";
         object? id = (await Post(Service, Target + "GetId", new() { ["IdentityPoolId"] = identityPool })).GetValueOrDefault("IdentityId");
         var lent = new BuildConfig(await Post(Service, Target + "GetCredentialsForIdentity", new() { ["IdentityId"] = id }));
-        string Get(string key) => lent.GetValue<string>($"Credentials.{key}", null) ?? throw new FormatException($"The credentials have no {key}");
         return new Credentials(Get("AccessKeyId"), Get("SecretKey"), Get("SessionToken"),
             DateTime.UnixEpoch.AddSeconds(lent.GetValue("Credentials.Expiration", 0.0)));
+
+        string Get(string key) =>
+            lent.GetValue<string>($"Credentials.{key}", null) ?? throw new FormatException($"The credentials have no {key}");
     }
 
     private async Task<Dictionary<string, object?>> Post(
@@ -111,7 +112,8 @@ internal sealed class KinesisFirehoseClient(string endpoint, string region, stri
         request.SetHeader("X-Amz-Target", target);
         if (credentials is not null)
         {
-            foreach ((string name, string value) in Sign(new Uri(address).Authority, target, region, request.Body, credentials, DateTime.UtcNow))
+            string host = new Uri(address).Authority;
+            foreach ((string name, string value) in Sign(host, target, region, request.Body, credentials, DateTime.UtcNow))
                 request.SetHeader(name, value);
         }
         await request.Send();

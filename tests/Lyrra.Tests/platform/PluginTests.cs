@@ -42,7 +42,8 @@ public class PluginTests : EngineTest
     [Fact]
     public void The_manager_says_what_it_needs_and_can_start_anew()
     {
-        Assert.Equal("CVPluginManager must be initialized first", Assert.Throws<InvalidOperationException>(CVPluginManager.Suspend).Message);
+        Assert.Equal("CVPluginManager must be initialized first",
+            Assert.Throws<InvalidOperationException>(CVPluginManager.Suspend).Message);
         CVPluginManager.Register(new FrameService("a", _heard));
         CVPluginManager.Update();
         CVPluginManager.Initialize(_config);
@@ -96,13 +97,15 @@ public class PluginTests : EngineTest
     [Fact]
     public void Answers_of_the_device_reach_their_callback()
     {
-        Assert.Equal("CVpluginListener is not initialized", Assert.Throws<InvalidOperationException>(() => CVPluginListener.Instance).Message);
+        Assert.Equal("CVpluginListener is not initialized",
+            Assert.Throws<InvalidOperationException>(() => CVPluginListener.Instance).Message);
         CVPluginListener.Initialize();
         CVPluginListener listener = CVPluginListener.Instance;
         string stays = listener.RegisterCallback(data => _heard.Add($"stays {data}"), isOneShot: false);
         string once = listener.RegisterCallback(data => _heard.Add($"once {data}"), isOneShot: true);
         Assert.Equal(("1", "2", "0"), (stays, once, listener.RegisterCallback(null, isOneShot: true)));
-        foreach (string message in new[] { "1:a:b", "1", "2:x", "2:y", "9:z" }) Messages.Post("CVPluginListener", "HandleEngineMessage", message);
+        foreach (string message in new[] { "1:a:b", "1", "2:x", "2:y", "9:z" })
+            Messages.Post("CVPluginListener", "HandleEngineMessage", message);
         Engine.Run(frames: 2);
         Assert.Equal("stays a:b,stays ,once x", Heard());
 

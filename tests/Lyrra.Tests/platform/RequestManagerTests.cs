@@ -42,7 +42,8 @@ public class RequestManagerTests : EngineTest, IServerResponseProvider
     [Fact]
     public void A_busy_server_is_asked_again_and_a_refusal_is_final()
     {
-        _server = request => new Response(request, null, _headers, request.Endpoint == "busy" ? "503 Service Unavailable" : "404 Not Found");
+        _server = request =>
+            new Response(request, null, _headers, request.Endpoint == "busy" ? "503 Service Unavailable" : "404 Not Found");
         Queue("busy", "missing");
         Run(9);
         Assert.Equal(["busy 0.0", "busy 0.1", "busy 2.1", "busy 7.1", "missing 7.1"], _sent);

@@ -39,7 +39,7 @@ public class TelemetryStorageTests : EngineTest
     public void Damage_costs_only_what_is_behind_it()
     {
         Directory.CreateDirectory(Folder);
-        File.WriteAllBytes(Path.Combine(Folder, "Primary"), [1, 0, 0, 0, (byte)'1', 2, 0, 0, 0, (byte)'2', (byte)'2', 9, 0, 0, 0, (byte)'3']);
+        File.WriteAllBytes(Path.Combine(Folder, "Primary"), [1, 0, 0, 0, .. "1"u8, 2, 0, 0, 0, .. "22"u8, 9, 0, 0, 0, .. "3"u8]);
         using TelemetryDataStorage storage = TelemetryDataStorage.Open();
         storage.SaveToStorage("4");
         Assert.Equal("1 22 4", Read(storage));

@@ -42,7 +42,8 @@ public class TelemetryTests : EngineTest
                 Assert.Equal(headers["Authorization"], KinesisFirehoseClient.Sign(
                     headers["Host"], target, "us-west-2", Encoding.UTF8.GetBytes(parts[1]), _credentials, time)["Authorization"]);
                 var config = BuildConfig.CreateFromJsonRaw(parts[1]);
-                sent.Add(string.Join(' ', config.GetValueAsBuildConfigList("Records")!.Select(record => Name(record.GetValue("Data", "")!))));
+                List<BuildConfig> records = config.GetValueAsBuildConfigList("Records")!;
+                sent.Add(string.Join(' ', records.Select(record => Name(record.GetValue("Data", "")!))));
                 answer = answers[sent.Count - 1];
             }
             return $"HTTP/1.1 200 OK\r\nContent-Length: {answer.Length}\r\n\r\n{answer}";
@@ -50,7 +51,8 @@ public class TelemetryTests : EngineTest
         CVPluginManager.Initialize(new BuildConfig(new() { ["telemetryEndpoint"] = server.Address }));
         Telemetry.AddTelemetryProvider(new CVKinesisFirehoseProvider(null));
         Telemetry.SaveCommonParameter("app_id", "7");
-        foreach (string name in new[] { "a", "b", "c" }) Telemetry.Publish(name, TelemetryScope.Corvane, "time", TimeSpan.FromSeconds(1), "n", (FixedPointNumber)1.5);
+        foreach (string name in new[] { "a", "b", "c" })
+            Telemetry.Publish(name, TelemetryScope.Corvane, "time", TimeSpan.FromSeconds(1), "n", (FixedPointNumber)1.5);
         int frames = 0;
         RunUntil(() =>
         {
@@ -71,7 +73,8 @@ public class TelemetryTests : EngineTest
     public void A_request_is_signed_as_the_service_wants_it()
     {
         string signed = KinesisFirehoseClient.Sign("127.0.0.1:5055", "Firehose_20150804.PutRecordBatch", "us-west-2",
-            """{"DeliveryStreamName":"ev","Records":[{"Data":"eyJhIjoxfQo="}]}"""u8, _credentials, new DateTime(2026, 1, 2, 3, 4, 5))["Authorization"];
+            """{"DeliveryStreamName":"ev","Records":[{"Data":"eyJhIjoxfQo="}]}"""u8, _credentials,
+            new DateTime(2026, 1, 2, 3, 4, 5))["Authorization"];
         Assert.EndsWith("SignedHeaders=content-type;host;x-amz-date;x-amz-security-token;x-amz-target, "
             + "Signature=8c1c5dfcc9b914b98ab32e44a1358b63c181383df0ae071cf244c00026ee7fa4", signed);
     }
@@ -110,11 +113,12 @@ public class TelemetryTests : EngineTest
         Telemetry.Publish("app_state_changed", TelemetryScope.Shared, "app_paused_status", true);
         Telemetry.Publish("app_state_changed", TelemetryScope.Shared, "app_paused_status", false);
         Telemetry.Publish("chapter_complete", TelemetryScope.Shared, "story_name", "s");
+        const string Duration = """ "hubGameplaySessionId": "story", "playDurationMs": "1500"}""";
         Assert.Equal(
             [
                 """game.inGame.HubGameplayStart {"hubGameId": "a\"b" }""",
-                """game.inGame.HubGameplayStop {"hubGameId": "s", "stopReason": "quit", "hubGameplaySessionId": "story", "playDurationMs": "1500"}""",
-                """game.inGame.HubGameplayStop {"hubGameId": "p", "stopReason": "inactive", "hubGameplaySessionId": "story", "playDurationMs": "1500"}""",
+                """game.inGame.HubGameplayStop {"hubGameId": "s", "stopReason": "quit",""" + Duration,
+                """game.inGame.HubGameplayStop {"hubGameId": "p", "stopReason": "inactive",""" + Duration,
                 """game.inGame.HubGameplayStart {"hubGameId": "p" }""",
             ], _hub.Sent);
     }
@@ -128,9 +132,10 @@ public class TelemetryTests : EngineTest
         _hub.Episode = new Episode();
         TelemetryDataHelper.AddCommonChapterData(data);
         TelemetryDataHelper.AddSecondPlayedData(data);
-        Assert.Equal("""
-            {"story_name":"mine","story_session_id":"story","current_language":"en","playthrough_id_episode":"run","playthrough_id_season":null,"playthrough_id_series":"run","chapter_identifier":"e","chapter_protodata_entry_point":null,"replay_flag":true,"seconds_played":1.5}
-            """, Json.Write(data));
+        Assert.Equal(
+            """{"story_name":"mine","story_session_id":"story","current_language":"en","playthrough_id_episode":"run","playthrough"""
+            + """_id_season":null,"playthrough_id_series":"run","chapter_identifier":"e","chapter"""
+            + """_protodata_entry_point":null,"replay_flag":true,"seconds_played":1.5}""", Json.Write(data));
     }
 
     [Fact]
@@ -154,7 +159,7 @@ public class TelemetryTests : EngineTest
         Assert.Equal(["""mine {"a":1,"b":3}""", """ours {"a":1,"b":3}"""], studio.Events);
 
         string? seen = null;
-        var inner = new CallEffect(_ => seen = $"{TelemetryEffect.StaticParams.ScriptGet("a")} {TelemetryEffect.StaticParams.ScriptGet("b")} {TelemetryEffect.StaticParams.ScriptGet("c")}");
+        var inner = new CallEffect(_ => seen = string.Join(' ', "abc".Select(name => TelemetryEffect.StaticParams.ScriptGet($"{name}"))));
         var failing = new CallEffect(_ => throw new TimeoutException());
         using (TelemetryEffect.UseParams(("a", 7), ("c", 8)))
         {
@@ -164,16 +169,6 @@ public class TelemetryTests : EngineTest
             }.Execute(scope));
         }
         Assert.Equal(("1 3 8", null), (seen, TelemetryEffect.StaticParams));
-    }
-
-    private void RunUntil(Func<bool> condition)
-    {
-        for (int i = 0; i < 5000 && !condition(); i++)
-        {
-            System.Threading.Thread.Sleep(1);
-            Engine.Run(frames: 1);
-        }
-        Assert.True(condition());
     }
 
     private sealed class FakeProvider(TelemetryScope scope) : CVNullTelemetryProvider

@@ -1,8 +1,6 @@
 using System;
 using System.Collections.Generic;
-using System.Diagnostics;
 using System.Linq;
-using System.Threading;
 using CV.Engine;
 using CV.Server;
 using Stage.Platform;
@@ -86,7 +84,8 @@ public class WebProviderTests : EngineTest
             ("[Response]: [1]", new Response(request, "[1]", headers, null).ToString()),
             ("[Response]: 'h/game/x'  Server Error: bad", new Response(request, """{"error": "bad"}""", headers, null).ToString()),
             ("[Response]:  Connection Error: ", new Response(null, null, null, null).ToString()),
-            ("[Response]: 'h/game/x'  Connection Error: Could not Resolve Host", new Response(request, null, headers, "Could not Resolve Host").ToString()),
+            ("[Response]: 'h/game/x'  Connection Error: Could not Resolve Host",
+                new Response(request, null, headers, "Could not Resolve Host").ToString()),
             ("[Response]: 'hgame/x'  Cancelled Error: ", new Response(cancelled, "{}", headers, null).ToString()),
             (503, new Response(request, null, headers, "503 Busy").ErrorCode),
             (0, new Response(request, null, headers, "HTTP/1.1 503").ErrorCode),
@@ -119,14 +118,15 @@ public class WebProviderTests : EngineTest
 
         Start(client, "POST");
         client.CancelAllTasks();
-        (ICVHttpClient Client, string Method)[] rows = [(client, "POST"), (client, "PUT"), (CVNetworking.CreateHttpClient(sendPut: true), "PUT")];
+        ICVHttpClient putting = CVNetworking.CreateHttpClient(sendPut: true);
+        (ICVHttpClient Client, string Method)[] rows = [(client, "POST"), (client, "PUT"), (putting, "PUT")];
         foreach ((ICVHttpClient sender, string method) in rows)
         {
             int count = heard.Count;
             Start(sender, method, method == "PUT" ? "text" : "");
             RunUntil(() => heard.Count > count);
         }
-        Assert.Equal(["POST no 500 Internal Server Error y", "PUT no 500 Internal Server Error y", "PUT no 500 Internal Server Error y"], heard);
+        Assert.Equal(rows.Select(row => $"{row.Method} no 500 Internal Server Error y"), heard);
         string[] sent = [.. server.Requests.TakeLast(3)];
         Assert.Equal(["POST ", "GET /", "PUT /"], sent.Select(request => request[..5]));
         Assert.Equal(["\n\r\n ", "\r\n\r\n", "text"], sent.Select(request => request[^4..]));
@@ -137,18 +137,6 @@ public class WebProviderTests : EngineTest
         foreach (Request request in requests) RequestManager.QueueRequest(request, _answers.Add);
         RunUntil(() => _answers.Count == requests.Length);
         return _answers;
-    }
-
-    private void RunUntil(Func<bool> condition)
-    {
-        long start = Stopwatch.GetTimestamp();
-        while (!condition() && Stopwatch.GetElapsedTime(start) < TimeSpan.FromSeconds(10))
-        {
-            // The frames' own time runs so fast that requests would have to wait too long.
-            Thread.Sleep(1);
-            Engine.Run(frames: 1);
-        }
-        Assert.True(condition());
     }
 
     [ResponseOverride("/game/x", "/game/y")]
