@@ -27,7 +27,7 @@ internal static class Host
             else Play(options, components);
             return Environment.ExitCode;
         }
-        catch (Exception error) when (error is UsageException or PlatformException or IOException or UnauthorizedAccessException)
+        catch (Exception error) when (error is UsageException or InvalidDataException or PlatformException or IOException or UnauthorizedAccessException)
         {
             Console.Error.WriteLine($"Lyrra: {error.Message}");
             return error is UsageException ? 2 : 1;
@@ -54,22 +54,30 @@ internal static class Host
         if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
         using var display = new Display(engine);
         using TitleScene? title = options.Scene is null ? new TitleScene(engine, display, engine.Assets.Folder) : null;
-        if (options.Scene is { } scene) Open(engine, scene);
-        engine.Run(options.Frames);
-        if (options.Screenshot is { } file) Save(display.Capture(), file);
+        Operation<Scene>? load = options.Scene is { } scene ? engine.Scenes.Load(scene) : null;
+        if (load is not null) load.Completed += _ =>
+        {
+            if (load.Error is not null) engine.Quit();
+        };
 
-        // What was begun in the last frame is finished all the same.
-        engine.Quit();
+        Picture? picture = null;
+        if (options.IsTrial)
+        {
+            // Pictures must not depend on how fast the disk is.
+            engine.Assets.WaitsForLoads = true;
+            long left = options.Frames;
+            engine.Steps.Add(FrameSlot.End, int.MaxValue, () =>
+            {
+                if (load is { IsDone: false } || --left != 0) return;
+                if (options.Screenshot is not null) picture = display.Capture();
+                engine.Quit();
+            });
+        }
+
         engine.Run();
+        if (load?.Error is { } error) throw new InvalidDataException(error.Message, error);
+        if (options.Screenshot is { } file) Save(picture ?? display.Capture(), file);
     }
-
-    private static void Open(Engine engine, string address) => engine.Scenes.Load(address).Completed += load =>
-    {
-        if (load.Error is not { } error) return;
-        Console.Error.WriteLine($"Lyrra: {error.Message}");
-        Environment.ExitCode = 1;
-        engine.Quit();
-    };
 
     private static void Save(Picture picture, string file)
     {

@@ -14,7 +14,7 @@ internal sealed class Options
         Lyrra shows a catalog of interactive stories and plays them.
 
           --scene ADDRESS     opens a scene of the content folder, like demo/core
-          --frames N          ends after N frames, and keeps nothing
+          --frames N          ends N frames after the scene has come, and keeps nothing
           --screenshot FILE   writes the last frame as a PNG picture
           --record-sound FILE writes what is heard as a WAV file, and plays nothing
           --size WxH          opens a window of this size, like 800x600

@@ -14,7 +14,7 @@ public sealed partial class Engine
     private const double PausedFrame = 0.1;
     private const double LastFrame = 0.01;
 
-    private readonly EngineClock _clock;
+    private readonly EngineClock _clock, _foregroundClock;
     private readonly IReadOnlyList<Assembly> _components;
     private readonly TimeSpan _longestLastWork;
     private readonly PostedWork _completions = new();
@@ -31,7 +31,10 @@ public sealed partial class Engine
     /// <summary>What the platform reported in this frame, in order.</summary>
     public ReadOnlySpan<PlatformEvent> Events => CollectionsMarshal.AsSpan(_events);
 
-    /// <summary>While the window is minimised, scaled time stands still and only services run, ten times a second.</summary>
+    /// <summary>
+    /// While the window is minimised, scaled time stands still and only services run, ten times a second. Once the program is asked to
+    /// quit, frames go on all the same: the last work may wait for them.
+    /// </summary>
     public bool IsPaused { get; private set; }
 
     public bool HasFocus { get; private set; } = true;
@@ -55,6 +58,8 @@ public sealed partial class Engine
 
     /// <summary>Whether the first scene may wake.</summary>
     internal bool IsStarted => _started is { IsCompleted: true };
+
+    private bool IsResting => IsPaused && !_isQuitAsked;
 
     private bool IsOver => _hasToldQuitting && (_finishing is { IsCompleted: true } || HasWaitedEnough);
 
@@ -86,8 +91,9 @@ public sealed partial class Engine
     {
         _events.Clear();
         _events.AddRange(Platform.BeginFrame());
-        Time.Advance(Platform.Now, stands: IsPaused);
+        Time.Advance(Platform.Now, stands: IsResting);
         for (int i = 0; i < _events.Count; i++) Tell(_events[i]);
+        _foregroundClock.StandsStill = IsResting;
     }
 
     private void Tell(PlatformEvent happened)

@@ -24,7 +24,7 @@ public sealed partial class Engine : IDisposable
         if (Running is not null) throw new InvalidOperationException("An engine runs already: dispose it first.");
         Platform = settings.Platform;
         _components = settings.Components;
-        _clock = new EngineClock(Platform);
+        (_clock, _foregroundClock) = (new EngineClock(Platform), new EngineClock(Platform));
         _longestLastWork = settings.LongestLastWork;
         Application.Begin(this, settings.Application);
         Time.Start(Platform.Now);
@@ -52,6 +52,11 @@ public sealed partial class Engine : IDisposable
 
     /// <summary>The running engine's time for delays and time-outs of .NET; the system's where no engine runs.</summary>
     public static TimeProvider Clock => Running?._clock ?? TimeProvider.System;
+
+    /// <summary>
+    /// The same, but it stands still while the window is minimised: for time-outs of work that needs frames.
+    /// </summary>
+    public static TimeProvider ForegroundClock => Running?._foregroundClock ?? TimeProvider.System;
 
     public IPlatform Platform { get; }
 
@@ -109,8 +114,8 @@ public sealed partial class Engine : IDisposable
         {
             _isInFrame = true;
             RunServices();
-            if (IsPaused) Platform.WaitUntil(Time.ExactRealNow + PausedFrame);
-            else if (_hasToldQuitting) Platform.WaitUntil(Time.ExactRealNow + LastFrame);
+            if (_hasToldQuitting) RunLastFrame();
+            else if (IsResting) Platform.WaitUntil(Time.ExactRealNow + PausedFrame);
             else RunFrame();
             _isInFrame = false;
             GoOnQuitting();
@@ -124,6 +129,7 @@ public sealed partial class Engine : IDisposable
         Steps.Run(FrameSlot.Input);
         MainThread.RunPosted();
         _clock.RunTimers();
+        _foregroundClock.RunTimers();
         _completions.Run();
         Assets.Run();
         Scenes.WakeLoaded();
@@ -156,6 +162,18 @@ public sealed partial class Engine : IDisposable
         Steps.Run(FrameSlot.End);
         if (Platform.Graphics is not null) Platform.Present();
         if (TargetFrameRate > 0) Platform.WaitUntil(Time.ExactRealNow + 1.0 / TargetFrameRate);
+    }
+
+    /// <summary>
+    /// The last work may go on with frames, but everything was told that this is the end: what hooks and pictures need may be gone.
+    /// </summary>
+    private void RunLastFrame()
+    {
+        Routines.Run(atEndOfFrame: false);
+        Awaits.Run();
+        Routines.Run(atEndOfFrame: true);
+        Awaits.RunAtEnd();
+        Platform.WaitUntil(Time.ExactRealNow + LastFrame);
     }
 
     /// <summary>Everything in the scenes is destroyed, with its hooks, and all that is static starts anew for the next engine.</summary>

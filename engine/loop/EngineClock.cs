@@ -12,13 +12,38 @@ namespace Stage;
 /// </summary>
 internal sealed class EngineClock(IPlatform platform) : TimeProvider
 {
+    /// <summary>In ticks: sums of frames are rounded.</summary>
+    private const long Tolerance = 10;
+
     private readonly Lock _lock = new();
     private readonly List<Timer> _timers = [];
     private readonly List<Timer> _due = [];
+    private long _stoodFor;
+    private long? _standsAt;
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
-    public override long GetTimestamp() => (long)(platform.Now * TimeSpan.TicksPerSecond);
+    /// <summary>While it stands still, no time passes for its timers.</summary>
+    public bool StandsStill
+    {
+        set
+        {
+            lock (_lock)
+            {
+                if (value == _standsAt.HasValue) return;
+                long now = ToTicks(platform.Now) - _stoodFor;
+                if (_standsAt is { } since) _stoodFor += now - since;
+                _standsAt = value ? now : null;
+            }
+        }
+    }
+
+    private long FrameTime => _standsAt ?? ToTicks(Time.ExactRealNow) - _stoodFor;
+
+    public override long GetTimestamp()
+    {
+        lock (_lock) return _standsAt ?? ToTicks(platform.Now) - _stoodFor;
+    }
 
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
     {
@@ -42,13 +67,15 @@ internal sealed class EngineClock(IPlatform platform) : TimeProvider
         _due.Clear();
     }
 
+    private static long ToTicks(double seconds) => (long)Math.Round(seconds * TimeSpan.TicksPerSecond);
+
     private sealed class Timer(EngineClock clock, TimerCallback callback, object? state) : ITimer
     {
-        private Delay _delay;
+        private long _dueAt;
         private TimeSpan _period;
         private bool _isSet;
 
-        public bool IsDue => _delay.IsOver;
+        public bool IsDue => clock.FrameTime >= _dueAt - Tolerance;
 
         public bool Change(TimeSpan dueTime, TimeSpan period)
         {
@@ -56,31 +83,24 @@ internal sealed class EngineClock(IPlatform platform) : TimeProvider
             {
                 clock._timers.Remove(this);
                 _isSet = dueTime != Timeout.InfiniteTimeSpan;
-                _delay = new Delay((float)clock.Now, (float)dueTime.TotalSeconds, IsReal: true);
+                _dueAt = clock.GetTimestamp() + dueTime.Ticks;
                 _period = period;
                 if (_isSet) clock._timers.Add(this);
                 return true;
             }
         }
 
-        /// <summary>Whoever rang before may have stopped it or set it anew.</summary>
+        /// <summary>A timer that rang before may have stopped this one or set it anew. Beats that were missed ring once.</summary>
         public void Ring()
         {
             lock (clock._lock)
             {
                 if (!_isSet || !IsDue) return;
-                if (_period > TimeSpan.Zero) _delay = _delay.Next((float)_period.TotalSeconds);
+                if (_period > TimeSpan.Zero) _dueAt = Math.Max(_dueAt + _period.Ticks, clock.FrameTime);
                 else Change(Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
             }
 
-            try
-            {
-                callback(state);
-            }
-            catch (Exception error)
-            {
-                Log.Exception(error);
-            }
+            Guarded.Run(static timer => timer.Call(), this);
         }
 
         public void Dispose() => Change(Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
@@ -90,7 +110,7 @@ internal sealed class EngineClock(IPlatform platform) : TimeProvider
             Dispose();
             return default;
         }
-    }
 
-    private double Now => platform.Now;
+        private void Call() => callback(state);
+    }
 }

@@ -103,7 +103,8 @@ internal static class ConversionRules
     {
         result = null;
         Type? elementType = type.GetElementType() ?? (type.IsGenericType ? type.GetGenericArguments()[0] : null);
-        if (elementType is null) return false;
+        // A value that is also a sequence of its items may give what is asked for.
+        if (elementType is null) return value is IGettable && FromGettable(value, type, out result);
 
         var elements = new List<object?>(value is ICollection collection ? collection.Count : 0);
         foreach (object? item in (IEnumerable)value!)

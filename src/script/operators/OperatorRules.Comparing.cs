@@ -20,7 +20,7 @@ internal static partial class OperatorRules
         Compare.Register<Number, Number>(CompareNumbers);
         Compare.Register<TimeSpan, Number>(static (span, number) => ((TimeSpan)span!).CompareTo(Seconds(number)), symmetric_: true);
         Compare.Define<string, string>(static (a, b) => string.Compare(a, b, StringComparison.InvariantCulture));
-        Compare.Register<IGettable, Any>(static (gettable, other) => Compare.Apply(((IGettable)gettable!).Get(), other), symmetric_: true);
+        Compare.Register<IGettable, Any>(static (gettable, other) => Compare.Apply(gettable.UnwrapGettable(), other), symmetric_: true);
         Compare.Register<Any, Any>(_ownOrder);
     }
 

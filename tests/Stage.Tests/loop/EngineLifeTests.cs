@@ -78,6 +78,45 @@ public class EngineLifeTests : EngineTest
         Assert.InRange(Time.Frame, 7, 9);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_last_work_gets_frames(bool isMinimised)
+    {
+        Engine.Scenes.Create("told").Add<Told>().Note = _seen.Add;
+        Engine.AddLastWork(async () =>
+        {
+            float began = Time.Now;
+            await Frame.Seconds(0.05f);
+            await Frame.End();
+            _seen.Add($"saved {Time.Now > began}");
+        });
+        if (isMinimised) Platform.Send(new PlatformEvent(PlatformEventKind.Paused));
+        Engine.Run(frames: 2);
+        _seen.Clear();
+        Engine.Quit();
+        Engine.Run(frames: 100);
+        Assert.Equal("frame, frame, frame, frame, saved True, quitting, saved True", string.Join(", ", _seen));
+    }
+
+    [Fact]
+    public void The_foreground_clock_stands_still_while_no_frames_come()
+    {
+        Task timeOut = Task.Delay(TimeSpan.FromSeconds(0.1), Engine.ForegroundClock, TestContext.Current.CancellationToken);
+        Task absence = Task.Delay(TimeSpan.FromSeconds(0.1), Engine.Clock, TestContext.Current.CancellationToken);
+        Engine.Run(frames: 2);
+        long began = Engine.ForegroundClock.GetTimestamp();
+        Platform.Send(new PlatformEvent(PlatformEventKind.Paused));
+        Engine.Run(frames: 100);
+        Assert.Equal((true, false), (absence.IsCompleted, timeOut.IsCompleted));
+        Platform.Send(new PlatformEvent(PlatformEventKind.Resumed));
+        Engine.Run(frames: 3);
+        Assert.False(timeOut.IsCompleted);
+        Assert.Equal(3 / 60.0, Engine.ForegroundClock.GetElapsedTime(began).TotalSeconds, 6);
+        Engine.Run(frames: 1);
+        Assert.True(timeOut.IsCompleted);
+    }
+
     [Fact]
     public void Quitting_does_not_wait_for_ever()
     {
