@@ -114,7 +114,7 @@ public class ChoiceList : ValueControl<int>, IClickHandler
     /// <summary>Moves the list to where it can be seen. Gives the list, or the view in which it scrolls.</summary>
     private RectTransform FitIn(RectTransform list, RectTransform screen)
     {
-        Rect own = Surround(RectTransform, screen), wanted = Surround(list, screen), room = screen.Rect;
+        Rect own = PlaceOf(RectTransform), wanted = PlaceOf(list), room = screen.Rect;
         bool opensDown = wanted.Centre.Y < own.Centre.Y;
         float gap = opensDown ? own.Y - wanted.Max.Y : wanted.Y - own.Max.Y;
         // As far from the edge of the screen as from the control.
@@ -149,20 +149,14 @@ public class ChoiceList : ValueControl<int>, IClickHandler
         (shape.Sprite, shape.Style, shape.BorderScale, shape.Colour) = (paper.Sprite, paper.Style, paper.BorderScale, paper.Colour);
         view.SceneObject.Add<Mask>().ShowsGraphic = false;
         return view;
+
+        Rect PlaceOf(RectTransform element) => ScreenPoints.Surround(element.Rect, element.LocalToWorld * screen.WorldToLocal);
     }
 
-    /// <summary>Where an element lies on the screen, in units of the canvas.</summary>
-    private static Rect Surround(RectTransform element, RectTransform screen)
-    {
-        Matrix4x4 toScreen = element.LocalToWorld * screen.WorldToLocal;
-        Vector2 a = Vector2.Transform(element.Rect.Min, toScreen), b = Vector2.Transform(element.Rect.Max, toScreen);
-        return Rect.FromCorners(Vector2.Min(a, b), Vector2.Max(a, b));
-    }
-
-    private static void Raise(SceneObject element, int order)
+    private void Raise(SceneObject element, int order)
     {
         Canvas canvas = element.Get<Canvas>() ?? element.Add<Canvas>();
-        (canvas.OverridesSorting, canvas.SortingOrder) = (true, order);
+        (canvas.OverridesSorting, canvas.SortingOrder, canvas.SnapsToPixels) = (true, order, Canvas is { SnapsToPixels: true });
     }
 
     private void Fill(Toggle first)

@@ -126,10 +126,8 @@ public partial class ScrollView
     private (Vector2 Start, Vector2 Hidden) Measure()
     {
         if (Content == null || Viewport == null) return default;
-        Matrix4x4 toView = Content.LocalToWorld * Viewport.WorldToLocal;
-        Rect content = Content.Rect, view = Viewport.Rect;
-        Vector2 a = Vector2.Transform(content.Min, toView), b = Vector2.Transform(content.Max, toView), min = Vector2.Min(a, b);
-        return (view.Min - min, Vector2.Max(a, b) - min - view.Size);
+        Rect content = ScreenPoints.Surround(Content.Rect, Content.LocalToWorld * Viewport.WorldToLocal), view = Viewport.Rect;
+        return (view.Min - content.Min, content.Size - view.Size);
     }
 
     private Vector2 FindWay(Vector2 normalizedPosition)
