@@ -29,6 +29,29 @@ internal sealed class ShaderProgram : IDisposable
         }
         """;
 
+    /// <summary>How opaque a mask is at a point in its space. Its picture has nine parts, as <see cref="PictureParts"/> says.</summary>
+    private const string MaskAlpha = """
+        in vec4 _MaskPoints;
+        uniform sampler2D _MaskPicture;
+        uniform sampler2D _OuterMaskPicture;
+        uniform vec4 _MaskParts[8];
+        float _Between(float at, float start, float end, float first, float last)
+        {
+            return mix(first, last, clamp((at - start) / max(end - start, 0.000001), 0.0, 1.0));
+        }
+        float _InTexture(float at, vec4 lines, vec4 uv)
+        {
+            return at < lines.y ? _Between(at, lines.x, lines.y, uv.x, uv.y)
+                : at < lines.z ? _Between(at, lines.y, lines.z, uv.y, uv.z) : _Between(at, lines.z, lines.w, uv.z, uv.w);
+        }
+        float _MaskAlphaAt(sampler2D picture, int first, vec2 at)
+        {
+            vec4 x = _MaskParts[first], y = _MaskParts[first + 1];
+            float alpha = texture(picture, vec2(_InTexture(at.x, x, _MaskParts[first + 2]), _InTexture(at.y, y, _MaskParts[first + 3]))).a;
+            return at.x >= x.x && at.x < x.w && at.y >= y.x && at.y < y.w ? alpha : 0.0;
+        }
+        """;
+
     /// <summary>What surrounds the main function of a shader: it works with every one, because it only looks at what comes out.</summary>
     private readonly record struct Wrapper(ShaderType Stage, ShaderUse Use, string Declaration, string Step);
 
@@ -37,6 +60,15 @@ internal sealed class ShaderProgram : IDisposable
         new(ShaderType.VertexShader, ShaderUse.Clipped,
             "uniform vec4 _ClipPlanes[4]; out float gl_ClipDistance[4];",
             "for (int i = 0; i < 4; i++) gl_ClipDistance[i] = dot(_ClipPlanes[i], gl_Position);"),
+        new(ShaderType.VertexShader, ShaderUse.Masked,
+            "uniform vec4 _MaskAxes[4]; out vec4 _MaskPoints;",
+            "for (int i = 0; i < 4; i++) _MaskPoints[i] = dot(_MaskAxes[i], gl_Position);"),
+        new(ShaderType.FragmentShader, ShaderUse.Masked, MaskAlpha,
+            """
+            float mask = _MaskAlphaAt(_MaskPicture, 0, _MaskPoints.xy) * _MaskAlphaAt(_OuterMaskPicture, 4, _MaskPoints.zw);
+            if (mask <= 0.0) discard;
+            pixel.a *= mask;
+            """),
         // A mask ends where its picture is half there, however faint it is drawn.
         new(ShaderType.VertexShader, ShaderUse.Mask, "out float _MaskAlpha;", "_MaskAlpha = vertexColour.a;"),
         new(ShaderType.FragmentShader, ShaderUse.Mask, "in float _MaskAlpha;", "if (pixel.a < max(_MaskAlpha * 0.5, 0.004)) discard;"),
@@ -62,8 +94,9 @@ internal sealed class ShaderProgram : IDisposable
 
     private readonly GraphicsDevice _device;
     private readonly GraphicsObject _program;
-    private readonly int _viewProjection, _objectToWorld, _cameraPosition, _time, _clipPlanes, _lightsOn;
+    private readonly int _viewProjection, _objectToWorld, _cameraPosition, _time, _clipPlanes, _lightsOn, _maskAxes, _maskParts;
     private readonly Wish[] _wishes;
+    private readonly int _firstMaskUnit;
     private Viewpoint? _viewpoint;
     private long _viewpointNumber;
 
@@ -88,7 +121,12 @@ internal sealed class ShaderProgram : IDisposable
         _time = gl.GetUniformLocation(_program.Id, "_Time");
         _clipPlanes = gl.GetUniformLocation(_program.Id, "_ClipPlanes");
         _lightsOn = gl.GetUniformLocation(_program.Id, "_LightsOn");
-        _wishes = FindWishes();
+        _maskAxes = gl.GetUniformLocation(_program.Id, "_MaskAxes");
+        _maskParts = gl.GetUniformLocation(_program.Id, "_MaskParts");
+        _wishes = FindWishes(out _firstMaskUnit);
+        if (!uses.HasFlag(ShaderUse.Masked)) return;
+        gl.Uniform1(gl.GetUniformLocation(_program.Id, "_MaskPicture"), _firstMaskUnit);
+        gl.Uniform1(gl.GetUniformLocation(_program.Id, "_OuterMaskPicture"), _firstMaskUnit + 1);
     }
 
     public GraphicsDevice Device => _device;
@@ -141,6 +179,27 @@ internal sealed class ShaderProgram : IDisposable
     /// <summary>What lies behind one of the four planes isn't drawn. They are given in the space of OpenGL's cube.</summary>
     public void Clip(ReadOnlySpan<Vector4> planes) => _device.Gl.Uniform4(_clipPlanes, MemoryMarshal.Cast<Vector4, float>(planes));
 
+    /// <summary>What is drawn next is as faint as the mask where it lies, and as the one around that.</summary>
+    /// <param name="planesToPicture">Takes planes from the space of the mesh to that of OpenGL's cube.</param>
+    public void Mask(PictureMask mask, in Matrix4x4 planesToPicture)
+    {
+        Span<Vector4> axes = stackalloc Vector4[PictureMask.MostLevels * 2], parts = stackalloc Vector4[PictureMask.MostLevels * 4];
+        PictureMask? at = mask;
+        for (int level = 0; level < PictureMask.MostLevels; level++, at = at?.Outer)
+        {
+            (at?.Texture ?? Texture.White).Bind(_device, _firstMaskUnit + level);
+            Matrix4x4 toMask = at?.MeshToMask ?? default;
+            axes[level * 2] = Vector4.Transform(new Vector4(toMask.M11, toMask.M21, toMask.M31, toMask.M41), planesToPicture);
+            axes[level * 2 + 1] = Vector4.Transform(new Vector4(toMask.M12, toMask.M22, toMask.M32, toMask.M42), planesToPicture);
+            // Without a mask, every point is the middle of a white picture.
+            PictureParts of = at?.Parts ?? new PictureParts(new Rect(-1, -1, 2, 2), new Rect(0, 0, 1, 1));
+            (parts[level * 4], parts[level * 4 + 1], parts[level * 4 + 2], parts[level * 4 + 3]) = (of.X, of.Y, of.U, of.V);
+        }
+
+        _device.Gl.Uniform4(_maskAxes, MemoryMarshal.Cast<Vector4, float>(axes));
+        _device.Gl.Uniform4(_maskParts, MemoryMarshal.Cast<Vector4, float>(parts));
+    }
+
     public void Dispose() => _program.Dispose();
 
     private static ShaderValues.Value Find(Material material, ShaderProperty property, ShaderValues defaults)
@@ -179,16 +238,18 @@ internal sealed class ShaderProgram : IDisposable
         }
     }
 
-    private Wish[] FindWishes()
+    private Wish[] FindWishes(out int textures)
     {
         GL gl = _device.Gl;
         gl.UseProgram(_program.Id);
         var wishes = new List<Wish>();
-        int textures = 0, count = gl.GetProgram(_program.Id, ProgramPropertyARB.ActiveUniforms);
+        textures = 0;
+        int count = gl.GetProgram(_program.Id, ProgramPropertyARB.ActiveUniforms);
         for (uint i = 0; i < count; i++)
         {
             string name = gl.GetActiveUniform(_program.Id, i, out int length, out UniformType type);
             int place = gl.GetUniformLocation(_program.Id, name);
+            if (name is "_MaskPicture" or "_OuterMaskPicture" or "_MaskAxes[0]" or "_MaskParts[0]") continue;
             if (place < 0 || place == _viewProjection || place == _objectToWorld || place == _cameraPosition || place == _time
                 || place == _clipPlanes || place == _lightsOn) continue;
             if (name.EndsWith("[0]")) name = name[..^3];
@@ -240,6 +301,8 @@ internal enum ShaderUse
     Clipped = 1,
     /// <summary>Leaves nothing behind where it is transparent, so that its shape can be a mask.</summary>
     Mask = 2,
+    /// <summary>Is as faint as the pictures that mask it.</summary>
+    Masked = 16,
     /// <summary>Takes the colour of the fog with the distance.</summary>
     Fogged = 4,
     /// <summary>The same for what only adds light: it goes out.</summary>

@@ -30,7 +30,10 @@ internal struct DrawnMesh(Mesh mesh, Material material)
     /// <summary>What lies outside isn't seen. In the space of the mesh.</summary>
     public Rect? Clip;
 
-    /// <summary>In how many masks it lies: it is seen only where all of them are.</summary>
+    /// <summary>The innermost picture that fades it.</summary>
+    public PictureMask? Mask;
+
+    /// <summary>In how many masks of other shapes it lies: it is seen only where all of them are.</summary>
     public int MaskLevel;
 
     public MaskStep MaskStep;

@@ -153,7 +153,9 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
         var paint = new Paint(mesh.Material, mesh.Texture)
         {
             IsFlat = isFlat,
-            Clip = mesh.Clip is { } clip ? (clip, mesh.Place) : null,
+            Clip = mesh.Clip,
+            Mask = mesh.Mask,
+            ClipToWorld = mesh.Clip is null && mesh.Mask is null ? default : mesh.Place,
             MaskLevel = mesh.MaskLevel,
             MaskStep = mesh.MaskStep,
         };
