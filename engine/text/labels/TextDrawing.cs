@@ -35,7 +35,7 @@ internal readonly record struct TextLook(Colour32 Colour)
 
 /// <summary>
 /// Makes the quads of a text. Letters are drawn for the pixels that they cover, and again when the text has come to rest at another
-/// size or place; on the way there they are stretched.
+/// size or position; on the way there they are stretched.
 /// </summary>
 internal sealed class TextDrawing(Graphic text)
 {
@@ -56,9 +56,9 @@ internal sealed class TextDrawing(Graphic text)
     {
         GlyphPages glyphs = Engine.Current.UI.Glyphs;
         foreach (Texture page in _pages) glyphs.Keep(page);
-        (float, Vector2) place = FindPixels();
-        if (_version != glyphs.Version || place != _built && place == _seen) text.MarkChanged();
-        _seen = place;
+        (float, Vector2) pixels = FindPixels();
+        if (_version != glyphs.Version || pixels != _built && pixels == _seen) text.MarkChanged();
+        _seen = pixels;
     }
 
     /// <summary>Gives the first vertex of each character; −1 for those that aren't seen.</summary>
@@ -70,7 +70,7 @@ internal sealed class TextDrawing(Graphic text)
         var corner = new Vector2(mesh.Rect.X, mesh.Rect.Y + mesh.Rect.Height);
         int[] vertices = new int[layout.Characters.Count];
         int count = 0;
-        // Letters come first, whatever lies between them.
+        // Letters come first, also those behind a picture.
         foreach (bool arePictures in (ReadOnlySpan<bool>)[false, true])
         {
             for (int i = 0; i < vertices.Length; i++)
@@ -95,7 +95,7 @@ internal sealed class TextDrawing(Graphic text)
 
         foreach (TextStroke stroke in layout.Strokes)
         {
-            Vector2 min = corner + stroke.Place.Min, max = corner + stroke.Place.Max;
+            Vector2 min = corner + stroke.Area.Min, max = corner + stroke.Area.Max;
             int first = Add(min, max, default, default, stroke.Style.Tint(look.Colour), 0, Engine.Current.UI.White);
             mesh.AddQuad(first);
         }
@@ -109,23 +109,23 @@ internal sealed class TextDrawing(Graphic text)
             if (arrived <= 0 || character.Font is not { } font) return -1;
             (float scale, Vector2 offset) = _built;
             if (scale <= 0) scale = WorldSize / Math.Max(character.Size, 1);
-            Vector2 place = (corner + character.Place) * scale + offset;
+            Vector2 origin = (corner + character.Position) * scale + offset;
             float size = character.Size * scale, stroke = outline * size + (character.IsDrawnBold ? size / 36 : 0);
-            DrawnGlyph drawn = glyphs.Find(font, character.Glyph, size, ref place, stroke);
+            DrawnGlyph drawn = glyphs.Find(font, character.Glyph, size, ref origin, stroke);
             if (drawn.Page is null) return -1;
             _pages.Add(drawn.Page);
-            Vector2 min = (place + drawn.Place.Min - offset) / scale, max = (place + drawn.Place.Max - offset) / scale;
+            Vector2 min = (origin + drawn.Area.Min - offset) / scale, max = (origin + drawn.Area.Max - offset) / scale;
             Colour32 tint = character.Style.Tint(outline > 0 ? look.OutlineColour with { A = (byte)(look.OutlineColour.A * look.Colour.A / 255) } : look.Colour);
             tint.A = (byte)MathF.Round(tint.A * arrived);
-            float slant = character.Style.Italic ? Slant : 0, baseline = corner.Y + character.Place.Y;
-            return Add(min, max, drawn.Part.Min, drawn.Part.Max, tint, slant, drawn.Page, baseline, outline == 0 ? look.Gradient : null);
+            float slant = character.Style.Italic ? Slant : 0, baseline = corner.Y + character.Position.Y;
+            return Add(min, max, drawn.UV.Min, drawn.UV.Max, tint, slant, drawn.Page, baseline, outline == 0 ? look.Gradient : null);
         }
 
         int AddPicture(in TextCharacter character)
         {
             float arrived = look.ShareOf(character);
             if (arrived <= 0 || character.Sprite is not { Texture: { } texture } sprite) return -1;
-            Vector2 min = corner + character.Place;
+            Vector2 min = corner + character.Position;
             var tint = new Colour32(255, 255, 255, (byte)MathF.Round(character.Style.Tint(look.Colour).A * arrived));
             return Add(min, min + new Vector2(character.Advance, character.Size), sprite.UV.Min, sprite.UV.Max, tint, 0, texture);
         }

@@ -10,7 +10,7 @@ public enum TextOverflow
     Ellipsis = 2,
     /// <summary>One page is shown at a time.</summary>
     Page = 3,
-    /// <summary>It goes on outside, and whoever draws it cuts it off there.</summary>
+    /// <summary>It goes on outside, where drawing cuts it off.</summary>
     Mask = 4,
 }
 
