@@ -5,19 +5,23 @@ using System.Net.Sockets;
 using System.Text;
 using System.Threading.Tasks;
 
-namespace Stage.Tests.Web;
+namespace Stage.Tests;
 
 /// <summary>Answers each request with exactly the bytes that a test wants, and closes the connection.</summary>
 internal sealed class LoopbackServer : IDisposable
 {
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
-    private readonly Func<string, string> _answer;
+    private readonly bool _canFallSilent;
+    private readonly Func<string, byte[]> _answer;
 
     /// <summary>A connection that nobody holds would be closed by the next garbage collection.</summary>
     private readonly ConcurrentQueue<TcpClient> _silent = [];
 
     /// <param name="answer">From a request to the whole answer. At a <c>|</c> the server falls silent.</param>
-    public LoopbackServer(Func<string, string> answer)
+    public LoopbackServer(Func<string, string> answer) : this(request => Encoding.UTF8.GetBytes(answer(request))) => _canFallSilent = true;
+
+    /// <param name="answer">From a request to the whole answer.</param>
+    public LoopbackServer(Func<string, byte[]> answer)
     {
         _answer = answer;
         _listener.Start();
@@ -28,6 +32,11 @@ internal sealed class LoopbackServer : IDisposable
 
     /// <summary>Heads and bodies, as they came.</summary>
     public ConcurrentQueue<string> Requests { get; } = [];
+
+    /// <summary>A whole answer.</summary>
+    /// <param name="headers">Each ends with a line break.</param>
+    public static byte[] Answer(ReadOnlySpan<byte> body, int status = 200, string headers = "") =>
+        [.. Encoding.UTF8.GetBytes($"HTTP/1.1 {status} \r\n{headers}Content-Length: {body.Length}\r\n\r\n"), .. body];
 
     public void Dispose()
     {
@@ -60,10 +69,10 @@ internal sealed class LoopbackServer : IDisposable
         int length = await stream.ReadAsync(buffer).ConfigureAwait(false);
         string request = Encoding.UTF8.GetString(buffer, 0, length);
         Requests.Enqueue(request);
-        string answer = _answer(request);
-        string[] parts = answer.Split('|');
-        await stream.WriteAsync(Encoding.UTF8.GetBytes(parts[0])).ConfigureAwait(false);
-        if (parts.Length == 1) client.Close();
+        byte[] answer = _answer(request);
+        int end = _canFallSilent ? answer.AsSpan().IndexOf((byte)'|') : -1;
+        await stream.WriteAsync(end < 0 ? answer : answer.AsMemory(0, end)).ConfigureAwait(false);
+        if (end < 0) client.Close();
         else _silent.Enqueue(client);
     }
 }
