@@ -18,10 +18,13 @@ public sealed class GlyphPages : IDisposable
     private const int Side = 1024;
     private const int MostPages = 8;
 
+    /// <summary>How far slanted letters lean to the right, for each unit that they reach up.</summary>
+    private const float Slant = 0.2f;
+
     /// <summary>Glyphs are drawn at this many steps between two pixels, so that letters keep their distance in small text.</summary>
     private const int Shifts = 4;
 
-    private readonly record struct Key(Font Font, ushort Id, float Size, float Stroke, int Shift);
+    private readonly record struct Key(Font Font, ushort Id, float Size, float Stroke, bool Slanted, int Shift);
 
     private sealed class Page
     {
@@ -45,11 +48,11 @@ public sealed class GlyphPages : IDisposable
     /// and longer as long as <see cref="Keep"/> is called in each.
     /// </summary>
     /// <param name="stroke">How much the glyph is made thicker on all sides, in pixels.</param>
-    public DrawnGlyph Find(Font font, ushort id, float size, ref Vector2 position, float stroke = 0)
+    public DrawnGlyph Find(Font font, ushort id, float size, ref Vector2 position, float stroke = 0, bool slanted = false)
     {
         float steps = MathF.Round(position.X * Shifts), whole = MathF.Floor(steps / Shifts);
         position = new Vector2(whole, MathF.Round(position.Y));
-        var key = new Key(font, id, size, stroke, (int)(steps - whole * Shifts));
+        var key = new Key(font, id, size, stroke, slanted, (int)(steps - whole * Shifts));
         if (!_glyphs.TryGetValue(key, out (Page? Page, DrawnGlyph Glyph) found)) _glyphs[key] = found = Draw(key);
         if (found.Page is not null) found.Page.LastUsed = _frame;
         return found.Glyph;
@@ -80,8 +83,10 @@ public sealed class GlyphPages : IDisposable
             if (outline is null || outline.IsEmpty) break;
 
             // A line of empty pixels around the ink keeps neighbours apart when the glyph is drawn smaller or larger.
+            if (key.Slanted) outline.Transform(SKMatrix.CreateSkew(-Slant, 0));
             SKRect ink = outline.Bounds;
             ink.Inflate(key.Stroke * scale, key.Stroke * scale);
+            if (!(Math.Max(ink.Width, ink.Height) < Side)) continue;
             float shift = (float)key.Shift / Shifts * scale;
             int left = (int)MathF.Floor(ink.Left + shift) - 1, width = (int)MathF.Ceiling(ink.Right + shift) + 1 - left;
             int low = (int)MathF.Floor(-ink.Bottom) - 1, height = (int)MathF.Ceiling(-ink.Top) + 1 - low;

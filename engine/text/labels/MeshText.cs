@@ -140,10 +140,9 @@ public abstract class MeshText : TextGraphic
 
     private Vector2 Corner => new(RectTransform.Rect.X, RectTransform.Rect.Y + RectTransform.Rect.Height);
 
-    private protected override TextFormat Format => new()
+    private protected override TextFormat Format => base.Format with
     {
-        Size = FontSize, LargestFit = AutoSize ? MaxFontSize : 0, SmallestFit = MinFontSize, Alignment = Alignment, Wraps = Wraps,
-        Overflow = Overflow, Page = PageToDisplay,
+        LargestFit = AutoSize ? MaxFontSize : 0, SmallestFit = MinFontSize, Overflow = Overflow, Page = PageToDisplay,
     };
 
     /// <summary>Builds the mesh now, from scratch.</summary>

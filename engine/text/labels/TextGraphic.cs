@@ -27,6 +27,10 @@ public abstract class TextGraphic : Graphic, ILayoutElement
     [Authored]
     public float FontSize { get => Read(field); set => Remeasure(ref field, value); }
 
+    /// <summary>From one baseline to the next, in font sizes; 0 for what the font asks for.</summary>
+    [Authored]
+    public float LineHeight { get => Read(field); set => Remeasure(ref field, value); }
+
     [Authored]
     public TextAlignment Alignment { get => Read(field); set => Redraw(ref field, value); } = TextAlignment.TopLeft;
 
@@ -42,7 +46,7 @@ public abstract class TextGraphic : Graphic, ILayoutElement
 
     private protected TextDrawing Drawing { get; }
 
-    private protected virtual TextFormat Format => new() { Size = FontSize, Alignment = Alignment, Wraps = Wraps };
+    private protected virtual TextFormat Format => new() { Size = FontSize, LineHeight = LineHeight, Alignment = Alignment, Wraps = Wraps };
 
     private protected TextBlock Block
     {

@@ -42,4 +42,4 @@ public readonly record struct TextCharacter
 public readonly record struct TextWord(int First, int Count);
 
 /// <summary>A line under or through letters.</summary>
-public readonly record struct TextStroke(Rect Area, TextStyle Style);
+public readonly record struct TextStroke(Rect Area, float Baseline, TextStyle Style);

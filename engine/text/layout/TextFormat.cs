@@ -40,6 +40,9 @@ public readonly record struct TextFormat
     /// <summary>The first is 1. Only counts where one page is shown at a time.</summary>
     public int Page { get; init; } = 1;
 
+    /// <summary>From one baseline to the next, in font sizes; 0 for what the font asks for.</summary>
+    public float LineHeight { get; init; }
+
     /// <summary>More room between lines, as a share of their height.</summary>
     public float LineSpacing { get; init; }
 }

@@ -16,9 +16,8 @@ public sealed partial class TextLayout
         int first = _characters.Count, end = line.End;
         while (end > line.Start && char.IsWhiteSpace(_text.Plain[end - 1])) end--;
 
-        ShapedText? dots = endsWithDots ? new ShapedText(Dots, _text.Family, hasTags: false) : null;
-        float width = line.Width, dotsWidth = dots is null ? 0 : dots.Advances[0] * Size;
-        if (dots is not null) end = line.Start + CountFitting(line.Start, end, _box.X - dotsWidth, out width);
+        float width = line.Width, dotsWidth = 0;
+        ShapedText? dots = endsWithDots ? MakeRoomForDots(line.Start, ref end, out width, out dotsWidth) : null;
 
         (float left, float wider) = Align(line, end, width + dotsWidth);
         var pen = new Vector2(left, line.Baseline);
@@ -30,7 +29,7 @@ public sealed partial class TextLayout
         {
             _characters.Add(new TextCharacter
             {
-                Index = end, IsVisible = true, Position = pen, Advance = dotsWidth, Size = Size,
+                Index = end, IsVisible = true, Position = pen, Advance = dotsWidth, Size = dots.Pieces[0].Style.SizeIn(Size),
                 Glyph = dots.Glyphs[0].Id, Piece = dots.Pieces[0],
             });
             pen.X += dotsWidth;
@@ -41,6 +40,40 @@ public sealed partial class TextLayout
         for (int i = end; i < next; i++) _characters.Add(new TextCharacter { Index = i, Position = pen, Piece = PieceOf(i) });
         if (line.IsShown) AddStrokes(first, line.Baseline);
         return line with { First = first, Count = _characters.Count - first, Left = left, Width = pen.X - left };
+    }
+
+    /// <summary>
+    /// Ends a line where three dots fit behind it: behind a letter, not behind punctuation. They look like that letter, which may be wide
+    /// or narrow itself.
+    /// </summary>
+    private ShapedText MakeRoomForDots(int start, ref int end, out float width, out float dotsWidth)
+    {
+        (int fitting, ShapedText? chosen) = (start, null);
+        (width, dotsWidth) = (0, 0);
+        ShapedText? dots = null;
+        float pen = 0, room = 0;
+        for (int i = start, piece = PieceAt(start); i < end && pen <= _box.X + Tolerance; i++)
+        {
+            while (_text.Pieces[piece].End <= i) (piece, dots) = (piece + 1, null);
+            TextStyle style = _text.Pieces[piece].Style;
+            pen += LineBreaker.AdvanceOf(_text, i, style, Size);
+            if (char.IsWhiteSpace(_text.Plain[i]) || EndOfSentence.Contains(_text.Plain[i])) continue;
+            if (dots is null)
+            {
+                dots = new ShapedText(RichText.Read(Dots, style), _text.Family);
+                room = dots.Advances[0] * style.SizeIn(Size);
+            }
+
+            if (pen + room <= _box.X + Tolerance) (fitting, width, chosen, dotsWidth) = (i + 1, pen, dots, room);
+        }
+
+        end = fitting;
+        if (chosen is not null) return chosen;
+
+        // Not even a letter fits in.
+        chosen = new ShapedText(RichText.Read(Dots, StyleAt(start)), _text.Family);
+        dotsWidth = chosen.Advances[0] * StyleAt(start).SizeIn(Size);
+        return chosen;
     }
 
     /// <summary>How many characters from a start fit into a width, and the width that they have, both without spaces at their end.</summary>
@@ -203,8 +236,8 @@ public sealed partial class TextLayout
 
             i--;
             float thickness = size / 16;
-            if (style.Underlined) _strokes.Add(new TextStroke(new Rect(left, baseline - size / 8 - thickness / 2, right - left, thickness), style));
-            if (style.Struck) _strokes.Add(new TextStroke(new Rect(left, baseline + size / 4, right - left, thickness), style));
+            if (style.Underlined) _strokes.Add(new TextStroke(new Rect(left, baseline - size / 8 - thickness / 2, right - left, thickness), baseline, style));
+            if (style.Struck) _strokes.Add(new TextStroke(new Rect(left, baseline + size / 4, right - left, thickness), baseline, style));
         }
     }
 

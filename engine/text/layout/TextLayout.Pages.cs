@@ -91,7 +91,9 @@ public sealed partial class TextLayout
         float ascent = 0, descent = 0, caps = 0, step = 0;
         for (int i = PieceAt(line.Start); i < _text.Pieces.Count && _text.Pieces[i].Start < line.End; i++)
         {
-            if (_text.Pieces[i].Face.LineFont is { } font) Grow(font, _text.Pieces[i].Style.SizeIn(Size));
+            // With a height of their own, lines keep it whatever font their letters come from.
+            Font? font = _format.LineHeight > 0 && _text.Family?.Fonts is [var own, ..] ? own : _text.Pieces[i].Face.LineFont;
+            if (font is not null) Grow(font, _text.Pieces[i].Style.SizeIn(Size));
         }
 
         // An empty line is as high as a plain letter.
@@ -103,7 +105,7 @@ public sealed partial class TextLayout
             ascent = Math.Max(ascent, font.Ascent * size);
             descent = Math.Min(descent, font.Descent * size);
             caps = Math.Max(caps, font.CapHeight * size);
-            step = Math.Max(step, font.LineHeight * size);
+            step = Math.Max(step, (_format.LineHeight > 0 ? _format.LineHeight : font.LineHeight) * size);
         }
     }
 }

@@ -10,6 +10,9 @@ public sealed partial class TextLayout
 {
     private const string Dots = "…";
 
+    /// <summary>What dots take the place of.</summary>
+    private const string EndOfSentence = ".,;:!?…–—-·、。，；：！？،؛؟";
+
     private readonly List<TextCharacter> _characters;
     private readonly List<TextStroke> _strokes = [];
     private readonly List<TextLine> _lines = [];

@@ -66,6 +66,28 @@ public class TextLayoutTests : EngineTest
         Assert.False(Arrange(ten[..7], paged, 200, height).IsOverflowing);
     }
 
+    [Theory]
+    [InlineData("<size=40>Large <size=10><b>and small.</b> Gone", "Large <size=10><b>and small", 10, true)]
+    [InlineData("<size=10>small </size>large. gone", "<size=10>small </size>large", 40, false)]
+    public void Dots_look_like_the_letter_before_them_and_take_the_place_of_a_full_stop(string text, string left, float size, bool isBold)
+    {
+        var format = new TextFormat { Size = 40, Overflow = TextOverflow.Ellipsis, Wraps = false };
+        string whole = text[..text.IndexOf("one", StringComparison.OrdinalIgnoreCase)];
+        TextLayout layout = Arrange(text, format, TextLayout.Measure(new ShapedText(whole, _family), format).X);
+        TextCharacter dots = layout.Characters.Last(character => character.IsVisible);
+        Assert.Equal((size, isBold, RichText.Read(left, hasTags: true).Plain.Length), (dots.Size, dots.Style.Bold, dots.Index));
+        Assert.True(dots.Position.X + dots.Advance <= layout.Lines[0].Left + layout.Lines[0].Width + 0.01f);
+    }
+
+    [Fact]
+    public void Lines_keep_a_height_of_their_own_whatever_font_their_letters_have()
+    {
+        FontFamily.Requested = _ => new FontFamily { Fonts = [_family.Fonts[1]] };
+        TextLayout layout = Arrange("one\n<font=\"other\">مرحبا</font>\nthree", new TextFormat { Size = 24, LineHeight = 1.5f });
+        FontFamily.Requested = null;
+        Assert.Equal([36, 36], layout.Lines.Zip(layout.Lines.Skip(1), (above, line) => MathF.Round(above.Baseline - line.Baseline, 2)));
+    }
+
     [Fact]
     public void Lines_of_different_sizes_touch_but_dont_overlap()
     {
