@@ -17,7 +17,8 @@ public sealed class ShaderException(string message) : Exception(message);
 /// </summary>
 internal sealed class ShaderProgram : IDisposable
 {
-    private const string PlaceSuffix = "Place";
+    /// <summary>Shader files know the tiling of a texture by this name behind its own.</summary>
+    private const string TilingSuffix = "Place";
 
     /// <summary>How much is seen through the fog before a pixel.</summary>
     private const string Clearness = """
@@ -78,24 +79,24 @@ internal sealed class ShaderProgram : IDisposable
 
     private static readonly string s_common = ReadBuiltIn("common")!;
 
-    /// <summary>What the program wants to be told by a material.</summary>
-    private struct Wish
+    /// <summary>A value that the program takes from a material.</summary>
+    private struct Uniform
     {
-        public int Place;
+        public int Location;
         public UniformType Type;
         public ShaderProperty Property;
-        /// <summary>Where a texture lies on the surface: asked for by the texture's name with "Place" behind it.</summary>
-        public bool IsTexturePlace;
+        /// <summary>Whether it is the tiling of the texture that the property names.</summary>
+        public bool IsTiling;
         public int TextureUnit;
-        public Vector4? Told;
-        /// <summary>What an array is told: shorter ones are filled up with zeros, so that nothing of the material before stays.</summary>
+        public Vector4? Uploaded;
+        /// <summary>Room for an array: shorter ones are filled up with zeros, so that nothing of the material before stays.</summary>
         public float[]? Numbers;
     }
 
     private readonly GraphicsDevice _device;
     private readonly GraphicsObject _program;
     private readonly int _viewProjection, _objectToWorld, _cameraPosition, _time, _clipPlanes, _lightsOn, _maskAxes, _maskParts;
-    private readonly Wish[] _wishes;
+    private readonly Uniform[] _uniforms;
     private readonly int _firstMaskUnit;
     private Viewpoint? _viewpoint;
     private long _viewpointNumber;
@@ -123,7 +124,7 @@ internal sealed class ShaderProgram : IDisposable
         _lightsOn = gl.GetUniformLocation(_program.Id, "_LightsOn");
         _maskAxes = gl.GetUniformLocation(_program.Id, "_MaskAxes");
         _maskParts = gl.GetUniformLocation(_program.Id, "_MaskParts");
-        _wishes = FindWishes(out _firstMaskUnit);
+        _uniforms = FindUniforms(out _firstMaskUnit);
         if (!uses.HasFlag(ShaderUse.Masked)) return;
         gl.Uniform1(gl.GetUniformLocation(_program.Id, "_MaskPicture"), _firstMaskUnit);
         gl.Uniform1(gl.GetUniformLocation(_program.Id, "_OuterMaskPicture"), _firstMaskUnit + 1);
@@ -153,25 +154,25 @@ internal sealed class ShaderProgram : IDisposable
             gl.Uniform4(_time, viewpoint.Time);
         }
 
-        foreach (ref Wish wish in _wishes.AsSpan())
+        foreach (ref Uniform uniform in _uniforms.AsSpan())
         {
-            if (wish.Type == UniformType.Sampler2D)
+            if (uniform.Type == UniformType.Sampler2D)
             {
-                Texture? wanted = wish.Property == ShaderProperty.MainTexture ? texture : null;
-                (wanted ?? FindTexture(material, wish.Property, defaults)).Bind(_device, wish.TextureUnit);
+                Texture? wanted = uniform.Property == ShaderProperty.MainTexture ? texture : null;
+                (wanted ?? FindTexture(material, uniform.Property, defaults)).Bind(_device, uniform.TextureUnit);
             }
             else
             {
-                Tell(gl, ref wish, wish.IsTexturePlace ? new(material.PlaceOf(wish.Property)) : Find(material, wish.Property, defaults));
+                Upload(gl, ref uniform, uniform.IsTiling ? new(material.TilingOf(uniform.Property)) : Find(material, uniform.Property, defaults));
             }
         }
     }
 
     /// <summary>For what is drawn next, while this program is used.</summary>
-    public void Place(in Matrix4x4 objectToWorld) => _device.Gl.UniformMatrix4(_objectToWorld, 1, false, in objectToWorld.M11);
+    public void SetObjectToWorld(in Matrix4x4 objectToWorld) => _device.Gl.UniformMatrix4(_objectToWorld, 1, false, in objectToWorld.M11);
 
     /// <summary>A bit for each light that shines on what is drawn next.</summary>
-    public void Light(int lights)
+    public void SetLights(int lights)
     {
         if (_lightsOn >= 0) _device.Gl.Uniform1(_lightsOn, lights);
     }
@@ -213,55 +214,55 @@ internal sealed class ShaderProgram : IDisposable
         material.GetTexture(property) ?? ShaderGlobals.GetTexture(property)
         ?? (defaults.TryGet(property, out ShaderValues.Value value) && value.Reference is Texture { IsAlive: true } texture ? texture : Texture.White);
 
-    private static void Tell(GL gl, ref Wish wish, ShaderValues.Value value)
+    private static void Upload(GL gl, ref Uniform uniform, ShaderValues.Value value)
     {
-        if (wish.Numbers is { } numbers)
+        if (uniform.Numbers is { } numbers)
         {
             ReadOnlySpan<float> given = value.Reference is Colour[] colours ? MemoryMarshal.Cast<Colour, float>(colours) : value.Reference as float[];
             given = given[..Math.Min(given.Length, numbers.Length)];
             given.CopyTo(numbers);
             numbers.AsSpan(given.Length).Clear();
-            if (wish.Type == UniformType.Float) gl.Uniform1(wish.Place, numbers);
-            else gl.Uniform4(wish.Place, numbers);
+            if (uniform.Type == UniformType.Float) gl.Uniform1(uniform.Location, numbers);
+            else gl.Uniform4(uniform.Location, numbers);
             return;
         }
 
-        if (wish.Told == value.Numbers) return;
-        wish.Told = value.Numbers;
-        switch (wish.Type)
+        if (uniform.Uploaded == value.Numbers) return;
+        uniform.Uploaded = value.Numbers;
+        switch (uniform.Type)
         {
-            case UniformType.Int or UniformType.Bool: gl.Uniform1(wish.Place, (int)value.Numbers.X); break;
-            case UniformType.Float: gl.Uniform1(wish.Place, value.Numbers.X); break;
-            case UniformType.FloatVec2: gl.Uniform2(wish.Place, value.Numbers.X, value.Numbers.Y); break;
-            case UniformType.FloatVec3: gl.Uniform3(wish.Place, value.Numbers.X, value.Numbers.Y, value.Numbers.Z); break;
-            case UniformType.FloatVec4: gl.Uniform4(wish.Place, value.Numbers); break;
+            case UniformType.Int or UniformType.Bool: gl.Uniform1(uniform.Location, (int)value.Numbers.X); break;
+            case UniformType.Float: gl.Uniform1(uniform.Location, value.Numbers.X); break;
+            case UniformType.FloatVec2: gl.Uniform2(uniform.Location, value.Numbers.X, value.Numbers.Y); break;
+            case UniformType.FloatVec3: gl.Uniform3(uniform.Location, value.Numbers.X, value.Numbers.Y, value.Numbers.Z); break;
+            case UniformType.FloatVec4: gl.Uniform4(uniform.Location, value.Numbers); break;
         }
     }
 
-    private Wish[] FindWishes(out int textures)
+    private Uniform[] FindUniforms(out int textures)
     {
         GL gl = _device.Gl;
         gl.UseProgram(_program.Id);
-        var wishes = new List<Wish>();
+        var uniforms = new List<Uniform>();
         textures = 0;
         int count = gl.GetProgram(_program.Id, ProgramPropertyARB.ActiveUniforms);
         for (uint i = 0; i < count; i++)
         {
             string name = gl.GetActiveUniform(_program.Id, i, out int length, out UniformType type);
-            int place = gl.GetUniformLocation(_program.Id, name);
+            int location = gl.GetUniformLocation(_program.Id, name);
             if (name is "_MaskPicture" or "_OuterMaskPicture" or "_MaskAxes[0]" or "_MaskParts[0]") continue;
-            if (place < 0 || place == _viewProjection || place == _objectToWorld || place == _cameraPosition || place == _time
-                || place == _clipPlanes || place == _lightsOn) continue;
+            if (location < 0 || location == _viewProjection || location == _objectToWorld || location == _cameraPosition || location == _time
+                || location == _clipPlanes || location == _lightsOn) continue;
             if (name.EndsWith("[0]")) name = name[..^3];
-            var wish = new Wish { Place = place, Type = type, Property = name };
-            if (length > 1 && type is UniformType.Float or UniformType.FloatVec4) wish.Numbers = new float[type == UniformType.Float ? length : length * 4];
-            if (name.EndsWith(PlaceSuffix) && gl.GetUniformLocation(_program.Id, name[..^PlaceSuffix.Length]) >= 0)
-                wish = wish with { Property = name[..^PlaceSuffix.Length], IsTexturePlace = true };
-            if (type == UniformType.Sampler2D) gl.Uniform1(place, wish.TextureUnit = textures++);
-            wishes.Add(wish);
+            var uniform = new Uniform { Location = location, Type = type, Property = name };
+            if (length > 1 && type is UniformType.Float or UniformType.FloatVec4) uniform.Numbers = new float[type == UniformType.Float ? length : length * 4];
+            if (name.EndsWith(TilingSuffix) && gl.GetUniformLocation(_program.Id, name[..^TilingSuffix.Length]) >= 0)
+                uniform = uniform with { Property = name[..^TilingSuffix.Length], IsTiling = true };
+            if (type == UniformType.Sampler2D) gl.Uniform1(location, uniform.TextureUnit = textures++);
+            uniforms.Add(uniform);
         }
 
-        return [.. wishes];
+        return [.. uniforms];
     }
 
     private static uint Compile(GL gl, ShaderType stage, string name, string text, IReadOnlyCollection<string> keywords, ShaderUse uses)

@@ -73,17 +73,17 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
     /// <summary>Room for the corners of a quad in the world, in turn.</summary>
     public Span<Vertex> AddQuad() => _gathered.AddQuad();
 
-    public void Add(Mesh mesh, int part, in Matrix4x4 place)
+    public void Add(Mesh mesh, int part, in Matrix4x4 objectToWorld)
     {
         if (mesh.VertexCount <= MostGathered)
         {
-            _gathered.Add(mesh, part, place);
+            _gathered.Add(mesh, part, objectToWorld);
             return;
         }
 
         Flush();
         if (Prepare() is not { } program) return;
-        program.Place(place);
+        program.SetObjectToWorld(objectToWorld);
         mesh.DrawPart(device, part);
     }
 
@@ -97,7 +97,7 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
             return;
         }
 
-        program.Place(Matrix4x4.Identity);
+        program.SetObjectToWorld(Matrix4x4.Identity);
         _gathered.Draw();
     }
 
@@ -112,7 +112,7 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
         if (_paint.IsInFog) uses |= shader.Blending == Blending.Add ? ShaderUse.FadingInFog : ShaderUse.Fogged;
         ShaderProgram program = shader.ProgramFor(device, _paint.Material, uses);
         program.Use(Viewpoint, _paint.Material, shader.Text.Defaults, _paint.Texture);
-        program.Light(_paint.Lights);
+        program.SetLights(_paint.Lights);
         device.Blending = _paint.MaskStep is MaskStep.BeginUnseen or MaskStep.End ? Blending.Keep : _paint.Blending ?? shader.Blending;
         device.Depth = _paint.IsFlat ? DepthUse.Off : shader.Text.Depth ?? (_paint.Material.Queue < RenderQueue.FarToNear ? DepthUse.Write : DepthUse.Read);
         device.SetMask(_paint.MaskLevel, _paint.MaskStep);

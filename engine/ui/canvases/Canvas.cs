@@ -76,7 +76,7 @@ public sealed class Canvas : Behaviour
     internal Camera? SeenBy => Root is { Mode: not CanvasMode.Overlay, Camera: { IsAlive: true } camera } ? camera : null;
 
     /// <summary>What it fills, in pixels: the screen, or the picture of its camera.</summary>
-    private Rect Area => SeenBy?.PixelRect ?? new Rect(0, 0, Screen.Width, Screen.Height);
+    internal Rect Area => SeenBy?.PixelRect ?? new Rect(0, 0, Screen.Width, Screen.Height);
 
     /// <summary>Brings all canvases up to date now: their sizes, the layout in them, texts and meshes.</summary>
     public static void UpdateAll() => Engine.Running?.UI.Update();

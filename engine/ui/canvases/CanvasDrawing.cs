@@ -186,7 +186,7 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
             {
                 Texture = batch.Look.Texture, Clip = batch.Look.Clip, Mask = batch.Look.Mask, MaskLevel = batch.Look.MaskLevel,
                 MaskStep = batch.Look.MaskStep,
-                Place = toWorld, Layer = sheet.Root.SceneObject.Layer, SortingOrder = sheet.Order, Centre = sheet.Root.Position,
+                ObjectToWorld = toWorld, Layer = sheet.Root.SceneObject.Layer, SortingOrder = sheet.Order, Centre = sheet.Root.Position,
                 Camera = camera,
             };
             if (camera is null && !isInWorld) engine.Drawn.ShowAbove(mesh);
