@@ -11,8 +11,8 @@ public sealed class AnimatorController : DataAsset, IReadFromData
     /// <summary>From the bottom up.</summary>
     public List<LayerPlan> Layers = [];
 
-    /// <summary>The place of a parameter by the hash of its name. Of two that have one name the first counts.</summary>
-    internal Dictionary<int, int> Places
+    /// <summary>The index of a parameter by the hash of its name. Of two that have one name the first counts.</summary>
+    internal Dictionary<int, int> ParameterIndices
     {
         get
         {
@@ -31,22 +31,22 @@ public sealed class AnimatorController : DataAsset, IReadFromData
         foreach (LayerPlan layer in Layers) layer.Connect(this);
     }
 
-    /// <summary>Its place in the list, or -1.</summary>
-    internal int FindParameter(string name, string place)
+    /// <summary>Its index in the list, or -1.</summary>
+    internal int FindParameter(string name, string where)
     {
         int index = Parameters.FindIndex(parameter => parameter.Name == name);
-        if (index < 0) Report(place, $"there is no parameter '{name}'");
+        if (index < 0) Report(where, $"there is no parameter '{name}'");
         return index;
     }
 
-    internal StatePlan? FindState(string name, LayerPlan layer, string place)
+    internal StatePlan? FindState(string name, LayerPlan layer, string where)
     {
         if (layer.States.TryGetValue(name, out StatePlan? state)) return state;
-        Report(place, $"there is no state '{name}'");
+        Report(where, $"there is no state '{name}'");
         return null;
     }
 
-    internal void Report(string place, string problem) => Log.Error($"Animator controller '{Name}', {place}: {problem}.");
+    internal void Report(string where, string problem) => Log.Error($"Animator controller '{Name}', {where}: {problem}.");
 }
 
 /// <summary>What an animator does with the body or a part of it.</summary>

@@ -3,7 +3,7 @@ using System.Linq;
 
 namespace Stage.Animation;
 
-/// <summary>One stay of an animator in a state. Clips that mix keep step with each other, whatever their lengths are.</summary>
+/// <summary>One stay of an animator in a state. Clips that mix keep step with each other, also where their lengths differ.</summary>
 internal sealed class StateRun
 {
     private const double Tolerance = 1e-6;

@@ -77,9 +77,9 @@ public sealed partial class ClipState
 
     private bool IsAlive => !IsRemoved && _player.IsAlive;
 
-    private void Set<T>(ref T place, T value)
+    private void Set<T>(ref T stored, T value)
     {
-        if (IsAlive) place = value;
+        if (IsAlive) stored = value;
     }
 }
 

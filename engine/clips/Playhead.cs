@@ -11,7 +11,7 @@ internal sealed class Playhead(AnimationClip clip)
     /// <summary>Up to where events have been called.</summary>
     private double _toldTime;
 
-    /// <summary>Tells whoever calls others whether they have sent it elsewhere.</summary>
+    /// <summary>Counts jumps, so that a call of events notices when one of them has sent it elsewhere.</summary>
     private int _jumps;
 
     public AnimationClip Clip => clip;
@@ -69,7 +69,7 @@ internal sealed class Playhead(AnimationClip clip)
     }
 
     /// <summary>
-    /// Calls the events that have come since the last time, unless nobody is to hear them. False where one has sent it elsewhere.
+    /// Calls the events that have come since the last time, unless there is no receiver. False where one has sent it elsewhere.
     /// </summary>
     public bool TellEvents(SceneObject? receiver)
     {

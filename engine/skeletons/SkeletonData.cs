@@ -17,7 +17,7 @@ public sealed class SkeletonData : DataAsset, IReadFromData
     [Authored] private List<BoneData> _bones = [];
     [Authored] private List<SlotData> _slots = [];
 
-    /// <summary>Seconds from one animation to the next, where nobody says anything else.</summary>
+    /// <summary>Seconds from one animation to the next, unless an entry says something else.</summary>
     public float DefaultMix;
 
     public float PixelsPerUnit = 100;
@@ -72,7 +72,7 @@ public sealed class SkeletonData : DataAsset, IReadFromData
             if (sized.Contains(page) && !region.IsOnPage) Report($"the region '{name}' reaches beyond its page '{region.PageName}'");
         }
 
-        Matrix3x2[] setup = new Skeleton(this).Places;
+        Matrix3x2[] setup = new Skeleton(this).BoneMatrices;
         Skins = [.. _skins.Select(skin => MakeSkin(skin.Key, skin.Value, setup))];
         DefaultSkin = FindSkin(DefaultSkinName);
         foreach ((string name, SkeletonAnimation animation) in _animations) animation.Connect(name, this);

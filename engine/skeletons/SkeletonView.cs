@@ -19,11 +19,7 @@ public sealed class SkeletonView : Behaviour, IMover
     public event Action<SkeletonView>? Rebuilt;
 
     [Authored]
-    public SkeletonData? Data
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    }
+    public SkeletonData? Data { get => Read(field); set => Change(ref field, value); }
 
     /// <summary>
     /// Drawn in place of the materials of the atlas; asked each time that the mesh is made. The renderer adopts them: they can be changed
@@ -50,7 +46,7 @@ public sealed class SkeletonView : Behaviour, IMover
         if (data.FindAnimation(_animation) is not null) State.SetAnimation(0, _animation!, loop: true);
         else if (_animation is not null) Log.Error($"'{Name}' plays '{_animation}', which the skeleton '{data.Name}' doesn't have.");
 
-        Skeleton.PlaceBones();
+        Skeleton.UpdateMatrices();
         if (SceneObject.Get<MeshRenderer>() is { } renderer) renderer.MakeParts = Rebuild;
     }
 
@@ -72,7 +68,7 @@ public sealed class SkeletonView : Behaviour, IMover
             state.Apply();
         }
 
-        Skeleton?.PlaceBones();
+        Skeleton?.UpdateMatrices();
     }
 
     /// <summary>Makes the mesh as the bones are now.</summary>

@@ -80,7 +80,7 @@ public sealed class TrackEntry
         // Limbs go the short way from where they are.
         Turns = from is null ? new float[_state.Skeleton.Bones.Count] : [.. from.Turns];
         _state.Tell(this, -1, 0);
-        // Whoever has just called for it may still say how long the mix takes.
+        // The code that has just started it may still say how long the mix takes.
         if (late > 0) GoOn(late);
     }
 
@@ -108,8 +108,8 @@ public sealed class TrackEntry
         _state.Tell(this, before, _time);
     }
 
-    private void Set<T>(ref T place, T value)
+    private void Set<T>(ref T stored, T value)
     {
-        if (IsAlive) place = value;
+        if (IsAlive) stored = value;
     }
 }

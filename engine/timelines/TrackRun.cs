@@ -16,7 +16,7 @@ internal abstract class TrackRun(TimelinePlayer player, TimelineTrack track)
     };
 
     /// <summary>
-    /// Goes on from one time to another. They are the same where the player begins, or where somebody has set its time.
+    /// Goes on from one time to another. They are the same where the player begins, or where its time was set.
     /// </summary>
     public abstract void GoTo(double from, double to);
 

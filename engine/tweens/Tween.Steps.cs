@@ -26,7 +26,7 @@ public readonly partial record struct Tween
         if (part != this && part.Live is { } step && Steps is { } steps)
         {
             Engine.Current.Tweens.Remove(step);
-            steps.Insert(Place(start), step);
+            steps.Insert(StartOf(start), step);
         }
 
         return this;
@@ -38,7 +38,7 @@ public readonly partial record struct Tween
         if (Steps is not { } steps) return this;
         SequenceMotion step = SequenceMotion.Get();
         step.Completed = call;
-        steps.Insert(Place(start), step);
+        steps.Insert(StartOf(start), step);
         return this;
     }
 
@@ -49,8 +49,8 @@ public readonly partial record struct Tween
         return this;
     }
 
-    /// <summary>What comes after an endless part has its place too, and never plays.</summary>
-    private static double Place(double start) => double.IsPositiveInfinity(start) ? start : Seconds(start);
+    /// <summary>What comes after an endless part starts never.</summary>
+    private static double StartOf(double start) => double.IsPositiveInfinity(start) ? start : Seconds(start);
 
     private SequenceMotion? Steps => Live switch
     {

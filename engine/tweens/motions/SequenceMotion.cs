@@ -19,7 +19,7 @@ internal sealed class SequenceMotion : Motion
     private double _pass;
     private double _at = BeforeAll;
 
-    /// <summary>Counts the walks through the steps: whoever is called on one may begin another, and end this one by that.</summary>
+    /// <summary>Counts the walks through the steps: a call on one may begin another, which ends this one.</summary>
     private int _walk;
 
     /// <summary>When the part begins that was put in last.</summary>
@@ -104,7 +104,7 @@ internal sealed class SequenceMotion : Motion
         return true;
     }
 
-    /// <summary>False where somebody who was called has sent it elsewhere.</summary>
+    /// <summary>False where a call has sent it elsewhere.</summary>
     private bool Walk(double time, bool calls)
     {
         int walk = ++_walk;

@@ -126,7 +126,7 @@ public class SkeletonPictureTests : ContentTest
         _view.Skeleton!.ScaleX = scaleX;
         Transform place = Follow().Transform;
         Engine.Run(frames: 1);
-        Vector2 onBone = Vector2.Transform(new Vector2(3, 4), _view.Skeleton.Places[1]);
+        Vector2 onBone = Vector2.Transform(new Vector2(3, 4), _view.Skeleton.BoneMatrices[1]);
         Assert.True(place.ToWorldPoint(new Vector3(3, 4, 1)).NearlyEquals(new Vector3(onBone, 1)));
     }
 
