@@ -83,7 +83,7 @@ public sealed class CVCloner : ICVMemberSerializer
     /// <summary>The copy of a value, which may have to be filled yet.</summary>
     private object? GetClone(object? value_)
     {
-        if (value_ is null or ValueType or string or LocalizedString { CanBeStored: false }) return value_;
+        if (value_ is null or ValueType or string or LocalizedString { CanBeStored: false } or IStorable { CanBeStored: false }) return value_;
         if (_clones.TryGetValue(value_, out object? known)) return known;
 
         StoredType type = StoredType.Of(value_.GetType());
