@@ -20,6 +20,9 @@ public class LogicGraphTask : Task, ITaskParent, ICVSerializable, IExecutable, I
     /// <summary>A walk that takes so many steps in one frame goes round in a circle without a wait.</summary>
     private const int MaxStepsInUpdate = 100_000;
 
+    /// <summary>The parameter of a node that names its outputs, by their "output_index".</summary>
+    private const string OutputNames = "output_name_exp";
+
     private static readonly ConcurrentQueue<LogicGraphTask> _pool_ = new();
 
     /// <summary>The graphs that the walk is in, the outermost first. Null before the first one.</summary>
@@ -166,7 +169,7 @@ public class LogicGraphTask : Task, ITaskParent, ICVSerializable, IExecutable, I
         var visits = new List<Visit>(graphs.Count);
         if (_restoredGraphIDs is not null)
         {
-            GameProtoData data = context.ScriptGet("proto_data") as GameProtoData
+            GameProtoData data = context.ScriptGetOrDefault<GameProtoData>("proto_data")
                 ?? throw new InvalidOperationException("Failed to get IGameProtoData \"proto_data\" from context.");
             if (data.ProtosByID is null) throw new InvalidOperationException("IGameProtoData missing ProtosByID.");
             foreach (int id in graphs)
@@ -255,7 +258,7 @@ public class LogicGraphTask : Task, ITaskParent, ICVSerializable, IExecutable, I
         if (node.Connections is not null)
         {
             outputs = new Dictionary<string, IExecutable>(node.Connections.Count);
-            var names = node.Params.GetOrDefault("output_name_exp") as StringExpression;
+            var names = node.Params.GetOrDefault(OutputNames) as StringExpression;
             int index = 0;
             AddOutputs(node, visit, outputs, names, ref index);
         }
@@ -331,8 +334,13 @@ public class LogicGraphTask : Task, ITaskParent, ICVSerializable, IExecutable, I
         public bool ScriptTryGet(object? key, out object? result)
         {
             string? name = key?.ToString();
-            result = name == "proto" ? node : name == "params" ? _params ??= node.Params.Evaluate(scope) : null;
+            result = name == "proto" ? node : name == "params" ? _params ??= Evaluate() : null;
             return name is "proto" or "params";
         }
+
+        /// <summary>The names of outputs can be computed for outputs alone.</summary>
+        private Dictionary<string, object?>? Evaluate() => node.Params.GetOrDefault(OutputNames) is not StringExpression
+            ? node.Params.Evaluate(scope)
+            : node.Params!.Where(entry => entry.Key != OutputNames).ToDictionary().Evaluate(scope);
     }
 }

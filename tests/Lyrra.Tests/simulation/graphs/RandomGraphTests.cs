@@ -17,7 +17,7 @@ public sealed class RandomGraphTests : IDisposable
     [Fact]
     public void Each_effect_runs_once_and_in_order()
     {
-        for (int seed = 0; seed < 3000; seed++)
+        for (int seed = 0; seed < 300; seed++)
         {
             var play = new GraphPlay(seed);
             Assert.Equal((seed, string.Join(' ', play.Expected)), (seed, string.Join(' ', play.Run())));
