@@ -1,4 +1,5 @@
 using System;
+using System.Runtime.CompilerServices;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -13,7 +14,7 @@ public partial class SimObject
         { "_children", "children", o => o._children is { Count: > 0 } children ? children : null, (o, children) => o._children = children },
         { "_instanceID", "id", o => ref o._instanceID },
         { "_parent", "parent", o => ref o._parent },
-        { "_persistedParams", o => ref o._persistedParams },
+        { "_persistedParams", o => Simulation.GetStorable(o._persistedParams), (o, parameters) => o._persistedParams = parameters },
         { "_protoID", o => o.Proto?.ProtoID ?? ProtoIDResolver.InvalidProtoID, (o, id) => o._deserializedProtoID = id },
         { "_sim", "sim", o => ref o._sim },
         { "Token", "token", o => ref o.Token },
@@ -29,10 +30,38 @@ public partial class SimObject
 
     protected override StoredMembers Members => Stored;
 
-    public override void PreObjectSerialize() => throw new NotSupportedException("SimObject.PreObjectSerialize is missing");
+    public override void PreObjectSerialize()
+    {
+        if (Transient) throw new InvalidOperationException($"Attempting to serialize Transient SimObject: {this}");
+        OnPreSerialize();
+    }
 
     /// <summary>Completes an object that was read, and its children before itself.</summary>
-    public void PostDeserialize() => throw new NotSupportedException("SimObject.PostDeserialize is missing");
+    public void PostDeserialize()
+    {
+        if (HasBeenPostDeserialized) return;
+        RuntimeHelpers.EnsureSufficientExecutionStack();
+        Exception? failure = null;
+        try
+        {
+            FindProtos();
+            if (Proto is null && _deserializedProtoID != ProtoIDResolver.InvalidProtoID)
+                Proto = ProtoIDResolver.GetProtoByID<ProtoSimObject>(_deserializedProtoID);
+            OnPostDeserialize();
+        }
+        catch (Exception error) when (_parent is not null || _sim is not null)
+        {
+            failure = error;
+        }
+        if (failure is not null)
+        {
+            if (_parent is not null) _parent.OnChildPostDeserializeFailure(this, failure.ForNesting());
+            else _sim!.SimObjectPostDeserializeFailure(this, failure.ForNesting());
+        }
+        _children?.ForEach(static child => child.PostDeserialize());
+        OnPostChildrenDeserialized();
+        HasBeenPostDeserialized = true;
+    }
 
     protected virtual void OnPreSerialize()
     {
@@ -47,4 +76,16 @@ public partial class SimObject
     /// <summary>Called for a child that can't be completed. Returning accepts that.</summary>
     protected virtual void OnChildPostDeserializeFailure(SimObject child_, Exception error_) =>
         throw new InvalidOperationException($"Failed to PostDeserialize: {child_}", error_);
+
+    /// <summary>
+    /// Finds the definition of an object that was read, and those of its children, which its scripts may need. One that is missing is an
+    /// error of that object, when its turn comes.
+    /// </summary>
+    private void FindProtos()
+    {
+        if (Proto is not null) return;
+        if (_deserializedProtoID != ProtoIDResolver.InvalidProtoID)
+            Proto = ProtoIDResolver.GetOrDefaultProtoByID<IProtoIdentifiable>(_deserializedProtoID) as ProtoSimObject;
+        _children?.ForEach(static child => child.FindProtos());
+    }
 }
