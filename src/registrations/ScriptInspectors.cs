@@ -1,5 +1,6 @@
 using System;
 using System.Collections;
+using CV.Ivra;
 
 namespace CV.Core;
 
@@ -24,6 +25,7 @@ public static class ScriptInspectors
         Register<IRectangle>(static rectangle => new IRectangleInspector(rectangle));
         Register<ITransform>(static transform => new ITransformInspector(transform));
         Register<IVector3>(static vector => new IVector3Inspector(vector));
+        Register<Random>(static random => new RandomInspector(random));
         Register<string>(static text => new StringInspector(text));
         Register<TimeSpan>(static span => new TimeSpanInspector(span));
     }

@@ -17,6 +17,7 @@ public static class ScriptRegistrations
         EngineValueRules.Register();
         EngineObjectRules.Register();
         ModifyEffect.RegisterOperations();
+        RandContext.RegisterRules();
     }
 
     /// <summary>Called by the tables. The pass runs on the first call, and other threads wait for it.</summary>

@@ -1,5 +1,6 @@
 using System;
 using System.Threading;
+using CV.Ivra;
 
 namespace CV.Core;
 
@@ -126,6 +127,7 @@ public static partial class ScriptFunctions
             .SetFunction("hash", Hash)
             .SetFunction("typeof", TypeOf)
             .SetFunction("script_typeof", ScriptTypeOf)
+            .SetFunction("sanitize", Simulation.Sanitize)
             .SetFunction("to_b64", B64Encode)
             .SetFunction("from_b64", B64Decode);
     }
