@@ -78,7 +78,7 @@ public partial class Simulation
             SerializableProtoReference => false,
             IGettable or IProtoIdentifiable => true,
             IList list => list.Cast<object?>().Any(MustConvert),
-            IDictionary map => map.Cast<DictionaryEntry>().Any(static entry => MustConvert(entry.Key) || MustConvert(entry.Value)),
+            IDictionary map => map.Keys.Cast<object?>().Any(MustConvert) || map.Values.Cast<object?>().Any(MustConvert),
             ProtoBase => throw new InvalidOperationException($"ProtoBase Param: {value}"),
             _ => false,
         };
