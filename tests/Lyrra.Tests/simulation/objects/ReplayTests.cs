@@ -63,7 +63,7 @@ public sealed class ReplayTests : IDisposable
             Values = new()
             {
                 ["hp"] = new ProtoIntValue { Value = Call("irange", 5, 500) },
-                ["size"] = new ProtoIntValue { Value = Name("params")["luck"] * 2, MaxAttrib = (Term)9 },
+                ["size"] = new ProtoIntValue { Value = _this["params"]["luck"] * 2, MaxAttrib = (Term)9 },
                 ["power"] = new ProtoModifiedLong { BaseAttrib = Call("irange", 1, 6) },
                 ["bag"] = new ProtoListValue(),
             },

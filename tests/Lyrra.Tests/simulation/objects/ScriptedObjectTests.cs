@@ -95,7 +95,7 @@ public sealed class ScriptedObjectTests : SimTest
     [Fact]
     public void A_copy_shares_what_lies_outside_of_it()
     {
-        ProtoScriptedObject arrow = new() { Name = "arrow", ScriptName = "shot", Actions = new() { ["hit"] = new() { Effects = [Add(Name("params")["target"]["hp"], -1)] } } };
+        ProtoScriptedObject arrow = new() { Name = "arrow", ScriptName = "shot", Actions = new() { ["hit"] = new() { Effects = [Add(Name("this")["params"]["target"]["hp"], -1)] } } };
         Play(_rat, arrow);
         ScriptedObject rat = Make(_rat), first = Make(arrow, null, new() { ["target"] = rat });
         Sim.Process(() =>
@@ -105,6 +105,8 @@ public sealed class ScriptedObjectTests : SimTest
             Assert.Same(rat, copy.Params!["target"]);
             Assert.Same(copy, copy.Context!["shot"]);
             Assert.True(copy.QueuedActions is null or { Count: 0 });
+            copy.PerformAction("hit");
+            Assert.Equal(4L, rat.ScriptGetOrDefault<long>("hp"));
             Assert.Equal([1, 2, 3], Sim.Roots.Select(one => one.InstanceID));
         });
     }
