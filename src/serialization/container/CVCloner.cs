@@ -88,7 +88,7 @@ public sealed class CVCloner : ICVMemberSerializer
     /// <summary>The copy of a value, which may have to be filled yet.</summary>
     private object? GetClone(object? value_)
     {
-        if (value_ is null or string or LocalizedString { CanBeStored: false }) return value_;
+        if (value_ is null or string or LocalizedString { CanBeStored: false } or IStorable { CanBeStored: false }) return value_;
         if (value_ is not ValueType && _clones.TryGetValue(value_, out object? known)) return known;
         if (_replace is not null && _replace(value_, out object? replacement)) return replacement;
         if (value_ is ValueType) return value_;

@@ -25,6 +25,7 @@ public sealed partial class CVSerializer
         {
             if (value == null) continue;
             if (refuse_?.Invoke(value) == true) return false;
+            if (value is IStorable { CanBeStored: false }) return false;
             if (value is string text && !IsWellFormed(text) || value is char letter && char.IsSurrogate(letter)) return false;
             if (value is LocalizedString localized)
             {

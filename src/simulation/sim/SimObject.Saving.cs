@@ -7,7 +7,7 @@ namespace CV.Ivra;
 /// <remarks>What is saved of an object, and how one that was read is completed.</remarks>
 public partial class SimObject
 {
-    private int _deserializedProtoID;
+    private protected int _deserializedProtoID;
 
     public static readonly StoredMembers<SimObject> Stored = new()
     {
@@ -81,7 +81,7 @@ public partial class SimObject
     /// Finds the definition of an object that was read, and those of its children, which its scripts may need. One that is missing is an
     /// error of that object, when its turn comes.
     /// </summary>
-    private void FindProtos()
+    internal void FindProtos()
     {
         if (Proto is not null) return;
         if (_deserializedProtoID != ProtoIDResolver.InvalidProtoID)

@@ -64,6 +64,8 @@ public partial class Simulation
             RunProcessing(() =>
             {
                 InitContext();
+                // Scripts of one object may ask others.
+                _roots.ForEach(static root => root?.FindProtos());
                 _roots.ForEach(static root => root?.PostDeserialize());
                 OnPostRootsDeserialized();
                 foreach (SimObject one in SimObjectsInOrder())
