@@ -33,8 +33,11 @@ public class RandContext : IScriptInspectable
 
     public bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, ref _kept, key, out result);
 
-    internal static void RegisterRules() =>
+    internal static void Register()
+    {
         ScriptConvert.Register<RandContext, Random>(static context => context._rand, TypeMatch.Assignable, TypeMatch.Exact);
+        ScriptInspectors.Register<Random>(static random => new RandomInspector(random));
+    }
 
     private FixedPointNumber Range(FixedPointNumber a, FixedPointNumber b) => _rand.Range(a, b);
 

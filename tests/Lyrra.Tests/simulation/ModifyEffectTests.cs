@@ -93,6 +93,10 @@ public class ModifyEffectTests
             Assert.Contains(message, error.InnerException!.Message, StringComparison.Ordinal);
         }
 
+        // An error out of a member names the script that it came from.
+        var failure = Assert.Throws<InvalidOperationException>(() => Modify("gold", ("Set", List()["max"]["love"])));
+        Assert.Equal("Failed to Modify gold (10)\nlist_ is null or empty\nIn expression: [].max.love\n", failure.GetMessages());
+
         Assert.Throws<InvalidOperationException>(() => Modify("missing", ("Add", 1)));
         Effects.Make<ModifyEffect>(("Value", Optional(Name("missing"))), ("Add", 1)).Execute(_scope);
         Effects.Make<ModifyEffect>(("Value", Optional(Name("elsewhere"))), ("Add", 1)).Execute(_scope);
