@@ -195,7 +195,7 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
     protected virtual void InitContext()
     {
         Context = Context.Create(_parent?.Context ?? _sim?.Context)
-            .Set("context_name", ToString())
+            .SetGetter("context_name", ToString)
             .Set("this", this)
             .Set("removal_token", Token);
         if (!string.IsNullOrEmpty(Proto?.Name)) Context.Set(Proto.Name, this);
