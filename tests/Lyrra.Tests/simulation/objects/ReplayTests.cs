@@ -66,13 +66,18 @@ public sealed class ReplayTests : IDisposable
                 ["size"] = new ProtoIntValue { Value = _this["params"]["luck"] * 2, MaxAttrib = (Term)9 },
                 ["power"] = new ProtoModifiedLong { BaseAttrib = Call("irange", 1, 6) },
                 ["bag"] = new ProtoListValue(),
+                ["alarm"] = new ProtoIntValue
+                {
+                    Exp = _this["hp"] / 10, DependsOn = _this["hp"], LazyDefault = false, OnChange = new() { Name = "ring", Effects = [Add(_sim["gold"], Call("irange", 1, 3))] },
+                },
+                ["debt"] = new ProtoIntValue { OnChange = new() { Name = "pay", Effects = [Add(_this["power"], -1)] } },
             },
         },
         CreateAction = Action(Add(_this["bag"], Call("irange", 1, 3))),
         RemoveAction = Action(Add(_sim["gold"], _this["hp"])),
         Actions = new()
         {
-            ["grow"] = Action(Add(_this["size"], 1), Add(_this["power"], Name("action")["n"]), Add(_this["bag"], _this["size"] + 0)),
+            ["grow"] = Action(Add(_this["size"], 1), Add(_this["power"], Name("action")["n"]), Add(_this["bag"], _this["size"] + 0), Add(_this["debt"], 1)),
             ["child_added"] = Action(Add(_this["hp"], Name("action")["child"]["hp"])),
             ["post_remove"] = Action(Run("publish", ("what", "gone"), ("with", Dict(("who", _this["id"]))))),
         },
