@@ -299,8 +299,14 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     protected override void OnChildRemoved(SimObject child_)
     {
         if (child_ is not ScriptedObject child) return;
-        TryPerformAction("child_removed", "child", child);
-        _dispatchChildren?.Remove(child);
+        try
+        {
+            TryPerformAction("child_removed", "child", child);
+        }
+        finally
+        {
+            _dispatchChildren?.Remove(child);
+        }
     }
 
     protected override void OnSessionStart(object? sessionData_)
@@ -384,7 +390,20 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         if (parent == this || parent is not null && IsAncestorOf(parent))
             throw new InvalidOperationException($"{this} can't become a child of {parent}, which is below it");
 
-        if (!Transient) old?.RemoveChild(this);
+        try
+        {
+            if (!Transient) old?.RemoveChild(this);
+        }
+        finally
+        {
+            // What the old parent does may fail, or may have removed the object.
+            if (Sim is not null) Join(parent?.Sim is null ? null : parent);
+        }
+    }
+
+    private void Join(SimObject? parent)
+    {
+        SimObject? old = base.Parent;
         if ((old?.Context ?? Sim?.Context) is { } oldScope) Context?.RemoveImport(oldScope);
         base.Parent = parent;
         Context?.Import((IScriptInspectable?)(parent?.Context ?? Sim?.Context));
