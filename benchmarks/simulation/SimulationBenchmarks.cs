@@ -102,7 +102,9 @@ public class SimulationSaveBenchmarks
 
     private readonly object[] _records = Enumerable.Range(1, Count).Select(id => (object)new Rat
     {
-        ID = id, ProtoID = 1, Name = "rat " + id, HP = id, Speed = id / 8.0, IsAwake = true, X = id, Y = -id,
+        ID = id,
+        ProtoID = 1,
+        Values = new() { ["name"] = "rat " + id, ["hp"] = (long)id, ["speed"] = id / 8.0, ["is_awake"] = true, ["place"] = new Place { X = id, Y = -id } },
     }).ToArray();
 
     private ScriptedSim _sim = null!;
@@ -152,14 +154,16 @@ public class SimulationSaveBenchmarks
 
     private static void Set(ScriptedObject rat, string name, object value) => ((ISettable)rat.Values![name]).Set(value);
 
+    /// <summary>Keeps its values as stories define them: by name, and of any type.</summary>
     public sealed class Rat
     {
         public int ID { get; set; }
         public int ProtoID { get; set; }
-        public string? Name { get; set; }
-        public long HP { get; set; }
-        public double Speed { get; set; }
-        public bool IsAwake { get; set; }
+        public Dictionary<string, object>? Values { get; set; }
+    }
+
+    public struct Place
+    {
         public double X { get; set; }
         public double Y { get; set; }
     }
