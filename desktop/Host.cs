@@ -4,6 +4,7 @@ using System.IO;
 using System.Reflection;
 using CV.Core;
 using CV.Core.SaveService;
+using CV.Ivra;
 using Stage;
 using Stage.Device;
 using Stage.Drawing;
@@ -50,6 +51,7 @@ internal static class Host
         });
         StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
         SaveService.Start(engine, new FileSaveServiceImplementation());
+        engine.Steps.Add(FrameSlot.Input, int.MaxValue, static () => LoadManager.Instance.Update());
         Screen.Simulated = options.Device;
         if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
         using var display = new Display(engine);

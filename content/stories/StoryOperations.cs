@@ -36,5 +36,5 @@ internal static class StoryOperations
     }
 
     private static TimeSpan? SecondsOf(IScriptInspectable? scope, string name) =>
-        scope.ScriptTryGetAs(name, out long seconds) ? TimeSpan.FromSeconds(seconds) : null;
+        scope.ScriptGet(name) is { } seconds ? TimeSpan.FromSeconds(ScriptConvert.Convert<long>(seconds)) : null;
 }

@@ -99,7 +99,7 @@ internal sealed class Lantern : Story
             new()
             {
                 Name = "arrival",
-                Inputs = Block("start", Add(Name("keeper")["trust"], 1)),
+                Inputs = Block("start", Add(Name("keeper")["trust"], 1), Run("done")),
                 Connections = new() { ["done"] = To("lighting", "start") },
             },
             new() { Name = "lighting", NestedGraphID = ID("lighting"), Connections = new() { ["lit"] = To("farewell", "start") } },
@@ -115,7 +115,7 @@ internal sealed class Lantern : Story
             new()
             {
                 Name = "pour",
-                Inputs = Block("start", Add(Name("oil"), -1), Set(Name("is_lit"), true)),
+                Inputs = Block("start", Add(Name("oil"), -1), Set(Name("is_lit"), true), Run("done")),
                 Connections = new() { ["done"] = Out("lit") },
             },
         ],

@@ -73,7 +73,7 @@ public class ScaledTimeProvider : IGettable<DateTime>, ITimeProvider, IBindable,
     }
 }
 
-/// <summary>Real time, whatever its parents do to their own.</summary>
+/// <summary>A clock for what must not slow down or stop with its surroundings.</summary>
 public class RealTimeTimeProvider : ITimeProvider
 {
     private readonly ITimeProvider _time;

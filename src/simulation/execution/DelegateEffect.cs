@@ -25,7 +25,8 @@ public static class DelegateEffectExtensions
     public static DelegateEffect ToEffect<T1, T2, T3>(this Action<T1, T2, T3>? action, string a1, string a2, string a3) =>
         new(c => action?.Invoke(c.ScriptGetAs<T1>(a1)!, c.ScriptGetAs<T2>(a2)!, c.ScriptGetAs<T3>(a3)!));
 
-    public static DelegateEffect ToEffect<T1, T2, T3, T4>(this Action<T1, T2, T3, T4>? action, string a1, string a2, string a3, string a4) =>
+    public static DelegateEffect ToEffect<T1, T2, T3, T4>(
+        this Action<T1, T2, T3, T4>? action, string a1, string a2, string a3, string a4) =>
         new(c => action?.Invoke(
             c.ScriptGetAs<T1>(a1)!, c.ScriptGetAs<T2>(a2)!, c.ScriptGetAs<T3>(a3)!, c.ScriptGetAs<T4>(a4)!));
 

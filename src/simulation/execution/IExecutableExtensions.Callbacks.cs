@@ -25,7 +25,8 @@ public static partial class IExecutableExtensions
         (v1, v2, v3) => executable.Queue(context.With((a1, v1), (a2, v2), (a3, v3)));
 
     /// <inheritdoc cref="ToAction(IExecutable, IScriptInspectable)"/>
-    public static Action ToAction(this IEnumerable<IExecutable>? executables, IScriptInspectable? context) => () => executables.QueueAll(context);
+    public static Action ToAction(this IEnumerable<IExecutable>? executables, IScriptInspectable? context) =>
+        () => executables.QueueAll(context);
 
     /// <inheritdoc cref="ToAction(IExecutable, IScriptInspectable)"/>
     public static Action<T1> ToAction<T1>(this IEnumerable<IExecutable>? executables, IScriptInspectable? context, string a1) =>
@@ -34,7 +35,8 @@ public static partial class IExecutableExtensions
     /// <summary>
     /// From now on, content in the scope calls the code by this name. The arguments are what the names after it mean where the call runs.
     /// </summary>
-    public static Context SetNamedEffect(this Context context, string name, Action? action) => context.SetNamedEffect(name, action.ToEffect());
+    public static Context SetNamedEffect(this Context context, string name, Action? action) =>
+        context.SetNamedEffect(name, action.ToEffect());
 
     /// <inheritdoc cref="SetNamedEffect(Context, string, Action)"/>
     public static Context SetNamedEffect<T1>(this Context context, string name, Action<T1>? action, string a1) =>
@@ -97,7 +99,8 @@ public static partial class IExecutableExtensions
 
     /// <inheritdoc cref="WithNamedEffect(IScriptInspectable, string, IExecutable)"/>
     public static Context WithNamedEffect<T1, T2, T3, T4, T5>(
-        this IScriptInspectable? context, string name, Action<T1, T2, T3, T4, T5>? action, string a1, string a2, string a3, string a4, string a5) =>
+        this IScriptInspectable? context, string name, Action<T1, T2, T3, T4, T5>? action,
+        string a1, string a2, string a3, string a4, string a5) =>
         Context.Create(context).SetNamedEffect(name, action, a1, a2, a3, a4, a5);
 
     /// <summary>A new scope within the given one, where the names mean these effects.</summary>

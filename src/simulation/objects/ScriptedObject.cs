@@ -127,6 +127,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
             if (handler.CanExecute(context, parameters_)) handler.Execute(this, context, parameters_, null);
         }
         if (_dispatchChildren is not { Count: > 0 } children) return;
+        RuntimeHelpers.EnsureSufficientExecutionStack();
         using Pool<List<ScriptedObject>>.Returner _ = ListPool<ScriptedObject>.Use(out List<ScriptedObject> snapshot);
         snapshot.AddRange(children);
         foreach (ScriptedObject child in snapshot)
@@ -418,6 +419,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
 
     private static void CleanupAll(SimObject object_)
     {
+        RuntimeHelpers.EnsureSufficientExecutionStack();
         (object_ as ScriptedObject)?.Cleanup();
         object_.Children.ForEach(CleanupAll);
     }

@@ -33,8 +33,11 @@ public class RandContext : IScriptInspectable
 
     public bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, ref _kept, key, out result);
 
-    internal static void RegisterRules() =>
+    internal static void Register()
+    {
         ScriptConvert.Register<RandContext, Random>(static context => context._rand, TypeMatch.Assignable, TypeMatch.Exact);
+        ScriptInspectors.Register<Random>(static random => new RandomInspector(random));
+    }
 
     private FixedPointNumber Range(FixedPointNumber a, FixedPointNumber b) => _rand.Range(a, b);
 
@@ -44,7 +47,8 @@ public class RandContext : IScriptInspectable
 
     private object? Choose(IList<object?> items, FixedPointNumber[]? weights = null) => _rand.Choose(items, weights);
 
-    private IList<object?> ChooseN(IList<object?> items, int count, FixedPointNumber[]? weights = null) => _rand.ChooseN(items, count, weights);
+    private IList<object?> ChooseN(IList<object?> items, int count, FixedPointNumber[]? weights = null) =>
+        _rand.ChooseN(items, count, weights);
 
     /// <summary>Takes the weights one by one, or as a list.</summary>
     private int Weights(params object?[] weights) =>
@@ -75,7 +79,8 @@ public sealed class RandomInspector(Random rand_) : Inspector<Random>(rand_)
 
     protected override ScriptMembers Members => _members;
 
-    protected override bool TryGet(object? key_, out object? result_) => (_context ??= new RandContext(Value)).ScriptTryGet(key_, out result_);
+    protected override bool TryGet(object? key_, out object? result_) =>
+        (_context ??= new RandContext(Value)).ScriptTryGet(key_, out result_);
 
     /// <summary>Draws so many times and gives the seed that is reached.</summary>
     private long AdvanceSeed(int count = 1)

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Runtime.CompilerServices;
 using CV.Core;
 using CV.Core.Collections;
 
@@ -61,6 +62,7 @@ public partial class SimObject
     /// <summary>Gives ids to a copy and its children, parents first, and the definitions of the originals.</summary>
     private void Register(Simulation sim, SimObject original, List<SimObject> copies)
     {
+        RuntimeHelpers.EnsureSufficientExecutionStack();
         Proto = original.Proto;
         _instanceID = sim.AddSimObject(this);
         copies.Add(this);

@@ -44,7 +44,7 @@ public partial class SimObject
         Exception? failure = null;
         try
         {
-            FindProtos();
+            FindProto();
             if (Proto is null && _deserializedProtoID != ProtoIDResolver.InvalidProtoID)
                 Proto = ProtoIDResolver.GetProtoByID<ProtoSimObject>(_deserializedProtoID);
             OnPostDeserialize();
@@ -78,14 +78,12 @@ public partial class SimObject
         throw new InvalidOperationException($"Failed to PostDeserialize: {child_}", error_);
 
     /// <summary>
-    /// Finds the definition of an object that was read, and those of its children, which its scripts may need. One that is missing is an
-    /// error of that object, when its turn comes.
+    /// Finds the definition of an object that was read. Scripts of others may need it before its turn comes. One that is missing is an error
+    /// of the object, then.
     /// </summary>
-    internal void FindProtos()
+    internal void FindProto()
     {
-        if (Proto is not null) return;
-        if (_deserializedProtoID != ProtoIDResolver.InvalidProtoID)
+        if (Proto is null && _deserializedProtoID != ProtoIDResolver.InvalidProtoID)
             Proto = ProtoIDResolver.GetOrDefaultProtoByID<IProtoIdentifiable>(_deserializedProtoID) as ProtoSimObject;
-        _children?.ForEach(static child => child.FindProtos());
     }
 }

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Runtime.CompilerServices;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -143,6 +144,7 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
     public void RemoveFromSim()
     {
         if (_sim is null) throw new InvalidOperationException("Attempting to RemoveFromSim when _sim is null.");
+        RuntimeHelpers.EnsureSufficientExecutionStack();
         bool isFirst = !_isLeaving;
         _isLeaving = true;
         try
@@ -195,7 +197,7 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
     protected virtual void InitContext()
     {
         Context = Context.Create(_parent?.Context ?? _sim?.Context)
-            .Set("context_name", ToString())
+            .SetGetter("context_name", ToString)
             .Set("this", this)
             .Set("removal_token", Token);
         if (!string.IsNullOrEmpty(Proto?.Name)) Context.Set(Proto.Name, this);
@@ -250,6 +252,7 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
     /// <summary>Adds what a copy shares with the object.</summary>
     protected virtual List<object?> GetCloneExcludes(SimObject root_, List<object?>? excludes_)
     {
+        RuntimeHelpers.EnsureSufficientExecutionStack();
         excludes_ ??= [];
         excludes_.Add(_sim);
         _children?.ForEach(child => child.GetCloneExcludes(root_, excludes_));

@@ -155,6 +155,8 @@ public partial class Simulation
     {
         if (Processing) throw new InvalidOperationException("Processing");
         _processing = true;
+        // They belong to a command that failed. A save wouldn't have them.
+        DropPending();
     }
 
     /// <summary>Searches from both ends: timers mostly end late, and what players do comes first.</summary>

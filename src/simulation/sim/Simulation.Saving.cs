@@ -64,8 +64,7 @@ public partial class Simulation
             RunProcessing(() =>
             {
                 InitContext();
-                // Scripts of one object may ask others.
-                _roots.ForEach(static root => root?.FindProtos());
+                foreach (SimObject one in SimObjectsInOrder()) one.FindProto();
                 _roots.ForEach(static root => root?.PostDeserialize());
                 OnPostRootsDeserialized();
                 foreach (SimObject one in SimObjectsInOrder())

@@ -36,6 +36,8 @@ public class ModifyEffectTests
         Assert.Equal(7, _gold.Get());
         Modify("gold", ("Set", Name("gold") + 1));
         Assert.Equal(8, _gold.Get());
+        Modify("gold", ("Add", 5), ("Set", 9));
+        Assert.Equal(9, _gold.Get());
     }
 
     [Fact]
@@ -92,6 +94,10 @@ public class ModifyEffectTests
             Assert.IsType(type, error.InnerException);
             Assert.Contains(message, error.InnerException!.Message, StringComparison.Ordinal);
         }
+
+        // An error out of a member names the script that it came from.
+        var failure = Assert.Throws<InvalidOperationException>(() => Modify("gold", ("Set", List()["max"]["love"])));
+        Assert.Equal("Failed to Modify gold (10)\nlist_ is null or empty\nIn expression: [].max.love\n", failure.GetMessages());
 
         Assert.Throws<InvalidOperationException>(() => Modify("missing", ("Add", 1)));
         Effects.Make<ModifyEffect>(("Value", Optional(Name("missing"))), ("Add", 1)).Execute(_scope);

@@ -55,7 +55,7 @@ public class TagsValue : IBindableValue<IEnumerable<string>>, IBindableValue, IS
     public void SetPayload(object? payload_)
     {
         if (payload_ is not TagCollection tags) return;
-        // Those who watch the value go on watching it.
+        // Watchers of the value stay.
         tags.OnChange = OnChange;
         Tags = tags;
         OnChange.Invoke();
@@ -66,6 +66,7 @@ public class TagsValue : IBindableValue<IEnumerable<string>>, IBindableValue, IS
     {
         ModifyEffect.SupportAdd<TagsValue, object?>(
             static (value, tags, token) => value.Tags.Add(ScriptConvert.ConvertToArray<string>(tags), token));
-        ModifyEffect.SupportSub<TagsValue, object?>(static (value, tags, _) => value.Tags.Remove(ScriptConvert.ConvertToArray<string>(tags)));
+        ModifyEffect.SupportSub<TagsValue, object?>(
+            static (value, tags, _) => value.Tags.Remove(ScriptConvert.ConvertToArray<string>(tags)));
     }
 }

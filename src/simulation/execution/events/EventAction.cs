@@ -5,7 +5,7 @@ using CV.Core;
 namespace CV.Ivra;
 
 /// <summary>Code that hears events of one dispatcher, until it is unsubscribed. It tells of each event as a change of its own.</summary>
-/// <param name="onEvent_">Can be missing where somebody only watches.</param>
+/// <param name="onEvent_">Null for an action that is only watched.</param>
 public class EventAction(IEventDispatcher dispatcher_, Action<IEventScope?[], Event>? onEvent_ = null) : IEventHandler, IBindable
 {
     private readonly List<IEventSubscription> _subscriptions = new(1);

@@ -60,7 +60,8 @@ public class EventHandler : IScriptInspectable
 
     public void Subscribe(IEventScope scope_, Action<IEventScope?[], Event> onEvent_) => Add(onEvent_).Subscribe(scope_);
 
-    public void Subscribe(string? name_, IEventScope? scope_, Action<IEventScope?[], Event> onEvent_) => Add(onEvent_).Subscribe(name_, scope_);
+    public void Subscribe(string? name_, IEventScope? scope_, Action<IEventScope?[], Event> onEvent_) =>
+        Add(onEvent_).Subscribe(name_, scope_);
 
     public void Subscribe(Action<IEventScope?[], Event> onEvent_) => Add(onEvent_).Subscribe();
 
