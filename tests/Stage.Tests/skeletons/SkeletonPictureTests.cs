@@ -181,6 +181,18 @@ public class SkeletonPictureTests : ContentTest
     }
 
     [Fact]
+    public void Adopted_materials_are_given_back_and_outlive_their_renderer()
+    {
+        var renderer = Engine.Scenes.Create("card").Add<SpriteRenderer>();
+        Material own = new(Shader.Find("Sprite")), shared = new(own);
+        renderer.Adopt([own]);
+        renderer.Materials = [.. renderer.Materials, shared];
+        Assert.Equal((own, false), (renderer.Materials[0], ReferenceEquals(shared, renderer.Materials[1])));
+        renderer.SceneObject.DestroyNow();
+        Assert.True(own.IsAlive);
+    }
+
+    [Fact]
     public void Replacements_are_the_renderers_own()
     {
         MeshRenderer renderer = _view.SceneObject.Get<MeshRenderer>()!;

@@ -109,7 +109,7 @@ public class TweenTests : TweenTest
     }
 
     [Fact]
-    public void Whoever_waits_for_the_end_gets_it_when_the_target_has_gone()
+    public void An_awaited_end_comes_when_the_target_has_gone()
     {
         int ended = 0;
         SceneObject doomed = Engine.Scenes.Create("doomed");
