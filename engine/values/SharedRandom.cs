@@ -7,7 +7,11 @@ public static class SharedRandom
 {
     private static RandomSequence s_sequence = new(Environment.TickCount64);
 
-    public static RandomState State { get => s_sequence.State; set => s_sequence.State = value; }
+    public static RandomState State
+    {
+        get => s_sequence.State;
+        set => s_sequence.State = value;
+    }
 
     public static void Seed(int seed) => s_sequence = new RandomSequence(seed);
 
