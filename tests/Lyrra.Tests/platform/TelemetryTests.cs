@@ -171,16 +171,6 @@ public class TelemetryTests : EngineTest
         Assert.Equal(("1 3 8", null), (seen, TelemetryEffect.StaticParams));
     }
 
-    private sealed class FakeProvider(TelemetryScope scope) : CVNullTelemetryProvider
-    {
-        public override TelemetryScope Scope => scope;
-
-        public List<string> Events { get; } = [];
-
-        public override void Publish(string name, Dictionary<string, object?>? data, Dictionary<string, object?> commonParameters) =>
-            Events.Add($"{name} {Json.Write(data)}");
-    }
-
     private sealed class Episode : ICatalogProviderEpisodeEntry, ICatalogProviderSeriesEntry, IProjectName, IPlayerState
     {
         public string Identifier => "e";
@@ -200,30 +190,5 @@ public class TelemetryTests : EngineTest
         public int CompletesCount => 1;
 
         public bool HasCompleted => true;
-    }
-
-    private sealed class FakeHub : IHubFacts
-    {
-        public List<string> Sent { get; } = [];
-
-        public string SessionId => "hub";
-
-        public string StorySessionId => "story";
-
-        public double SecondsPlayed => 1.5;
-
-        public ICatalogProviderEpisodeEntry? Episode { get; set; }
-
-        public int PlayerLevel => 1;
-
-        public string Language => "en";
-
-        public string ProfileId => "me";
-
-        public (string Id, string? Handle)? Player => null;
-
-        public int CompletionCount(string episode) => 1;
-
-        public void SendInGameEvent(string name, string json) => Sent.Add($"{name} {json}");
     }
 }
