@@ -23,7 +23,7 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterValues();
         RegisterSimulation();
         RegisterEffects();
-        RegisterPlayer();
+        RegisterHub();
     }
 
     private void RegisterPlainTypes()
@@ -353,8 +353,9 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterObjectType<SetTelemetryParamsEffect>();
     }
 
-    private void RegisterPlayer()
+    private void RegisterHub()
     {
+        // attribution
         RegisterObjectType<CVAppsFlyerValueObject>();
         RegisterObjectType<CVAppsFlyerConsecutiveDaysPlayed>();
     }

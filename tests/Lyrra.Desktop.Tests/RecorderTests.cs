@@ -37,7 +37,7 @@ public sealed class RecorderTests : IDisposable
     public void Dispose() => _engine.Dispose();
 
     [Fact]
-    public void The_help_button_says_that_nobody_answers()
+    public void The_help_button_says_that_there_is_no_desk()
     {
         _services.Get<HelpshiftConnector>()!.StartFAQ();
         Assert.Single(_platform.Alerts).Pressed();

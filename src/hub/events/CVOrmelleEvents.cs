@@ -1,6 +1,6 @@
 namespace CV.Hub.Core.DataProviders.CVOrmelle;
 
-/// <summary>The publisher's platform has told who is signed in, if anybody is.</summary>
+/// <summary>Tells whether a player is signed in on the publisher's platform.</summary>
 public class CVOrmelleSDKStateChangeEvent(bool isLoggedIn) : HubEvent("CVOrmelleSDKStateChangeEvent")
 {
     public bool IsLoggedIn { get; } = isLoggedIn;

@@ -16,7 +16,7 @@ public class CVAppsFlyerNativeBridgeDelegate : DataAsset, ICVAppsFlyerReferenceM
     [Authored(false)] public bool isInit { get; set; }
 
     public void startSDK(bool onRequestResponse, string callbackObjectName) =>
-        WriteDebugLine("startSDK", "WARNING: This method only satisfies the interface. The SDK's own object is to use it, and nobody else.");
+        WriteDebugLine("startSDK", "WARNING: This method only satisfies the interface. It is for the SDK's own object alone.");
 
     public void sendEvent(string eventName, Texts eventValues, bool onInAppResponse, string callbackObjectName) =>
         WriteDebugLine("sendEvent", $"WARNING: {OnlyForInterface}");
