@@ -224,15 +224,17 @@ public partial class CVAppsFlyerCommunicator(TimeProvider? clock = null) : IEven
     {
         if (!(_dirty || _saveFailed) || !_isLoggedIn || !_playerLoaded || _hubManager?.Player is not { } player) return;
         _dirty = _saveFailed = false;
+        bool isSaved = false;
         try
         {
             await _hubManager.SavePlayer(player);
+            isSaved = true;
             _hubManager.Events?.Publish(new PlayerSavedEvent(), HubEventScope.Instance);
         }
         catch (Exception)
         {
             // The hub has told of the error. The next event saves again.
-            _saveFailed = true;
+            _saveFailed = !isSaved;
         }
     }
 }

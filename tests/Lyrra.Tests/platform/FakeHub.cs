@@ -46,7 +46,7 @@ internal sealed class FakeProvider(TelemetryScope scope) : CVNullTelemetryProvid
 internal sealed class FakeEntry : ICatalogProviderRootEntry, ICatalogProviderSeriesEntry, ICatalogProviderSeasonEntry,
     ICatalogProviderEpisodeEntry, IAssetCatalog, IProjectName, IPlayerState
 {
-    public string Identifier => "id";
+    public string Identifier { get; set; } = "id";
 
     public IReadOnlyList<ICatalogProviderSeriesEntry> Series { get; set; } = [];
 
@@ -64,7 +64,7 @@ internal sealed class FakeEntry : ICatalogProviderRootEntry, ICatalogProviderSer
 
     public string? ProjectName { get; set; }
 
-    public string? PlayThroughId => null;
+    public string? PlayThroughId { get; set; }
 
     public int CompletesCount { get; set; }
 
