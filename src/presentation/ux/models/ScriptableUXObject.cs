@@ -276,13 +276,14 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
 
     private void FindClips()
     {
-        GameObject!.GetEventDispatcher().Handler = this;
-        if (GameObject.GetBelow<ClipPlayer>(includeInactive: true) is { } player)
+        SceneObject body = GameObject!;
+        body.GetEventDispatcher().Handler = this;
+        if (body.GetBelow<ClipPlayer>(includeInactive: true) is { } player)
         {
             player.Culling = CullingMode.AlwaysAnimate;
             _clips = new ModelClips(player, Proto?.Model, UpdateTimeRate);
         }
-        Model = _clips?.Player.SceneObject ?? GameObject.GetBelow<Renderer>(includeInactive: true)?.SceneObject;
+        Model = _clips?.Player.SceneObject ?? body.GetBelow<Renderer>(includeInactive: true)?.SceneObject;
     }
 
     /// <summary>
