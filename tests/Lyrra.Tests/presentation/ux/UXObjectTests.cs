@@ -291,7 +291,7 @@ public sealed class UXObjectTests : EngineTest
     }
 }
 
-file static class Casts
+internal static class Casts
 {
     public static T As<T>(this object? value) => (T)value!;
 }
