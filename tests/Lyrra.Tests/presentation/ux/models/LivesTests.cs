@@ -1,11 +1,13 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Runtime.CompilerServices;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Tests.Simulation;
 using Stage;
+using Stage.Assets;
 using Xunit;
 using static Lyrra.Content.Terms;
 
@@ -34,12 +36,13 @@ public sealed class LivesTests : ModelTest
             _random = new System.Random(seed);
             ScriptedObject[] people = [Person(), Person(), Person()];
             for (int step = 0; step < 40; step++) Attempt(() => Step(people));
+            string life = $"seed {seed}: ";
+            Assert.Equal(life, life + string.Join(' ', _all.Where(shown => !shown.Destroyed && Manager.GetUXForSim(shown.ScriptedObject) != (shown.ScriptedObject is null ? null : shown))));
             if (seed % 3 == 0) Manager.CancelAll();
             Attempt(Manager.DestroyAllUXObjects);
             Engine.Run(frames: 4);
-            RunUntil(() => Engine.Scenes.Loaded.Count == 1);
+            RunUntil(() => Engine.Scenes.Loaded.Count == 1 && Manager.Count + Manager.AsyncTaskManager.Count == 0);
 
-            string life = $"seed {seed}: ";
             Assert.Equal(life, life + string.Join(' ', _all.Where(shown => !shown.Destroyed || Manager.GetUX((long)shown.InstanceID) is not null)));
             Assert.Equal(life, life + string.Join(' ', _starts.Where(entry => entry.Value != 1).Select(entry => $"{entry.Key} {entry.Value}")));
             Assert.Equal(life, life + string.Join(' ', people.Select(Manager.GetUXForSim)).Trim());
@@ -53,6 +56,39 @@ public sealed class LivesTests : ModelTest
             _starts.Clear();
             foreach (string line in TakeLog()) Assert.Matches("Broken|Failed to|Missing|already exists|can't be moved|Nothing", line);
         }
+    }
+
+    [Fact]
+    public void What_has_gone_holds_no_assets()
+    {
+        Write("Person.json", """{ "object": { "children": [{ "name": "hand" }] } }""");
+        Write("Sword.json", """{ "object": {} }""");
+        ScriptableUXObject shown = Show(new ProtoModel { Prefab = "Person", Attachments = new() { ["sword"] = new() { Name = "sword", Prefab = "Sword" } } });
+        Engine.Run(frames: 5);
+        WeakReference[] used = [Find("Person"), Find("Sword")];
+        Unload();
+        Assert.All(used, asset => Assert.True(asset.IsAlive));
+        shown.Destroy();
+        Engine.Run(frames: 2);
+        // The stack may still refer to an asset, until other calls have passed over it.
+        for (int tries = 0; tries < 20 && used.Any(asset => asset.IsAlive); tries++) Unload();
+        Assert.All(used, asset => Assert.False(asset.IsAlive));
+        GC.KeepAlive(shown);
+
+        void Unload()
+        {
+            Operation<int> unload = Engine.Assets.UnloadUnused();
+            RunUntil(() => unload.IsDone);
+        }
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private WeakReference Find(string key)
+    {
+        AssetHandle<SceneObject> handle = Engine.Assets.Load<SceneObject>(key);
+        var found = new WeakReference(handle.Wait());
+        handle.Release();
+        return found;
     }
 
     private void Step(ScriptedObject[] people)
