@@ -143,7 +143,7 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
     /// <summary>Whether any of it lies in the view and in the clip. What stands out of the canvas may be seen beside it.</summary>
     private bool IsSeen(Graphic graphic, in Matrix4x4 toCanvas, Rect? clip)
     {
-        Rect covered = Surround(graphic.Covered, toCanvas);
+        Rect covered = ScreenPoints.Surround(graphic.Covered, toCanvas);
         bool isFlat = Math.Abs(toCanvas.M13) + Math.Abs(toCanvas.M23) < 0.001f && Math.Abs(toCanvas.M43) < 1;
         return (clip is not { } window || covered.Overlaps(window)) && (!isFlat || _view is not { } view || covered.Overlaps(view));
     }
@@ -197,17 +197,9 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
     /// <summary>The part of a clip that lies in a rectangle, too; both in the space of the canvas.</summary>
     private Rect Narrow(Rect? clip, RectTransform window)
     {
-        Rect rect = Surround(window.Rect, window.LocalToWorld * _toRoot);
+        Rect rect = ScreenPoints.Surround(window.Rect, window.LocalToWorld * _toRoot);
         if (clip is not { } outer) return rect;
         (Vector2 min, Vector2 max) = (Vector2.Max(rect.Min, outer.Min), Vector2.Min(rect.Max, outer.Max));
         return Rect.FromCorners(min, Vector2.Max(min, max));
-    }
-
-    /// <summary>The upright rectangle around one that may be turned.</summary>
-    private static Rect Surround(Rect rect, in Matrix4x4 toCanvas)
-    {
-        Vector2 centre = Vector2.Transform(rect.Centre, toCanvas), half = rect.Size / 2;
-        half = Vector2.Abs(new(toCanvas.M11, toCanvas.M12)) * half.X + Vector2.Abs(new(toCanvas.M21, toCanvas.M22)) * half.Y;
-        return Rect.FromCorners(centre - half, centre + half);
     }
 }
