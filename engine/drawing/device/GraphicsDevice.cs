@@ -29,7 +29,7 @@ public sealed class GraphicsDevice
         ShaderLevel = ReadShaderLevel(gl.GetStringS(StringName.ShadingLanguageVersion));
         MemorySize = gl.IsExtensionPresent("GL_NVX_gpu_memory_info") ? gl.GetInteger((GetPName)DedicatedMemory) / 1024 : 0;
         bool isCard = !Array.Exists(s_software, part => Name.Contains(part, StringComparison.OrdinalIgnoreCase));
-        Samples = isCard ? Math.Min(4, gl.GetInteger(GetPName.MaxSamples)) : 0;
+        Samples = isCard ? Math.Min(4, gl.GetInteger(GLEnum.MaxSamples)) : 0;
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
         gl.DepthFunc(DepthFunction.Lequal);
