@@ -16,6 +16,7 @@ internal sealed class TitleScene : IDisposable
     private const int Lights = 70;
 
     private readonly Engine _engine;
+    private readonly IDisposable _step;
     private readonly RenderTarget _target;
     private readonly QuadBatch _batch;
     private readonly GlyphPages _glyphs;
@@ -32,7 +33,7 @@ internal sealed class TitleScene : IDisposable
         _batch = new QuadBatch(display.Device);
         _glyphs = new GlyphPages(engine);
         _font = Font.Load(Path.Combine(content, "fonts/NotoSans/NotoSans-Regular.ttf"));
-        engine.Steps.Add(FrameSlot.Draw, 0, Draw);
+        _step = engine.Steps.Add(FrameSlot.Draw, 0, Draw);
     }
 
     private Vector2 Size => new(_target.Width, _target.Height);
@@ -47,6 +48,7 @@ internal sealed class TitleScene : IDisposable
 
     public void Dispose()
     {
+        _step.Dispose();
         foreach (Texture texture in (ReadOnlySpan<Texture>)[_sky, _glow, _book, _farHills, _middleHills, _nearHill]) texture.DestroyNow();
         _batch.Dispose();
         _glyphs.Dispose();

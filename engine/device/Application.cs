@@ -39,7 +39,7 @@ public static class Application
     /// <summary>Whether figures about the frames may be drawn over the picture.</summary>
     public static bool ShowsDebugOverlay { get; set; }
 
-    /// <summary>False while somebody tries out what happens without a network: then web requests fail.</summary>
+    /// <summary>False while it is tried out what happens without a network: then web requests fail.</summary>
     public static bool IsReachable { get; set; } = true;
 
     /// <summary>The English name of the language that the player's system speaks.</summary>
@@ -81,8 +81,11 @@ public static class Application
     }
 
     /// <summary>Two copies of the program would mix up their files, so that the second one can't start.</summary>
+    /// <exception cref="PlatformException">The message says whether another copy has the folder or what else is wrong with it.</exception>
     private static void Open(string folder)
     {
+        // Windows, Linux and macOS each have a number of their own for a file that another program has locked.
+        const int windowsLocked = unchecked((int)0x80070020), linuxLocked = 11, macLocked = 35;
         try
         {
             if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
@@ -95,7 +98,9 @@ public static class Application
         {
             s_lock?.Dispose();
             s_lock = null;
-            throw new PlatformException($"The program is running already, or it can't use its folder {folder}. {error.Message}");
+            throw new PlatformException(error.HResult is windowsLocked or linuxLocked or macLocked
+                ? "The program is running already."
+                : $"The program can't use its folder {folder}. {error.Message}");
         }
     }
 

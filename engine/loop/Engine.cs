@@ -81,6 +81,9 @@ public sealed partial class Engine : IDisposable
     /// <summary>Frames a second to keep to; 0 for as many as there can be.</summary>
     public int TargetFrameRate { get; set; }
 
+    /// <summary>What a lower <see cref="TargetFrameRate"/> counts as. Low rates spare a phone's battery; on a desktop they only stutter.</summary>
+    public int LowestFrameRate { get; set; }
+
     internal InputState Input { get; }
 
     internal UISystem UI { get; }
@@ -105,7 +108,7 @@ public sealed partial class Engine : IDisposable
 
     internal Movers Movers { get; }
 
-    /// <summary>Runs until somebody quits, or for a number of frames.</summary>
+    /// <summary>Runs until the program is asked to quit, or for a number of frames.</summary>
     public void Run(long frames = long.MaxValue)
     {
         if (_isInFrame) throw new InvalidOperationException("A frame can't run inside another.");
@@ -161,7 +164,7 @@ public sealed partial class Engine : IDisposable
         Awaits.RunAtEnd();
         Steps.Run(FrameSlot.End);
         if (Platform.Graphics is not null) Platform.Present();
-        if (TargetFrameRate > 0) Platform.WaitUntil(Time.ExactRealNow + 1.0 / TargetFrameRate);
+        if (TargetFrameRate > 0) Platform.WaitUntil(Time.ExactRealNow + 1.0 / Math.Max(TargetFrameRate, LowestFrameRate));
     }
 
     /// <summary>

@@ -155,6 +155,10 @@ public sealed unsafe class SdlPlatform : IPlatform
         });
     }
 
+    /// <summary>Shows why the program ends, where there is a display; also without a window. Returns once the message is closed.</summary>
+    public static void ShowError(string title, string message) =>
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
+
     public void EnterText(Rect? place)
     {
         if (place is not { } rect)
