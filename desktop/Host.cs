@@ -5,6 +5,7 @@ using System.Linq;
 using System.Reflection;
 using CV.Core;
 using CV.Core.SaveService;
+using CV.Ivra;
 using Stage;
 using Stage.Device;
 using Stage.Drawing;
@@ -65,6 +66,7 @@ internal static class Host
         engine.LowestFrameRate = 60;
         StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
         SaveService.Start(engine, new FileSaveServiceImplementation());
+        engine.Steps.Add(FrameSlot.Input, int.MaxValue, static () => LoadManager.Instance.Update());
         Screen.Simulated = options.Device;
         if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
         using var display = new Display(engine);

@@ -1,4 +1,5 @@
 using System;
+using System.Collections;
 using System.Collections.Generic;
 using System.Diagnostics;
 using System.IO;
@@ -35,10 +36,27 @@ public static class Log
         if (!condition) Write(LogKind.Assert, text, CallerStack());
     }
 
-    public static void Exception(Exception error) =>
-        Write(LogKind.Exception, $"{error.GetType().Name}: {error.Message}", error.ToString());
+    public static void Exception(Exception error)
+    {
+        string notes = NotesOf(error);
+        Write(LogKind.Exception, $"{error.GetType().Name}: {error.Message}{notes}", error + notes);
+    }
 
     internal static void Reset() => Written = null;
+
+    /// <summary>What an error's data tell beside its text, such as the script that it came out of.</summary>
+    private static string NotesOf(Exception? error)
+    {
+        string notes = "";
+        for (; error is not null; error = error.InnerException)
+        {
+            foreach (DictionaryEntry entry in error.Data)
+            {
+                if (entry is { Key: string name, Value: string note }) notes += $"\n{name}: {note}";
+            }
+        }
+        return notes;
+    }
 
     private static string CallerStack() => new StackTrace(2, true).ToString();
 

@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.Linq;
 using Acornima.Ast;
 using BenchmarkDotNet.Attributes;
@@ -23,7 +24,11 @@ public class ExpressionBenchmarks
         _filter = items.Filter(x => x > 500),
         _element = items[Name("position")],
         _vectors = Name("here") == Name("there"),
-        _textAndNumber = Name("name") == hp;
+        _textAndNumber = Name("name") == hp,
+        _join = Name("texts")["join"].Call();
+
+    private readonly Dictionary<int, Context> _texts = new[] { 3000, 30_000 }.ToDictionary(
+        count => count, count => Context.Create(ScriptFunctions.Context).Set("texts", Enumerable.Repeat("a", count).ToArray<object>()));
 
     private readonly Context _scope = Context.Create(Context.Create(ScriptFunctions.Context)
         .Set("hp", 5L).Set("armor", 3L).Set("bonus", 7L).Set("alive", true).Set("name", "Ann").Set("position", 500L)
@@ -75,6 +80,12 @@ public class ExpressionBenchmarks
 
     [Benchmark, BenchmarkCategory("others")]
     public object? TextAndNumber() => _textAndNumber.Evaluate(_scope);
+
+    /// <summary>
+    /// Ten times the texts, at most 12 times the time. They are short, so that the collector still takes the result for a small object.
+    /// </summary>
+    [Benchmark, BenchmarkCategory("join"), Arguments(3000), Arguments(30_000)]
+    public object? Join(int count) => _join.Evaluate(_texts[count]);
 
     private static NCalc.Expression Parse(string text) => new(text)
     {

@@ -11,17 +11,19 @@ namespace Lyrra.Content;
 /// <summary>Makes the nodes of expressions, each with its text in the notation that messages show.</summary>
 internal static partial class Notation
 {
-    /// <summary>Fills a node as stored data do. Terms stand for their nodes, and members without a value are left out.</summary>
-    public static T Node<T>(string? source_, params ReadOnlySpan<(string Member, object? Value)> members_) where T : Expression, new()
+    public static T Node<T>(string? source_, params ReadOnlySpan<(string Member, object? Value)> members_) where T : Expression, new() =>
+        Fill<T>([.. members_, ("Source", source_)]);
+
+    /// <summary>Makes an object as stored data do. Terms stand for their nodes, and members without a value are left out.</summary>
+    public static T Fill<T>(params ReadOnlySpan<(string Member, object? Value)> members_) where T : ICVSerializable, new()
     {
-        var node = new T();
+        var result = new T();
         foreach ((string member, object? value) in members_)
         {
-            if (value is not null) node.Deserialize(node.VERSION, member, value is Term term ? (Expression)term : value);
+            if (value is not null) result.Deserialize(result.VERSION, member, value is Term term ? (Expression)term : value);
         }
-        if (source_ is not null) node.Deserialize(node.VERSION, "Source", source_);
-        node.PostObjectDeserialize();
-        return node;
+        result.PostObjectDeserialize();
+        return result;
     }
 
     /// <summary>Fractions become fixed-point numbers: any others would be read as whole ones.</summary>

@@ -29,7 +29,7 @@ internal sealed class DemoScript : ScriptBehaviour
 
     protected override void EachFrame()
     {
-        if (_play is null || _play.TryEvaluate(_scope, out _, _errors)) return;
+        if (_play is null || _play.TryEvaluateAs<object>(_scope, out _, _errors)) return;
         Log.Error(string.Join('\n', _errors));
         _play = null;
     }

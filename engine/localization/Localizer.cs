@@ -75,6 +75,9 @@ public sealed class Localizer
         return LoadTable(table, Selected);
     }
 
+    /// <summary>Loads a table for the first locale, which all others translate.</summary>
+    public Operation<StringTable> PreloadFirst(string table) => LoadTable(table, Locales.FirstOrDefault());
+
     /// <summary>Whether a table is there in the selected locale.</summary>
     public bool IsLoaded(string table) =>
         _tables.TryGetValue((table, Selected), out AssetHandle<StringTable>? handle) && handle.Status == OperationStatus.Succeeded;

@@ -15,7 +15,7 @@ public abstract class UIElement : ScriptBehaviour
     public Canvas? Canvas => SceneObject.GetAbove<Canvas>();
 
     /// <summary>
-    /// The own rectangle has another size, whatever the cause. Called in the layout of the frame; the first time also for the size
+    /// The own rectangle has another size, for any reason. Called in the layout of the frame; the first time also for the size
     /// that it begins with.
     /// </summary>
     protected virtual void WhenResized()

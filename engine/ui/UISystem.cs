@@ -20,7 +20,7 @@ internal sealed class UISystem
         engine.Steps.Add(FrameSlot.Pointer, 0, FitCanvases);
         engine.Steps.Add(FrameSlot.Pointer, 0, Pointers.Run);
         engine.Steps.Add(FrameSlot.Layout, 0, Update);
-        // Whatever else the slot changes shows in the same picture.
+        // Last, so that all other changes of the slot show in the same picture.
         Drawing = new CanvasDrawing(engine, this);
         engine.Steps.Add(FrameSlot.Layout, int.MaxValue, Drawing.Run);
     }

@@ -12,7 +12,7 @@ using Stage.UI;
 
 namespace CV.Core;
 
-/// <summary>The views of engine objects and of other things that the program offers to scripts, in the order that decides ties.</summary>
+/// <summary>The views of engine objects, and of other things that scripts read but don't compute with.</summary>
 internal static class EngineInspectors
 {
     public static void Register()
@@ -25,7 +25,6 @@ internal static class EngineInspectors
         ScriptInspectors.Register<ScriptBehaviour>(static behaviour => new BehaviourInspector(behaviour));
         ScriptInspectors.Register<CVButton>(static button => new CVButtonInspector(button));
         ScriptInspectors.Register<CVRenderSettings>(static settings => new CVRenderSettingsInspector(settings));
-        ScriptInspectors.Register<Bounds>(static bounds => new BoundsInspector(bounds));
         ScriptInspectors.Register<BoxCollider>(BoxColliderInspector.Create);
         ScriptInspectors.Register<Camera>(CameraInspector.Create);
         ScriptInspectors.Register<CameraBrain>(static brain => new CameraRigBrainInspector(brain));
@@ -38,9 +37,7 @@ internal static class EngineInspectors
         ScriptInspectors.Register<ParticleSystem>(static particles => new ParticleSystemInspector(particles));
         ScriptInspectors.Register<Plane>(static plane => new PlaneInspector(plane));
         ScriptInspectors.Register<TimelinePlayer>(static director => new PlayableDirectorInspector(director));
-        ScriptInspectors.Register<Quaternion>(static rotation => new QuaternionInspector(rotation));
         ScriptInspectors.Register<RawImage>(static image => new RawImageInspector(image));
-        ScriptInspectors.Register<Rect>(static rect => new RectInspector(rect));
         ScriptInspectors.Register<Renderer>(static renderer => new RendererInspector(renderer));
         ScriptInspectors.Register<ScrollView>(static view => new ScrollRectInspector(view));
         ScriptInspectors.Register<Slider>(SliderInspector.Of);
@@ -51,8 +48,6 @@ internal static class EngineInspectors
         ScriptInspectors.Register<MeshTextUI>(static label => new MeshTextUIInspector(label));
         ScriptInspectors.Register<TextureAtlasIndex>(static atlas => new TextureAtlasIndexInspector(atlas));
         ScriptInspectors.Register<Transform>(static transform => new TransformInspector(transform));
-        ScriptInspectors.Register<Vector2>(static vector => new Vector2Inspector(vector));
-        ScriptInspectors.Register<Vector3>(static vector => new Vector3Inspector(vector));
         ScriptInspectors.Register<IPrefs>(static prefs => new IPrefsInspector(prefs));
     }
 }

@@ -1,21 +1,44 @@
 using CV.Ivra;
+using CV.Praxel;
 
 namespace CV.Core;
 
 /// <summary>
-/// The one pass that fills the conversion and the operator tables, before the first lookup in any of them. Each type that adds rows has
-/// its method here, so that no result depends on which type was used first. The order settles ties between interfaces.
+/// The one pass that tells the script language its types and operators, before the first lookup in any of its tables. All that scripts know
+/// of a type stands in one file, and its line is here, so that no result depends on which type was used first. The order settles ties
+/// between interfaces.
 /// </summary>
 public static class ScriptRegistrations
 {
     static ScriptRegistrations()
     {
+        EngineInspectors.Register();
         ConversionRules.Register();
-        OperatorRules.Register();
-        Context.RegisterRules();
+
+        Arithmetic.Register();
+        Comparison.Register();
+        Logic.Register();
+
+        NumberType.Register();
+        TextType.Register();
+        DateTimeType.Register();
+        TimeSpanType.Register();
+        ColorType.Register();
+        RectangleType.Register();
+        TransformType.Register();
+        Vector2Type.Register();
+        Vector3Type.Register();
+        CollectionTypes.Register();
+        EnumContext.RegisterRules();
         PreventGettableUnwrap.RegisterRules();
-        EngineValueRules.Register();
+
+        EngineVectorTypes.Register();
+        ColourTypes.Register();
+        RectType.Register();
+        RotationType.Register();
+        BoundsType.Register();
         EngineObjectRules.Register();
+
         ModifyEffect.RegisterOperations();
     }
 

@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using CV.Core;
+using CV.Core.Collections;
 using CV.Ivra;
 using CV.Ivra.Editor;
 using CV.Praxel;
@@ -19,6 +20,7 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterScript();
         RegisterProtos();
         RegisterValues();
+        RegisterSimulation();
         RegisterEffects();
     }
 
@@ -228,6 +230,7 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterListType<Effect>();
         RegisterDictionaryType<string, Effect>();
         RegisterDictionaryType<string, List<Effect>>();
+        RegisterObjectType<ExecuteEffect>();
         RegisterObjectType<ModifyEffect>();
         RegisterObjectType<RemoveModifierEffect>();
         RegisterObjectType<ExpressionMap>();
@@ -301,9 +304,40 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterObjectType<Regen.Command>();
     }
 
+    private void RegisterSimulation()
+    {
+        // sim
+        RegisterObjectType<Simulation>();
+        Simulation.RegisterTypes(this);
+        RegisterObjectType<SimRand>();
+        RegisterObjectType<SimCommand>();
+        SimCommand.RegisterSimCommandTypes(this);
+        RegisterObjectType<SimObject>();
+        RegisterDictionaryType<int, SimObject>();
+        RegisterObjectType<CVLinkedList<SimObject>>();
+        CVLinkedList<SimObject>.RegisterTypes(this);
+
+        // objects
+        RegisterObjectType<ScriptedObject>();
+        RegisterObjectType<ScriptedSim>();
+        RegisterObjectType<GeneratedScriptedObject>();
+        RegisterObjectType<BindableList<GeneratedScriptedObject>>();
+
+        // actions
+        RegisterObjectType<QueuedActionCommand>();
+        RegisterObjectType<BindableList<QueuedActionCommand>>();
+
+        // graphs
+        RegisterObjectType<LogicGraphTask>();
+    }
+
     private void RegisterEffects()
     {
         // effects: commands
+        Register<UserCommand>();
+        UserCommand.RegisterUserCommandTypes(this);
+        Register<ActionCommand>();
+        RegisterObjectType<NamedCommand>();
         RegisterObjectType<ProtoAnonymousSimCommand>();
         RegisterDictionaryType<int, ProtoAnonymousSimCommand>();
 

@@ -1,7 +1,6 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
-using System.Text.Json;
 
 namespace CV.Core;
 
@@ -9,13 +8,7 @@ namespace CV.Core;
 /// <param name="loadText_">Gives the text of a built-in resource by its path.</param>
 public class JSONReader(Func<string, string> loadText_) : IDataReader
 {
-    private static readonly JsonDocumentOptions _options = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
-
-    public object? GetDataFromFile(string jsonPath)
-    {
-        using JsonDocument document = JsonDocument.Parse(loadText_(jsonPath), _options);
-        return ToValue(document.RootElement);
-    }
+    public object? GetDataFromFile(string jsonPath) => Json.Read(loadText_(jsonPath));
 
     public List<object?> GetJSONs(string[] jsonPaths) => [.. jsonPaths.Select(GetDataFromFile)];
 
@@ -49,23 +42,5 @@ public class JSONReader(Func<string, string> loadText_) : IDataReader
         {
             return default;
         }
-    }
-
-    private static object? ToValue(JsonElement element_) => element_.ValueKind switch
-    {
-        JsonValueKind.Object => ToDictionary(element_),
-        JsonValueKind.Array => element_.EnumerateArray().Select(ToValue).ToList(),
-        JsonValueKind.String => element_.GetString(),
-        JsonValueKind.Number => element_.TryGetInt64(out long number) ? (object)number : element_.GetDouble(),
-        JsonValueKind.True => true,
-        JsonValueKind.False => false,
-        _ => null,
-    };
-
-    private static Dictionary<string, object?> ToDictionary(JsonElement element_)
-    {
-        var values = new Dictionary<string, object?>();
-        foreach (JsonProperty property in element_.EnumerateObject()) values[property.Name] = ToValue(property.Value);
-        return values;
     }
 }

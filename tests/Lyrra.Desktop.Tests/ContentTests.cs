@@ -3,7 +3,9 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Reflection;
+using System.Text.Json;
 using CV.Core;
+using CV.Ivra;
 using Stage;
 using Stage.Assets;
 using Stage.Platform;
@@ -29,6 +31,43 @@ public sealed class ContentTests : IDisposable
         string catalog = Path.Combine(Directory.CreateTempSubdirectory().FullName, "catalog.json");
         new CatalogBuilder(_engine.Assets).Build(_engine.Assets.Folder, catalog);
         Assert.True(File.Exists(catalog));
+    }
+
+    [Fact]
+    public void The_story_beside_the_program_speaks_the_player_s_language()
+    {
+        string folder = Path.Combine(_engine.Assets.Folder, "stories");
+        using JsonDocument index = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(folder, "index.json")));
+        string PathOf(string kind) => Path.Combine(folder, index.RootElement.GetProperty("lantern").GetProperty(kind).GetString()!);
+        byte[] data = File.ReadAllBytes(PathOf("version"));
+        _engine.Assets.LoadCatalog(PathOf("catalog"));
+        _engine.Run(frames: 2);
+
+        StringTableManager.Instance.Tables = new EngineStringTables(_engine.Localizer);
+        StringTableManager.Instance.LoadStringTable("lantern", null);
+        GameProtoData.LoadData("lantern", CVDeserializer.Deserialize<GameProtoData>(data, SerializableTypes.Instance)!);
+        try
+        {
+            IScriptInspectable definitions = ProtoValueCollection.ProtoContext;
+            object? story = definitions.ScriptGet("proto_data");
+            var evening = (ProtoSimulation)story.ScriptGet("lantern").ScriptGet("ux_sim").ScriptGet("sim")!;
+            var sim = new ValueCollection();
+            sim.Initialize(evening.Values!, definitions);
+            var request = (ProtoDialog)story.ScriptGet("dialogs").ScriptGet("request")!;
+            string In(string locale)
+            {
+                _engine.Localizer.Selected = _engine.Localizer.Find(locale)!;
+                return request.Strings!["text"].Evaluate(Context.Create(sim, definitions))!.ToString()!;
+            }
+            Assert.EndsWith("It would shine 8 steps far.", In("en-US"));
+            Assert.EndsWith("Sie würde 8 Schritte weit leuchten.", In("de-DE"));
+        }
+        finally
+        {
+            GameProtoData.UnloadData("lantern");
+            StringTableManager.Instance.UnloadStringTable("lantern");
+            StringTableManager.Instance.Tables = null;
+        }
     }
 
     public static TheoryData<string> Pages =>

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Threading;
 using Stage.Device;
 using Stage.Platform;
 using Xunit;
@@ -38,6 +39,16 @@ public abstract class EngineTest : IDisposable
         List<string> texts = [.. _log.Where(entry => entry.Kind != LogKind.Log).Select(entry => entry.Text)];
         _log.Clear();
         return texts;
+    }
+
+    /// <summary>Runs frames until something outside has happened.</summary>
+    protected internal static void RunUntil(Func<bool> hasHappened)
+    {
+        for (long start = Environment.TickCount64; !hasHappened(); Thread.Sleep(1))
+        {
+            Assert.True(Environment.TickCount64 - start < 10_000, "It doesn't happen.");
+            Engine.Current.Run(frames: 1);
+        }
     }
 
     public virtual void Dispose()

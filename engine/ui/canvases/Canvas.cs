@@ -17,51 +17,27 @@ public sealed class Canvas : Behaviour
 
     /// <summary>Only counts for a canvas that lies in no other, as the camera and the scale do.</summary>
     [Authored]
-    public CanvasMode Mode
-    {
-        get => Read(field);
-        set => Refit(ref field, value);
-    }
+    public CanvasMode Mode { get => Read(field); set => Refit(ref field, value); }
 
     /// <summary>The camera whose view the canvas fills, or whose pointers reach a canvas in the world.</summary>
     [Authored]
-    public Camera? Camera
-    {
-        get => Read(field);
-        set => Refit(ref field, value);
-    }
+    public Camera? Camera { get => Read(field); set => Refit(ref field, value); }
 
     /// <summary>How far in front of its camera the canvas lies.</summary>
     [Authored]
-    public float Distance
-    {
-        get => Read(field);
-        set => Refit(ref field, value);
-    } = 100;
+    public float Distance { get => Read(field); set => Refit(ref field, value); } = 100;
 
     /// <summary>Pixels to a unit of the canvas. A scaler on the object sets it.</summary>
     [Authored]
-    public float ScaleFactor
-    {
-        get => Read(field);
-        set => Refit(ref field, value);
-    } = 1;
+    public float ScaleFactor { get => Read(field); set => Refit(ref field, value); } = 1;
 
     /// <summary>Whether a canvas inside of another one has a sorting order of its own.</summary>
     [Authored]
-    public bool OverridesSorting
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    }
+    public bool OverridesSorting { get => Read(field); set => Change(ref field, value); }
 
     /// <summary>Higher ones lie above lower ones.</summary>
     [Authored]
-    public int SortingOrder
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    }
+    public int SortingOrder { get => Read(field); set => Change(ref field, value); }
 
     /// <summary>Draws graphics with their edges on whole pixels.</summary>
     [Authored]
@@ -129,7 +105,7 @@ public sealed class Canvas : Behaviour
     /// <summary>Gives the canvas the size and the place that the screen and its camera ask for.</summary>
     internal void Fit()
     {
-        if (!IsOn || Mode == CanvasMode.World || !IsRoot || Transform is not RectTransform place) return;
+        if (!IsOn || Mode == CanvasMode.World || !IsRoot || Transform is not RectTransform own) return;
         Rect area = Area;
         Vector2 pixels = area.Size;
         if (SceneObject.Get<CanvasScaler>() is { Enabled: true } scaler) ScaleFactor = scaler.FactorFor(pixels);
@@ -144,12 +120,12 @@ public sealed class Canvas : Behaviour
             if (!(unitsToPixel > 0) || !float.IsFinite(unitsToPixel)) return;
         }
 
-        place.AnchorMin = place.AnchorMax = Vector2.Zero;
-        place.Pivot = new Vector2(0.5f, 0.5f);
-        place.SizeDelta = pixels / ScaleFactor;
-        (place.Position, place.Rotation) = (centre, rotation);
-        Vector3 scaleAbove = place.Parent?.WorldScale ?? Vector3.One;
-        place.LocalScale = new Vector3(ScaleFactor * unitsToPixel) / scaleAbove;
+        own.AnchorMin = own.AnchorMax = Vector2.Zero;
+        own.Pivot = new Vector2(0.5f, 0.5f);
+        own.SizeDelta = pixels / ScaleFactor;
+        (own.Position, own.Rotation) = (centre, rotation);
+        Vector3 scaleAbove = own.Parent?.WorldScale ?? Vector3.One;
+        own.LocalScale = new Vector3(ScaleFactor * unitsToPixel) / scaleAbove;
     }
 
     private protected override void SwitchOn()

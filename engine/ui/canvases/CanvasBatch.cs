@@ -6,7 +6,7 @@ using Stage.Drawing;
 namespace Stage.UI;
 
 /// <summary>Triangles of a graphic that share a texture, as they were when their batch was filled.</summary>
-internal readonly record struct DrawnPiece(Graphic Graphic, int Build, int FirstIndex, int IndexCount, Matrix4x4 Place, float Alpha);
+internal readonly record struct DrawnPiece(Graphic Graphic, int Build, int FirstIndex, int IndexCount, Matrix4x4 ToCanvas, float Alpha);
 
 /// <summary>What all pieces of a batch have in common.</summary>
 internal readonly record struct BatchLook(Material Material, Texture Texture, Rect? Clip, int MaskLevel, MaskStep MaskStep);
@@ -47,7 +47,7 @@ internal sealed class CanvasBatch
             {
                 Colour32 colour = own[i].Colour;
                 if (piece.Alpha < 1) colour.A = (byte)MathF.Round(colour.A * piece.Alpha);
-                room[i] = new Vertex(Vector3.Transform(own[i].Position, piece.Place), colour, own[i].UV) { UV2 = own[i].UV2 };
+                room[i] = new Vertex(Vector3.Transform(own[i].Position, piece.ToCanvas), colour, own[i].UV) { UV2 = own[i].UV2 };
             }
 
             foreach (int index in piece.Graphic.Mesh.Indices.Slice(piece.FirstIndex, piece.IndexCount)) _indices[at++] = firstVertex + index;
@@ -65,7 +65,7 @@ internal sealed class CanvasBatch
         {
             DrawnPiece now = Pieces[i], before = _filled[i];
             if (!ReferenceEquals(now.Graphic, before.Graphic) || now.Build != before.Build || now.FirstIndex != before.FirstIndex
-                || now.Alpha != before.Alpha || now.Place != before.Place) return false;
+                || now.Alpha != before.Alpha || now.ToCanvas != before.ToCanvas) return false;
         }
 
         return true;

@@ -115,13 +115,13 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
     private void Add(Graphic graphic, in Above above, MaskStep step)
     {
         GraphicMesh mesh = graphic.Mesh;
-        Matrix4x4 place = graphic.Transform.LocalToWorld * _toRoot;
+        Matrix4x4 toCanvas = graphic.Transform.LocalToWorld * _toRoot;
         Material material = graphic.Material is { IsAlive: true } own ? own : _plain;
         Rect? clip = graphic.EndsAtRect ? Narrow(above.Clip, graphic.RectTransform) : above.Clip;
         foreach ((Texture? page, int first, int count) in mesh.Runs)
         {
             var look = new BatchLook(material, page ?? graphic.DrawnTexture ?? ui.White, clip, above.MaskLevel, step);
-            FindBatch(above.Sheet, look).Pieces.Add(new DrawnPiece(graphic, graphic.BuildCount, first, count, place, above.Alpha));
+            FindBatch(above.Sheet, look).Pieces.Add(new DrawnPiece(graphic, graphic.BuildCount, first, count, toCanvas, above.Alpha));
         }
     }
 
@@ -138,7 +138,7 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
 
     private void Show(Sheet sheet)
     {
-        Matrix4x4 place = sheet.Root.LocalToWorld;
+        Matrix4x4 toWorld = sheet.Root.LocalToWorld;
         bool isInWorld = sheet.Canvas is null or { Mode: CanvasMode.World };
         Camera? camera = isInWorld ? null : sheet.Canvas!.SeenBy;
         for (int i = 0; i < sheet.Count; i++)
@@ -148,7 +148,8 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
             var mesh = new DrawnMesh(batch.Mesh, batch.Look.Material)
             {
                 Texture = batch.Look.Texture, Clip = batch.Look.Clip, MaskLevel = batch.Look.MaskLevel, MaskStep = batch.Look.MaskStep,
-                Place = place, Layer = sheet.Root.SceneObject.Layer, SortingOrder = sheet.Order, Centre = sheet.Root.Position, Camera = camera,
+                Place = toWorld, Layer = sheet.Root.SceneObject.Layer, SortingOrder = sheet.Order, Centre = sheet.Root.Position,
+                Camera = camera,
             };
             if (camera is null && !isInWorld) engine.Drawn.ShowAbove(mesh);
             else engine.Drawn.Show(mesh);
@@ -158,9 +159,9 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
     /// <summary>The part of a clip that lies in a rectangle, too; both in the space of the canvas.</summary>
     private Rect Narrow(Rect? clip, RectTransform window)
     {
-        Matrix4x4 place = window.LocalToWorld * _toRoot;
+        Matrix4x4 toCanvas = window.LocalToWorld * _toRoot;
         Rect rect = window.Rect;
-        Vector3 a = Vector3.Transform(new Vector3(rect.Min, 0), place), b = Vector3.Transform(new Vector3(rect.Max, 0), place);
+        Vector3 a = Vector3.Transform(new Vector3(rect.Min, 0), toCanvas), b = Vector3.Transform(new Vector3(rect.Max, 0), toCanvas);
         var min = new Vector2(Math.Min(a.X, b.X), Math.Min(a.Y, b.Y));
         var max = new Vector2(Math.Max(a.X, b.X), Math.Max(a.Y, b.Y));
         if (clip is { } outer) (min, max) = (Vector2.Max(min, outer.Min), Vector2.Min(max, outer.Max));

@@ -5,35 +5,19 @@ public sealed class CanvasGroup : Behaviour
 {
     /// <summary>Multiplied with the alphas of the groups above.</summary>
     [Authored]
-    public float Alpha
-    {
-        get => Read(field);
-        set => Announce(Change(ref field, value));
-    } = 1;
+    public float Alpha { get => Read(field); set => Announce(Change(ref field, value)); } = 1;
 
     /// <summary>Whether controls may be used.</summary>
     [Authored]
-    public bool Interactable
-    {
-        get => Read(field);
-        set => Announce(Change(ref field, value));
-    } = true;
+    public bool Interactable { get => Read(field); set => Announce(Change(ref field, value)); } = true;
 
     /// <summary>Whether pointers hit the graphics, which then hide what lies behind from them.</summary>
     [Authored]
-    public bool BlocksHits
-    {
-        get => Read(field);
-        set => Announce(Change(ref field, value));
-    } = true;
+    public bool BlocksHits { get => Read(field); set => Announce(Change(ref field, value)); } = true;
 
     /// <summary>What groups above say doesn't count here.</summary>
     [Authored]
-    public bool IgnoresParents
-    {
-        get => Read(field);
-        set => Announce(Change(ref field, value));
-    }
+    public bool IgnoresParents { get => Read(field); set => Announce(Change(ref field, value)); }
 
     /// <summary>The alphas of all groups that count for an object, multiplied.</summary>
     public static float AlphaOf(SceneObject element)

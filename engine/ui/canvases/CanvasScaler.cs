@@ -9,19 +9,11 @@ public sealed class CanvasScaler : Behaviour
 {
     /// <summary>The size of the screen at which a unit is a pixel.</summary>
     [Authored]
-    public Vector2 ReferenceSize
-    {
-        get => Read(field);
-        set => Refit(ref field, value);
-    } = new(800, 600);
+    public Vector2 ReferenceSize { get => Read(field); set => Refit(ref field, value); } = new(800, 600);
 
     /// <summary>0 follows the width of the screen, 1 its height; between them it is a bit of both.</summary>
     [Authored]
-    public float Match
-    {
-        get => Read(field);
-        set => Refit(ref field, value);
-    }
+    public float Match { get => Read(field); set => Refit(ref field, value); }
 
     internal float FactorFor(Vector2 pixels)
     {

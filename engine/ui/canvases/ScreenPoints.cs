@@ -31,17 +31,17 @@ public static class ScreenPoints
     internal static bool TryFind(RectTransform rectangle, Vector2 screenPoint, Camera? camera, out Vector2 local, out Vector3 world)
     {
         (local, world) = (default, default);
-        Matrix4x4 place = rectangle.LocalToWorld;
-        Vector3 x = new(place.M11, place.M12, place.M13), y = new(place.M21, place.M22, place.M23);
+        Matrix4x4 toWorld = rectangle.LocalToWorld;
+        Vector3 x = new(toWorld.M11, toWorld.M12, toWorld.M13), y = new(toWorld.M21, toWorld.M22, toWorld.M23);
         Vector3 facing = Vector3.Cross(x, y);
         bool isOverlay = camera is not { IsAlive: true };
         Ray view = isOverlay ? new Ray(new Vector3(screenPoint, 0), Vector3.UnitZ) : camera!.ScreenRay(screenPoint);
         float slope = Vector3.Dot(view.Direction, facing);
         if (slope * slope <= 1e-10f * facing.LengthSquared()) return false;
 
-        float distance = Vector3.Dot(place.Translation - view.Origin, facing) / slope;
+        float distance = Vector3.Dot(toWorld.Translation - view.Origin, facing) / slope;
         world = view.At(distance);
-        Vector3 way = world - place.Translation;
+        Vector3 way = world - toWorld.Translation;
         local = new Vector2(Vector3.Dot(Vector3.Cross(way, y), facing), Vector3.Dot(Vector3.Cross(x, way), facing));
         local /= facing.LengthSquared();
         return isOverlay || distance >= 0;

@@ -6,43 +6,25 @@ using Stage.Text;
 
 namespace Stage.UI;
 
-/// <summary>One of several texts, chosen from a list that opens above everything and closes on a press outside of it.</summary>
-public class ChoiceList : Control, IClickHandler
+/// <summary>
+/// One of several texts, chosen from a list that opens above everything and closes on a press outside of it. The value is the choice's
+/// index among the options.
+/// </summary>
+public class ChoiceList : ValueControl<int>, IClickHandler
 {
     private const int ListOrder = 30000;
 
-    private int _value;
     private SceneObject? _list, _cover;
 
     [Authored]
     public List<string> Options { get; set; } = [];
-
-    /// <summary>The place of the choice among the options.</summary>
-    [Authored]
-    public int Value
-    {
-        get => Read(Math.Clamp(_value, 0, Math.Max(Options.Count - 1, 0)));
-        set
-        {
-            int before = Value;
-            SetSilently(value);
-            Announce(OnChange, before, Value);
-        }
-    }
 
     /// <summary>The chosen option; empty where there is none.</summary>
     public string ChosenText => Value < Options.Count ? Options[Value] : "";
 
     /// <summary>Shows the choice.</summary>
     [Authored]
-    public MeshText? Caption
-    {
-        get => Read(field);
-        set
-        {
-            if (Change(ref field, value)) ShowChoice();
-        }
-    }
+    public MeshText? Caption { get => Read(field); set => Adjust(ref field, value); }
 
     /// <summary>
     /// An inactive object that is copied when the list opens. The first toggle in it becomes one for each option, with the option's text
@@ -53,26 +35,17 @@ public class ChoiceList : Control, IClickHandler
 
     public bool IsOpen => _list != null;
 
-    [Authored]
-    public SceneEvent<int> OnChange { get; set; } = new();
-
     /// <summary>Takes away all options.</summary>
     public void Clear()
     {
         Options.Clear();
-        ShowChoice();
+        ShowValue();
     }
 
     public void Add(params IEnumerable<string> options)
     {
         Options.AddRange(options);
-        ShowChoice();
-    }
-
-    /// <summary>Changes the choice without an event.</summary>
-    public void SetSilently(int value)
-    {
-        if (Change(ref _value, value)) ShowChoice();
+        ShowValue();
     }
 
     public void Open()
@@ -98,10 +71,11 @@ public class ChoiceList : Control, IClickHandler
         if (IsInteractable && data.Button == MouseButton.Left) Open();
     }
 
-    private protected override void SwitchOn()
+    protected override int Limit(int value) => Math.Clamp(value, 0, Math.Max(Options.Count - 1, 0));
+
+    protected override void Show(int value)
     {
-        base.SwitchOn();
-        ShowChoice();
+        if (Caption != null) Caption.Text = ChosenText;
     }
 
     private protected override void SwitchOff()
@@ -114,23 +88,23 @@ public class ChoiceList : Control, IClickHandler
     private SceneObject Cover(Canvas canvas)
     {
         var cover = new SceneObject("Cover", rectangle: true);
-        var place = (RectTransform)cover.Transform;
-        place.SetParent(canvas.Transform, keepWorld: false);
-        (place.AnchorMin, place.AnchorMax, place.SizeDelta) = (Vector2.Zero, Vector2.One, Vector2.Zero);
+        var area = (RectTransform)cover.Transform;
+        area.SetParent(canvas.Transform, keepWorld: false);
+        (area.AnchorMin, area.AnchorMax, area.SizeDelta) = (Vector2.Zero, Vector2.One, Vector2.Zero);
         cover.Add<Image>().Colour = Colour.Clear;
         cover.Add<EventTrigger>().Add(PointerEventKind.Down, _ => Close());
         Raise(cover, ListOrder);
         return cover;
     }
 
-    /// <summary>Whatever cuts off the control would cut off its list too.</summary>
+    /// <summary>The masks around the control would cut off its list.</summary>
     private static void LeaveMasks(RectTransform list, Canvas canvas)
     {
-        (Vector2 size, Vector3 place) = (list.Size, list.Position);
+        (Vector2 size, Vector3 position) = (list.Size, list.Position);
         list.SetParent(canvas.Transform);
         list.SetSize(Axis.Horizontal, size.X);
         list.SetSize(Axis.Vertical, size.Y);
-        list.Position = place;
+        list.Position = position;
     }
 
     private static void Raise(SceneObject element, int order)
@@ -141,12 +115,12 @@ public class ChoiceList : Control, IClickHandler
 
     private void Fill(Toggle first)
     {
-        Transform place = first.Transform.Parent!;
-        if (place.SceneObject.Get<LayoutGroup>() is null) place.SceneObject.Add<ColumnLayout>().ExpandsWidth = true;
+        Transform content = first.Transform.Parent!;
+        if (content.SceneObject.Get<LayoutGroup>() is null) content.SceneObject.Add<ColumnLayout>().ExpandsWidth = true;
         for (int i = 0; i < Options.Count; i++)
         {
             int choice = i;
-            Toggle option = i == 0 ? first : first.Copy(place);
+            Toggle option = i == 0 ? first : first.Copy(content);
             if (option.SceneObject.GetBelow<MeshText>(includeInactive: true) is { } text) text.Text = Options[i];
             option.SetSilently(i == Value);
             option.OnChange.RemoveAll();
@@ -160,10 +134,5 @@ public class ChoiceList : Control, IClickHandler
     {
         Close();
         Value = option;
-    }
-
-    private void ShowChoice()
-    {
-        if (SceneObject.IsLive && Caption != null) Caption.Text = ChosenText;
     }
 }

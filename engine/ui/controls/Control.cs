@@ -1,4 +1,3 @@
-using System.Collections.Generic;
 using Stage.Drawing;
 using Stage.Input;
 using Stage.Tweens;
@@ -30,11 +29,7 @@ public abstract class Control : UIElement, IDownHandler, IUpHandler, IEnterHandl
 
     /// <summary>What shows the looks; by default the graphic on the object.</summary>
     [Authored]
-    public Graphic? Graphic
-    {
-        get => Read(field ?? SceneObject.Get<Graphic>());
-        set => Change(ref field, value);
-    }
+    public Graphic? Graphic { get => Read(field ?? SceneObject.Get<Graphic>()); set => Change(ref field, value); }
 
     [Authored]
     public ControlLook Normal { get; set; } = new();
@@ -50,11 +45,7 @@ public abstract class Control : UIElement, IDownHandler, IUpHandler, IEnterHandl
 
     /// <summary>Seconds from one look to the next.</summary>
     [Authored]
-    public float FadeTime
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = 0.1f;
+    public float FadeTime { get => Read(field); set => Change(ref field, value); } = 0.1f;
 
     public virtual void OnPointerDown(PointerData data) => SetState(isPressed: data.Button == MouseButton.Left, _isHovered);
 
@@ -69,12 +60,6 @@ public abstract class Control : UIElement, IDownHandler, IUpHandler, IEnterHandl
 
     protected override void WhenGroupChanged() => UpdateState();
 
-    /// <summary>Raises an event for another value, except while the control is still being made from data.</summary>
-    private protected void Announce<T>(SceneEvent<T> changed, T before, T value)
-    {
-        if (SceneObject.IsLive && !EqualityComparer<T>.Default.Equals(before, value)) changed.Raise(value);
-    }
-
     private protected override void SwitchOn()
     {
         base.SwitchOn();
@@ -82,7 +67,7 @@ public abstract class Control : UIElement, IDownHandler, IUpHandler, IEnterHandl
         ShowState(fadeTime: 0);
     }
 
-    /// <summary>Nobody tells it any more when the pointer leaves.</summary>
+    /// <summary>A control that is off isn't told when the pointer leaves.</summary>
     private protected override void SwitchOff()
     {
         SetState(isPressed: false, isHovered: false);
@@ -106,7 +91,7 @@ public abstract class Control : UIElement, IDownHandler, IUpHandler, IEnterHandl
         WhenStateChanged();
     }
 
-    /// <summary>The fade belongs to nobody: whoever ends the motions of the graphic would leave it between two looks.</summary>
+    /// <summary>The fade has no owner: a script that ends the motions of the graphic would leave it between two looks.</summary>
     private void ShowState(float fadeTime)
     {
         _fade.Kill();

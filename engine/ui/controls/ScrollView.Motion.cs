@@ -93,13 +93,13 @@ public partial class ScrollView
         _throw = Vector2.Lerp(_throw, Velocity, Math.Min(passed * ThrowMemory, 1));
     }
 
-    /// <summary>Moves the content while nobody does. Also brings it back where it became smaller.</summary>
+    /// <summary>Moves the content while the player doesn't. Also brings it back where it became smaller.</summary>
     private protected virtual void GoOn(float passed)
     {
         Vector2 velocity = Velocity * MathF.Pow(Deceleration, passed), wanted = velocity * passed, way = Limit(wanted);
         for (int axis = 0; axis < 2; axis++)
         {
-            // Whoever follows the content learns of its last step too, which ends where the content does.
+            // Scripts that follow the velocity see the last step too, which ends where the content does.
             if (Math.Abs(way[axis] - wanted[axis]) > 0.001f) velocity[axis] = passed > 0 ? way[axis] / passed : 0;
             else if (Math.Abs(velocity[axis]) < SlowestMove) velocity[axis] = 0;
         }
@@ -145,13 +145,13 @@ public partial class ScrollView
         return (start - end) * Axes;
     }
 
-    private bool TryFind(Vector2 screenPoint, PointerData data, out Vector2 place)
+    private bool TryFind(Vector2 screenPoint, PointerData data, out Vector2 point)
     {
-        place = default;
-        return Viewport != null && ScreenPoints.TryToLocal(Viewport, screenPoint, data.PressCamera, out place);
+        point = default;
+        return Viewport != null && ScreenPoints.TryToLocal(Viewport, screenPoint, data.PressCamera, out point);
     }
 
-    /// <summary>Somebody may have moved a bar since it was set.</summary>
+    /// <summary>The player or a script may have moved a bar since it was set.</summary>
     private void ReadBars()
     {
         Vector2 position = NormalizedPosition, wanted = position;

@@ -6,35 +6,19 @@ namespace Stage.UI;
 public partial class ScrollView : UIElement, IPotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler
 {
     [Authored]
-    public RectTransform? Content
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    }
+    public RectTransform? Content { get => Read(field); set => Change(ref field, value); }
 
     /// <summary>Where the content is seen: it lies in there. Without one, it is the rectangle of the object.</summary>
     [Authored]
-    public RectTransform? Viewport
-    {
-        get => Read(field ?? RectTransform);
-        set => Change(ref field, value);
-    }
+    public RectTransform? Viewport { get => Read(field ?? RectTransform); set => Change(ref field, value); }
 
     /// <summary>Whether pointers move it sideways.</summary>
     [Authored]
-    public bool Horizontal
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = true;
+    public bool Horizontal { get => Read(field); set => Change(ref field, value); } = true;
 
     /// <summary>Whether pointers move it up and down.</summary>
     [Authored]
-    public bool Vertical
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = true;
+    public bool Vertical { get => Read(field); set => Change(ref field, value); } = true;
 
     /// <summary>
     /// (0, 0) shows the lower left corner of the content, (1, 1) the upper right one. It is (0, 1) where the content fits in.
@@ -53,35 +37,19 @@ public partial class ScrollView : UIElement, IPotentialDragHandler, IBeginDragHa
     }
 
     /// <summary>The content's, in units of the canvas per second; exactly zero at rest.</summary>
-    public Vector2 Velocity
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    }
+    public Vector2 Velocity { get => Read(field); set => Change(ref field, value); }
 
     /// <summary>Whether the content goes on moving after it was let go.</summary>
     [Authored]
-    public bool HasInertia
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = true;
+    public bool HasInertia { get => Read(field); set => Change(ref field, value); } = true;
 
     /// <summary>How much of the velocity is left after a second.</summary>
     [Authored]
-    public float Deceleration
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = 0.135f;
+    public float Deceleration { get => Read(field); set => Change(ref field, value); } = 0.135f;
 
     /// <summary>Units for one turn of the wheel.</summary>
     [Authored]
-    public float WheelStep
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = 60;
+    public float WheelStep { get => Read(field); set => Change(ref field, value); } = 60;
 
     /// <summary>Bars are only seen where there is something to scroll.</summary>
     [Authored]

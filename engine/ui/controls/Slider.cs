@@ -2,43 +2,20 @@ using System;
 
 namespace Stage.UI;
 
-/// <summary>A number that is chosen by dragging.</summary>
-public class Slider : Control, IPotentialDragHandler, IDragHandler
+/// <summary>A number that is chosen by dragging. Its value is always inside of the range.</summary>
+public class Slider : ValueControl<float>, IPotentialDragHandler, IDragHandler
 {
-    private float _min, _max = 1, _value;
-    private bool _isWhole;
-
     /// <summary>How far from the middle of the handle it was taken.</summary>
     private float _grip;
 
     [Authored]
-    public float Min
-    {
-        get => Read(_min);
-        set => Set(ref _min, value);
-    }
+    public float Min { get => Read(field); set => Adjust(ref field, value); }
 
     [Authored]
-    public float Max
-    {
-        get => Read(_max);
-        set => Set(ref _max, value);
-    }
+    public float Max { get => Read(field); set => Adjust(ref field, value); } = 1;
 
     [Authored]
-    public bool WholeNumbers
-    {
-        get => Read(_isWhole);
-        set => Set(ref _isWhole, value);
-    }
-
-    /// <summary>Always inside of the range.</summary>
-    [Authored]
-    public float Value
-    {
-        get => Read(Math.Max(Math.Min(_isWhole ? MathF.Round(_value) : _value, _max), _min));
-        set => Set(ref _value, value);
-    }
+    public bool WholeNumbers { get => Read(field); set => Adjust(ref field, value); }
 
     /// <summary>0 at the minimum, 1 at the maximum.</summary>
     public float NormalizedValue
@@ -49,14 +26,7 @@ public class Slider : Control, IPotentialDragHandler, IDragHandler
 
     /// <summary>The end where the minimum is.</summary>
     [Authored]
-    public Edge Origin
-    {
-        get => Read(field);
-        set
-        {
-            if (Change(ref field, value)) ShowValue();
-        }
-    }
+    public Edge Origin { get => Read(field); set => Adjust(ref field, value); }
 
     /// <summary>Reaches from the origin to the value, inside of its parent.</summary>
     [Authored]
@@ -66,16 +36,7 @@ public class Slider : Control, IPotentialDragHandler, IDragHandler
     [Authored]
     public RectTransform? HandleRect { get; set; }
 
-    [Authored]
-    public SceneEvent<float> OnChange { get; set; } = new();
-
     private RectTransform Area => (HandleRect ?? FillRect)?.Parent as RectTransform ?? RectTransform;
-
-    /// <summary>Changes the value without an event.</summary>
-    public void SetSilently(float value)
-    {
-        if (Change(ref _value, value)) ShowValue();
-    }
 
     /// <summary>Takes the handle, or brings it to the pointer.</summary>
     public override void OnPointerDown(PointerData data)
@@ -94,24 +55,11 @@ public class Slider : Control, IPotentialDragHandler, IDragHandler
         if (IsInteractable) NormalizedValue = new Track(Origin).Find(Area, data) - _grip;
     }
 
-    private protected override void SwitchOn()
-    {
-        base.SwitchOn();
-        ShowValue();
-    }
+    protected override float Limit(float value) => Math.Max(Math.Min(WholeNumbers ? MathF.Round(value) : value, Max), Min);
 
-    private void Set<T>(ref T field, T value)
+    protected override void Show(float value)
     {
-        float before = Value;
-        if (!Change(ref field, value)) return;
-        ShowValue();
-        Announce(OnChange, before, Value);
-    }
-
-    private void ShowValue()
-    {
-        if (!SceneObject.IsLive) return;
-        new Track(Origin).Place(FillRect, 0, NormalizedValue);
-        new Track(Origin).Place(HandleRect, NormalizedValue, NormalizedValue);
+        new Track(Origin).Fit(FillRect, 0, NormalizedValue);
+        new Track(Origin).Fit(HandleRect, NormalizedValue, NormalizedValue);
     }
 }

@@ -110,11 +110,11 @@ public abstract class SnapView : ScrollView
 
     private int FindNearest()
     {
-        float place = AlongLine(Content?.AnchoredPosition ?? default);
+        float position = AlongLine(Content?.AnchoredPosition ?? default);
         int nearest = 0;
         for (int page = 1; page < Pages.Count; page++)
         {
-            if (Math.Abs(StartOf(page) - place) < Math.Abs(StartOf(nearest) - place)) nearest = page;
+            if (Math.Abs(StartOf(page) - position) < Math.Abs(StartOf(nearest) - position)) nearest = page;
         }
 
         return nearest;
@@ -150,11 +150,7 @@ public class HorizontalSnapView : SnapView
 public class PagedSnapView : SnapView
 {
     [Authored]
-    public Axis Axis
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    }
+    public Axis Axis { get => Read(field); set => Change(ref field, value); }
 
     private protected override Axis Line => Axis;
 

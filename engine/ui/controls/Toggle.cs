@@ -3,55 +3,19 @@ using Stage.Input;
 namespace Stage.UI;
 
 /// <summary>Something that is on or off, and changes with each click.</summary>
-public class Toggle : Control, IClickHandler
+public class Toggle : ValueControl<bool>, IClickHandler
 {
-    private bool _value;
-
-    [Authored]
-    public bool Value
-    {
-        get => Read(_value);
-        set
-        {
-            bool before = Value;
-            SetSilently(value);
-            Announce(OnChange, before, Value);
-        }
-    }
-
     /// <summary>Only seen while it is on.</summary>
     [Authored]
-    public Graphic? Checkmark
-    {
-        get => Read(field);
-        set
-        {
-            if (Change(ref field, value)) ShowValue();
-        }
-    }
-
-    [Authored]
-    public SceneEvent<bool> OnChange { get; set; } = new();
-
-    /// <summary>Changes the value without an event.</summary>
-    public void SetSilently(bool value)
-    {
-        if (Change(ref _value, value)) ShowValue();
-    }
+    public Graphic? Checkmark { get => Read(field); set => Adjust(ref field, value); }
 
     public virtual void OnPointerClick(PointerData data)
     {
         if (IsInteractable && data.Button == MouseButton.Left) Value = !Value;
     }
 
-    private protected override void SwitchOn()
+    protected override void Show(bool value)
     {
-        base.SwitchOn();
-        ShowValue();
-    }
-
-    private void ShowValue()
-    {
-        if (SceneObject.IsLive && Checkmark != null) Checkmark.Enabled = Value;
+        if (Checkmark != null) Checkmark.Enabled = value;
     }
 }

@@ -13,13 +13,13 @@ internal readonly record struct Track(Edge Origin)
     /// <summary>Where a pointer is between both ends, 0 at the origin; beyond them it is less than 0 or more than 1.</summary>
     public float Find(RectTransform area, PointerData data)
     {
-        if (!ScreenPoints.TryToLocal(area, data.Position, data.PressCamera, out Vector2 place) || !(area.Size[Axis] > 0)) return 0;
-        float share = (place - area.Rect.Min)[Axis] / area.Size[Axis];
+        if (!ScreenPoints.TryToLocal(area, data.Position, data.PressCamera, out Vector2 point) || !(area.Size[Axis] > 0)) return 0;
+        float share = (point - area.Rect.Min)[Axis] / area.Size[Axis];
         return IsTurned ? 1 - share : share;
     }
 
     /// <summary>Gives a rectangle a part of the line, inside of its parent.</summary>
-    public void Place(RectTransform? part, float from, float to)
+    public void Fit(RectTransform? part, float from, float to)
     {
         if (part == null) return;
         if (IsTurned) (from, to) = (1 - to, 1 - from);

@@ -18,11 +18,7 @@ public sealed class EventSystem : Behaviour
 
     /// <summary>How many pixels a pressed pointer moves before it drags.</summary>
     [Authored]
-    public int DragThreshold
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = Gestures.DragThreshold;
+    public int DragThreshold { get => Read(field); set => Change(ref field, value); } = Gestures.DragThreshold;
 
     /// <summary>What was selected last, by a press or by code.</summary>
     public SceneObject? Selected

@@ -29,7 +29,7 @@ public readonly record struct Hit(SceneObject? Object)
     /// <summary>Higher ones lie in front of others at the same distance.</summary>
     public int SortingOrder { get; init; }
 
-    /// <summary>The place in the world.</summary>
+    /// <summary>The point in the world.</summary>
     public Vector3 Point { get; init; }
 
     /// <summary>Below zero where the other one lies behind.</summary>

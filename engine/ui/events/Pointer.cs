@@ -6,14 +6,14 @@ using Stage.Input;
 namespace Stage.UI;
 
 /// <summary>
-/// One pointer, and whom it has told what. The order of the events counts: a drag begins before the pointer leaves the object, and
-/// ends after the drop.
+/// One pointer, and the components that it has told. The order of the events counts: a drag begins before the pointer leaves the
+/// object, and ends after the drop.
 /// </summary>
 internal sealed class Pointer
 {
     private readonly List<SceneObject> _before = [];
 
-    /// <summary>Who has to be told when it ends.</summary>
+    /// <summary>The components that have to be told when it ends.</summary>
     private readonly List<Component> _entered = [], _pressed = [], _dragging = [];
 
     /// <summary>What gets the click if the pointer is still over it at the end.</summary>
@@ -43,7 +43,7 @@ internal sealed class Pointer
         if (wheel != Vector2.Zero) PointerEvents.SendUp<IScrollHandler>(hit.Object, Data, static (handler, data) => handler.OnScroll(data));
     }
 
-    /// <summary>Nobody listens any more, or the finger is gone.</summary>
+    /// <summary>No event system is enabled any more, or the finger is gone.</summary>
     public void Leave()
     {
         Cancel();
@@ -57,7 +57,7 @@ internal sealed class Pointer
         return Vector2.DistanceSquared(Data.Position, Data.PressPosition) >= threshold * threshold;
     }
 
-    /// <summary>Where somebody else takes the drag, the pressed object is done with it.</summary>
+    /// <summary>Where another object takes the drag, the pressed object is done with it.</summary>
     private void BeginDrag()
     {
         (Data.IsDragging, _clicked) = (true, null);
@@ -112,7 +112,7 @@ internal sealed class Pointer
         PointerEvents.Send<IPotentialDragHandler>(Data.Dragged, Data, static (handler, data) => handler.OnPotentialDrag(data));
     }
 
-    /// <summary>Who gets the click and the drop is settled before anybody is told: the handlers may change what lies where.</summary>
+    /// <summary>The receivers of the click and the drop are settled before any handler runs: handlers may change what lies where.</summary>
     private void Release(Pointers pointers)
     {
         SceneObject? click = Data.IsDragging ? null : PointerEvents.FindHandler<IClickHandler>(Data.Hit.Object);

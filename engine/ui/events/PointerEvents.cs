@@ -36,7 +36,7 @@ public static class PointerEvents
         return receiver;
     }
 
-    /// <summary>Also writes down who was called.</summary>
+    /// <summary>Also lists the components that were called.</summary>
     internal static bool Send<T>(SceneObject? receiver, PointerData data, Action<T, PointerData> handle, List<Component>? called)
         where T : class, IPointerHandler
     {
@@ -55,8 +55,8 @@ public static class PointerEvents
     }
 
     /// <summary>
-    /// Ends what an earlier event began: whoever was called then is called again, even if the object is no longer active, and so is
-    /// everybody who would be now.
+    /// Ends what an earlier event began: calls the components that were called then, even if the object is no longer active, and those
+    /// that handle the event now.
     /// </summary>
     internal static void SendEnd<T>(SceneObject? receiver, PointerData data, Action<T, PointerData> handle, List<Component> called)
         where T : class, IPointerHandler
@@ -72,15 +72,6 @@ public static class PointerEvents
     private static bool Handles<T>(Component component) =>
         component is T && (component is not EventTrigger trigger || trigger.Handles(typeof(T)));
 
-    private static void Call<T>(Component component, PointerData data, Action<T, PointerData> handle) where T : class
-    {
-        try
-        {
-            handle((T)(object)component, data);
-        }
-        catch (Exception error)
-        {
-            Log.Exception(error);
-        }
-    }
+    private static void Call<T>(Component component, PointerData data, Action<T, PointerData> handle) where T : class =>
+        Guarded.Run(static call => call.handle((T)(object)call.component, call.data), (component, data, handle));
 }

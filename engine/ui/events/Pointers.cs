@@ -52,9 +52,9 @@ internal sealed class Pointers(InputState input)
         for (int i = 1; i < found.Length; i++)
         {
             Hit hit = found[i];
-            int place = i;
-            for (; place > 0 && hit.CompareTo(found[place - 1]) < 0; place--) found[place] = found[place - 1];
-            found[place] = hit;
+            int index = i;
+            for (; index > 0 && hit.CompareTo(found[index - 1]) < 0; index--) found[index] = found[index - 1];
+            found[index] = hit;
         }
     }
 
@@ -78,7 +78,7 @@ internal sealed class Pointers(InputState input)
         _fingers.Remove(pointer);
     }
 
-    /// <summary>A finger that came while nobody listened is left alone.</summary>
+    /// <summary>A finger that came while no event system was enabled is left alone.</summary>
     private Pointer? FindFinger(Touch touch)
     {
         foreach (Pointer finger in _fingers)

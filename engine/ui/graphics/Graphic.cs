@@ -10,34 +10,18 @@ public abstract class Graphic : UIElement
     private bool _isMarked;
 
     [Authored]
-    public virtual Colour Colour
-    {
-        get => Read(field);
-        set => Redraw(ref field, value);
-    } = Colour.White;
+    public virtual Colour Colour { get => Read(field); set => Redraw(ref field, value); } = Colour.White;
 
     /// <summary>What a control does to the colour, to show its state.</summary>
-    internal Colour Tint
-    {
-        get => Read(field);
-        set => Redraw(ref field, value);
-    } = Colour.White;
+    internal Colour Tint { get => Read(field); set => Redraw(ref field, value); } = Colour.White;
 
     /// <summary>None for the usual one.</summary>
     [Authored]
-    public virtual Material? Material
-    {
-        get => Read(field);
-        set => Redraw(ref field, value);
-    }
+    public virtual Material? Material { get => Read(field); set => Redraw(ref field, value); }
 
     /// <summary>Whether pointers hit it.</summary>
     [Authored]
-    public bool TakesHits
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = true;
+    public bool TakesHits { get => Read(field); set => Change(ref field, value); } = true;
 
     /// <summary>What the mesh is drawn with; none for plain colour.</summary>
     protected internal virtual Texture? DrawnTexture => null;
@@ -48,7 +32,7 @@ public abstract class Graphic : UIElement
     /// <summary>Whether what reaches out of the rectangle isn't seen.</summary>
     internal virtual bool EndsAtRect => false;
 
-    /// <summary>Whether it isn't built before somebody asks for it.</summary>
+    /// <summary>Whether the mesh is only built when a script asks for it.</summary>
     internal virtual bool IsBuiltByOthers => false;
 
     /// <summary>As it was built last, in the space of the rectangle.</summary>

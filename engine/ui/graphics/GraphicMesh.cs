@@ -85,7 +85,7 @@ public struct GraphicVertex(Vector3 position, Colour32 colour, Vector2 uv)
     public Vector3 Position = position;
     public Colour32 Colour = colour;
 
-    /// <summary>The place in the texture.</summary>
+    /// <summary>In shares of the texture.</summary>
     public Vector2 UV = uv;
 
     /// <summary>For materials that want to know more.</summary>

@@ -7,48 +7,24 @@ namespace Stage.UI;
 public class Image : Graphic
 {
     [Authored]
-    public Sprite? Sprite
-    {
-        get => Read(field);
-        set => Redraw(ref field, value);
-    }
+    public Sprite? Sprite { get => Read(field); set => Redraw(ref field, value); }
 
     [Authored]
-    public ImageStyle Style
-    {
-        get => Read(field);
-        set => Redraw(ref field, value);
-    }
+    public ImageStyle Style { get => Read(field); set => Redraw(ref field, value); }
 
     /// <summary>0 to 1, for the filled styles.</summary>
     [Authored]
-    public float FillAmount
-    {
-        get => Read(field);
-        set => Redraw(ref field, float.Clamp(value, 0, 1));
-    } = 1;
+    public float FillAmount { get => Read(field); set => Redraw(ref field, float.Clamp(value, 0, 1)); } = 1;
 
     /// <summary>The edge where filling begins; for a circle, its middle.</summary>
     [Authored]
-    public Edge FillStart
-    {
-        get => Read(field);
-        set => Redraw(ref field, value);
-    }
+    public Edge FillStart { get => Read(field); set => Redraw(ref field, value); }
 
     [Authored]
-    public bool FillsClockwise
-    {
-        get => Read(field);
-        set => Redraw(ref field, value);
-    } = true;
+    public bool FillsClockwise { get => Read(field); set => Redraw(ref field, value); } = true;
 
     /// <summary>Shown in place of the sprite while a control is in the state that wants it.</summary>
-    internal Sprite? StateSprite
-    {
-        get => Read(field);
-        set => Redraw(ref field, value);
-    }
+    internal Sprite? StateSprite { get => Read(field); set => Redraw(ref field, value); }
 
     protected internal override Texture? DrawnTexture => DrawnSprite?.Texture;
 

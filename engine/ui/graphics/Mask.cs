@@ -5,11 +5,7 @@ public sealed class Mask : UIElement
 {
     /// <summary>Whether the graphic itself is seen.</summary>
     [Authored]
-    public bool ShowsGraphic
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = true;
+    public bool ShowsGraphic { get => Read(field); set => Change(ref field, value); } = true;
 }
 
 /// <summary>Shows what lies below its object only inside of the object's rectangle.</summary>

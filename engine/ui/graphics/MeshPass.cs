@@ -17,7 +17,7 @@ internal sealed class MeshPass
 
     public void Add(Graphic graphic) => _changed.Add(graphic);
 
-    /// <summary>Whoever asks for this while a mesh is built gets what he wants in the next round.</summary>
+    /// <summary>A call while a mesh is built waits for the next round.</summary>
     public void Run()
     {
         if (_isRunning) return;

@@ -10,18 +10,10 @@ public sealed class Outline : MeshModifier
     private readonly List<GraphicVertex> _triangles = [];
 
     [Authored]
-    public Colour Colour
-    {
-        get => Read(field);
-        set => Redraw(ref field, value);
-    } = new(0, 0, 0, 0.5f);
+    public Colour Colour { get => Read(field); set => Redraw(ref field, value); } = new(0, 0, 0, 0.5f);
 
     [Authored]
-    public Vector2 Distance
-    {
-        get => Read(field);
-        set => Redraw(ref field, value);
-    } = new(1, -1);
+    public Vector2 Distance { get => Read(field); set => Redraw(ref field, value); } = new(1, -1);
 
     public override void ModifyMesh(GraphicMesh mesh)
     {

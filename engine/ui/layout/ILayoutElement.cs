@@ -14,6 +14,6 @@ public interface ILayoutElement
 
     float PreferredSize(Axis axis);
 
-    /// <summary>Its share of the room that nobody needs.</summary>
+    /// <summary>Its share of the room that is left over.</summary>
     float FlexibleSize(Axis axis);
 }

@@ -4,56 +4,28 @@ namespace Stage.UI;
 public sealed class LayoutElement : LayoutComponent, ILayoutElement
 {
     [Authored]
-    public float MinWidth
-    {
-        get => Read(field);
-        set => Rearrange(ref field, value);
-    } = -1;
+    public float MinWidth { get => Read(field); set => Rearrange(ref field, value); } = -1;
 
     [Authored]
-    public float MinHeight
-    {
-        get => Read(field);
-        set => Rearrange(ref field, value);
-    } = -1;
+    public float MinHeight { get => Read(field); set => Rearrange(ref field, value); } = -1;
 
     [Authored]
-    public float PreferredWidth
-    {
-        get => Read(field);
-        set => Rearrange(ref field, value);
-    } = -1;
+    public float PreferredWidth { get => Read(field); set => Rearrange(ref field, value); } = -1;
 
     [Authored]
-    public float PreferredHeight
-    {
-        get => Read(field);
-        set => Rearrange(ref field, value);
-    } = -1;
+    public float PreferredHeight { get => Read(field); set => Rearrange(ref field, value); } = -1;
 
-    /// <summary>Its share of the room that nobody needs.</summary>
+    /// <summary>Its share of the room that is left over.</summary>
     [Authored]
-    public float FlexibleWidth
-    {
-        get => Read(field);
-        set => Rearrange(ref field, value);
-    } = -1;
+    public float FlexibleWidth { get => Read(field); set => Rearrange(ref field, value); } = -1;
 
     /// <inheritdoc cref="FlexibleWidth"/>
     [Authored]
-    public float FlexibleHeight
-    {
-        get => Read(field);
-        set => Rearrange(ref field, value);
-    } = -1;
+    public float FlexibleHeight { get => Read(field); set => Rearrange(ref field, value); } = -1;
 
     /// <summary>Groups leave the object where it is, and make no room for it.</summary>
     [Authored]
-    public bool IgnoresLayout
-    {
-        get => Read(field);
-        set => Rearrange(ref field, value);
-    }
+    public bool IgnoresLayout { get => Read(field); set => Rearrange(ref field, value); }
 
     int ILayoutElement.LayoutPriority => 1;
 

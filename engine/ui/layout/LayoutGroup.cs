@@ -12,18 +12,10 @@ public abstract class LayoutGroup : LayoutComponent, ILayoutElement, ILayoutCont
 
     /// <summary>Room that stays free inside of the edges.</summary>
     [Authored]
-    public Insets Padding
-    {
-        get => Read(field);
-        set => Rearrange(ref field, value);
-    }
+    public Insets Padding { get => Read(field); set => Rearrange(ref field, value); }
 
     [Authored]
-    public ChildAlignment Alignment
-    {
-        get => Read(field);
-        set => Rearrange(ref field, value);
-    }
+    public ChildAlignment Alignment { get => Read(field); set => Rearrange(ref field, value); }
 
     /// <summary>Something here or below has changed since the group ran.</summary>
     internal bool IsDirty { get; set; } = true;

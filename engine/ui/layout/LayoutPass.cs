@@ -45,7 +45,7 @@ internal sealed class LayoutPass
         if (root is RectTransform rectangle && _marked.Add(rectangle)) _roots.Add(rectangle);
     }
 
-    /// <summary>Whoever asks for this during a layout gets what he wants in its next round.</summary>
+    /// <summary>A call during a layout waits for its next round.</summary>
     public void Run()
     {
         if (_isRunning) return;
@@ -85,13 +85,13 @@ internal sealed class LayoutPass
         for (int i = 0; i < components.Count; i++)
         {
             if (components[i] is ILayoutElement asked and not Behaviour { Enabled: false })
-                Guard(asked, axis, static (asked, axis) => asked.Measure(axis));
+                Guarded.Run(static call => call.asked.Measure(call.axis), (asked, axis));
         }
     }
 
     private static LayoutGroup? GroupOn(Transform at) => at.SceneObject.Get<LayoutGroup>() is { Enabled: true } group ? group : null;
 
-    /// <summary>Groups look at their children themselves: objects come, go and change without telling anybody.</summary>
+    /// <summary>Groups look at their children themselves: objects come, go and change without telling their group.</summary>
     private void FindChanges()
     {
         for (int i = 0; i < _groups.Count; i++)
@@ -141,21 +141,9 @@ internal sealed class LayoutPass
         foreach (RectTransform member in group.Members) Arrange(member, axis, isForced);
     }
 
-    private static void Call(ILayoutController controller, Axis axis) => Guard(controller, axis, static (controller, axis) =>
+    private static void Call(ILayoutController controller, Axis axis) => Guarded.Run(static call =>
     {
-        if (axis == Axis.Horizontal) controller.SetLayoutHorizontal();
-        else controller.SetLayoutVertical();
-    });
-
-    private static void Guard<T>(T target, Axis axis, Action<T, Axis> call)
-    {
-        try
-        {
-            call(target, axis);
-        }
-        catch (Exception error)
-        {
-            Log.Exception(error);
-        }
-    }
+        if (call.axis == Axis.Horizontal) call.controller.SetLayoutHorizontal();
+        else call.controller.SetLayoutVertical();
+    }, (controller, axis));
 }

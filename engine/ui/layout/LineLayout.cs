@@ -13,27 +13,15 @@ public abstract class LineLayout : LayoutGroup
     private readonly List<(RectTransform Member, float Size)>[] _keeping = [[], []];
 
     [Authored]
-    public float Spacing
-    {
-        get => Read(field);
-        set => Rearrange(ref field, value);
-    }
+    public float Spacing { get => Read(field); set => Rearrange(ref field, value); }
 
     /// <summary>Makes every child flexible, so that together they fill the width.</summary>
     [Authored]
-    public bool ExpandsWidth
-    {
-        get => Read(field);
-        set => Rearrange(ref field, value);
-    }
+    public bool ExpandsWidth { get => Read(field); set => Rearrange(ref field, value); }
 
     /// <summary>The same for the height.</summary>
     [Authored]
-    public bool ExpandsHeight
-    {
-        get => Read(field);
-        set => Rearrange(ref field, value);
-    }
+    public bool ExpandsHeight { get => Read(field); set => Rearrange(ref field, value); }
 
     private protected abstract Axis Line { get; }
 

@@ -17,18 +17,10 @@ public sealed class SizeFitter : LayoutComponent, ILayoutController
     private Vector2 _fitted;
 
     [Authored]
-    public SizeFit Width
-    {
-        get => Read(field);
-        set => Rearrange(ref field, value);
-    }
+    public SizeFit Width { get => Read(field); set => Rearrange(ref field, value); }
 
     [Authored]
-    public SizeFit Height
-    {
-        get => Read(field);
-        set => Rearrange(ref field, value);
-    }
+    public SizeFit Height { get => Read(field); set => Rearrange(ref field, value); }
 
     void ILayoutController.SetLayoutHorizontal() => Fit(Axis.Horizontal, Width);
 

@@ -20,9 +20,9 @@ public static partial class HelperExtensions
     public static object? Sum(IList? list_, Func<object?, object?>? as_ = null)
     {
         RequireItems(list_);
-        object? sum = ValueAt(0);
-        for (int i = 1; i < list_.Count; i++) sum = ScriptFunctions.Add(sum, ValueAt(i));
-        return sum;
+        var sum = new RunningSum(ValueAt(0));
+        for (int i = 1; i < list_.Count; i++) sum.Add(ValueAt(i));
+        return sum.Finish();
 
         object? ValueAt(int i) => as_ == null ? list_[i] : as_(list_[i]);
     }

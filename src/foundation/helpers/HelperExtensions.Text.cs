@@ -84,11 +84,19 @@ public static partial class HelperExtensions
     [return: NotNullIfNotNull(nameof(input_))]
     public static string? ReplaceUnicodeBulletString(this string? input_) => input_?.Replace("&#x2022;", "\u2022");
 
-    /// <summary>The messages of an error and of the errors within it, outermost first, each on a line of its own.</summary>
+    /// <summary>
+    /// The messages of an error and of the errors within it, outermost first, each on a line of its own. The expression that an error came
+    /// out of stands behind it.
+    /// </summary>
     public static string GetMessages(this Exception? exception_)
     {
         var messages = new StringBuilder();
-        for (; exception_ != null; exception_ = exception_.InnerException) messages.Append(exception_.Message).Append('\n');
+        for (; exception_ != null; exception_ = exception_.InnerException)
+        {
+            messages.Append(exception_.Message).Append('\n');
+            if (exception_.Data[MessageText.ExpressionKey] is string expression)
+                messages.Append(MessageText.ExpressionKey).Append(": ").Append(expression).Append('\n');
+        }
         return messages.ToString();
     }
 

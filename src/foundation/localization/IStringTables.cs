@@ -12,7 +12,8 @@ public interface IStringTables
     CultureInfo Culture { get; }
 
     /// <summary>
-    /// Loads a table for the selected locale. Answers once, on the main thread, whether it is there; possibly inside the call.
+    /// Loads a table for the selected locale. Answers once, on the main thread, whether it is there, or at least the first locale's;
+    /// possibly inside the call.
     /// </summary>
     void Load(string table, Action<bool> loaded);
 
@@ -30,8 +31,11 @@ public sealed class EngineStringTables(Localizer localizer) : IStringTables
 {
     public CultureInfo Culture => localizer.Culture;
 
-    public void Load(string table, Action<bool> loaded) =>
-        localizer.Preload(table).Completed += load => loaded(load.Status == Stage.OperationStatus.Succeeded);
+    public void Load(string table, Action<bool> loaded) => localizer.Preload(table).Completed += selected =>
+    {
+        if (selected.Status == Stage.OperationStatus.Succeeded) loaded(true);
+        else localizer.PreloadFirst(table).Completed += first => loaded(first.Status == Stage.OperationStatus.Succeeded);
+    };
 
     public void Release(string table) => localizer.Release(table);
 

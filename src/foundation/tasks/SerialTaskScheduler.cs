@@ -47,7 +47,12 @@ public class SerialTaskScheduler(ITimeProvider? time_) : TaskScheduler(time_)
 
     public override void Update()
     {
-        if (ActiveTask is null) return;
+        if (ActiveTask is null)
+        {
+            // The start of a task may have failed. Those behind it go on.
+            if (!_removing) StartNext();
+            return;
+        }
         _updating = true;
         try
         {

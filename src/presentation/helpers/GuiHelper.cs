@@ -53,7 +53,7 @@ public static class GuiHelper
 
     private static void Load<T>(Graphic image, string name, Action<T?, bool> take) where T : class
     {
-        AssetHandle<T> load = Engine.Current.Assets.Load<T>(name);
+        AssetHandle<T> load = Stage.Engine.Current.Assets.Load<T>(name);
         _latest.AddOrUpdate(image, load);
         load.Completed += _ =>
         {

@@ -4,18 +4,16 @@ using CV.Praxel;
 using Stage;
 using Stage.Drawing;
 using Stage.UI;
-using static CV.Core.EngineValueRules;
-using static CV.Core.ScriptMath;
 
 namespace CV.Core;
 
-/// <summary>Lets scripts pass engine objects, rotations and layers where something else of the same meaning is expected.</summary>
+/// <summary>Lets scripts pass engine objects and layers where something else of the same meaning is expected.</summary>
 internal static class EngineObjectRules
 {
     public static void Register()
     {
         ScriptConvert.Register<Transform, FTransform>(static transform => transform.ToFTransform(), t2match_: TypeMatch.Exact);
-        Convert<Camera, FTransform>(static camera =>
+        ScriptConvert.RegisterExact<Camera, FTransform>(static camera =>
             camera.Transform.ToFTransform() with { Scale = new Vector3(camera.FieldOfView, 1, 1).ToFVector3() });
         ScriptConvert.Register<SceneObject, Component>(ToComponent, TypeMatch.Exact);
         foreach (Type handler in (Type[])[typeof(IClickHandler), typeof(IDragHandler), typeof(IUpHandler), typeof(IDownHandler)])
@@ -26,19 +24,12 @@ internal static class EngineObjectRules
         foreach (Type general in (Type[])[typeof(Component), typeof(EngineObject)])
             ScriptConvert.Register(typeof(TransformInspector), general, ToInspected, TypeMatch.Exact, TypeMatch.Exact);
 
-        Convert<string, LayerMask>(static names => names switch
+        ScriptConvert.RegisterExact<string, LayerMask>(static names => names switch
         {
             "Everything" => LayerMask.Everything,
             "Nothing" => LayerMask.Nothing,
             _ => LayerMask.Of(names.Split(',', StringSplitOptions.TrimEntries)),
         });
-        Convert<Quaternion, Vector3>(static rotation => Rotation.ToEuler(rotation));
-        Convert<Quaternion, FVector3>(static rotation => Rotation.ToEuler(rotation).ToFVector3());
-        Convert<Vector3, Quaternion>(static angles => Rotation.FromEuler(angles));
-        Convert<FVector3, Quaternion>(static angles => Rotation.FromEuler(angles.ToVector3()));
-
-        Add.Define<Bounds, Bounds>(static (a, b) => a.Including(b));
-        Mul.Define<Quaternion, Quaternion>(static (a, b) => a * b);
     }
 
     /// <summary>Null where the object has none of that type.</summary>

@@ -1,8 +1,16 @@
+using System;
+using System.Collections.Generic;
+using CV.Ivra;
+
 namespace CV.Praxel;
 
 /// <summary>A thing in the scene that scripts act on. Without an animator, its parameters read as zero and take nothing.</summary>
-public class ScriptableUXObject
+public class ScriptableUXObject : UXObject
 {
+    public static new ScriptableUXObject Create(
+        UXManager? manager_, UXObject? parent_, ProtoUX? proto_, ScriptedObject? scriptedObject_, Dictionary<string, object?>? params_) =>
+        throw new NotSupportedException("ScriptableUXObject.Create is missing");
+
     public bool GetBool(string param_) => false;
 
     public float GetFloat(string param_) => 0;

@@ -6,7 +6,7 @@ namespace CV.Core;
 
 public static class CommonConverters
 {
-    /// <summary>Makes typed lists of script lists. Whatever is no list gives null.</summary>
+    /// <summary>Makes typed lists of script lists. A value that is no list gives null.</summary>
     public static Func<object?, List<T>?> List<T>(Func<object?, T> element_) => value =>
     {
         if (value.UnwrapGettable() is not IList source) return null;

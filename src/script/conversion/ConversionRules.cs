@@ -4,28 +4,18 @@ using System.Collections.Generic;
 using System.Globalization;
 using System.Reflection;
 using System.Runtime.CompilerServices;
-using Number = CV.Core.TypeMap.Number;
 using Any = CV.Core.TypeMap.Any;
 using Null = CV.Core.TypeMap.Null;
 
 namespace CV.Core;
 
-/// <summary>How scripts convert numbers, texts, collections and values behind values. Other types add rules for themselves.</summary>
+/// <summary>
+/// How scripts convert collections, values behind values, and anything to texts or lists. Types add the rules of their own.
+/// </summary>
 internal static class ConversionRules
 {
     public static void Register()
     {
-        ScriptConvert.Register<Number, bool>(NumberToBool);
-        RegisterNumberTo(static number => new FVector2(number, number));
-        RegisterNumberTo(static number => new FRectangle(number, number, number, number));
-        RegisterNumberTo(static number => new FVector3(number, number, number));
-        ScriptConvert.Register<Number, TimeSpan>(NumberToTimeSpan);
-        ScriptConvert.Register<Number, Number>(NumberToNumber);
-
-        ScriptConvert.Register<string, Number>(TextToNumber);
-        ScriptConvert.Register<string, LocalizedString>(LocalizedString.Invalid, TypeMatch.Exact, TypeMatch.Exact);
-        ScriptConvert.Register<string, TagCollection>(static text => new TagCollection(text), TypeMatch.Exact, TypeMatch.Exact);
-
         ScriptConvert.Register(typeof(IDictionary), typeof(Dictionary<,>), ToDictionary);
         ScriptConvert.Register<IList, IList>(ToCollection);
         ScriptConvert.Register(typeof(IList), typeof(IList<>), ToList);
@@ -43,46 +33,6 @@ internal static class ConversionRules
         ScriptConvert.Register<Any, Any>(ToPlatformType);
     }
 
-    private static bool NumberToBool(object? value, Type type, out object? result)
-    {
-        object? number = value.ToScriptNumber();
-        result = Boxed.Of(number is FixedPointNumber fraction ? fraction.Raw != 0 : number is not null && (long)number != 0);
-        return number is not null;
-    }
-
-    private static void RegisterNumberTo<T>(Func<FixedPointNumber, T> make) => ScriptConvert.Register<Number, T>(
-        (object? value, Type _, out object? result) =>
-        {
-            result = make(ScriptConvert.Convert<FixedPointNumber>(value));
-            return true;
-        });
-
-    /// <summary>Takes the number as seconds.</summary>
-    private static bool NumberToTimeSpan(object? value, Type type, out object? result)
-    {
-        object? number = value.ToScriptNumber();
-        result = number is null ? null : number is FixedPointNumber seconds ? seconds.ToTimeSpan() : TimeSpan.FromSeconds((long)number);
-        return number is not null;
-    }
-
-    private static bool NumberToNumber(object? value, Type type, out object? result)
-    {
-        object? number = value.ToScriptNumber();
-        result = number is null ? null
-            : number is not FixedPointNumber && type == typeof(FixedPointNumber) ? FixedPointNumber.Create((long)number)
-            : Convert.ChangeType(number, type, CultureInfo.InvariantCulture);
-        return number is not null;
-    }
-
-    private static bool TextToNumber(object? value, Type type, out object? result)
-    {
-        var text = (string)value!;
-        result = null;
-        if (long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out long integer))
-            return ScriptConvert.Apply(integer, type, out result);
-        return FixedPointNumber.TryParse(text, out FixedPointNumber number) && ScriptConvert.Apply(number, type, out result);
-    }
-
     private static bool ToDictionary(object? value, Type type, out object? result)
     {
         result = null;
@@ -98,12 +48,13 @@ internal static class ConversionRules
         return true;
     }
 
-    /// <summary>An array, or whatever else the elements can be added to.</summary>
+    /// <summary>An array, or any other collection that takes elements one by one.</summary>
     private static bool ToCollection(object? value, Type type, out object? result)
     {
         result = null;
         Type? elementType = type.GetElementType() ?? (type.IsGenericType ? type.GetGenericArguments()[0] : null);
-        if (elementType is null) return false;
+        // A value that is also a sequence of its items may give what is asked for.
+        if (elementType is null) return value is IGettable && FromGettable(value, type, out result);
 
         var elements = new List<object?>(value is ICollection collection ? collection.Count : 0);
         foreach (object? item in (IEnumerable)value!)

@@ -109,9 +109,20 @@ public static class ScriptConvert
         }
     }
 
+    /// <summary>Adds a rule that serves exactly these two types.</summary>
+    public static void RegisterExact<T1, T2>(Func<T1, T2> convert_) => Register(convert_, TypeMatch.Exact, TypeMatch.Exact);
+
+    /// <summary>Adds a rule that makes a value of any kind of number.</summary>
+    public static void RegisterNumberTo<T>(Func<FixedPointNumber, T> make_) =>
+        Register<TypeMap.Number, T>((object? value, Type _, out object? result) =>
+        {
+            result = make_(Convert<FixedPointNumber>(value));
+            return true;
+        });
+
     /// <summary>
-    /// The conversion itself, for rules that convert parts of a value: false when no rule fits, and errors go through to whoever called
-    /// first. Only the best rule is tried.
+    /// The conversion itself, for rules that convert parts of a value: false when no rule fits, and errors go through to the first
+    /// caller. Only the best rule is tried.
     /// </summary>
     internal static bool Apply(object? from_, Type toType_, out object? result_)
     {
@@ -121,7 +132,7 @@ public static class ScriptConvert
         ScriptRegistrations.Ensure();
         RuntimeHelpers.EnsureSufficientExecutionStack();
         if (_converters_.Lookup(from_?.GetType() ?? TypeMap.NullType, toType_, out TryConvertDelegate? convert)
-            && convert(from_, toType_, out result_)) return true;
+            && convert(from_, toType_, out result_) && (result_ is null || toType_.IsInstanceOfType(result_))) return true;
         result_ = null;
         return false;
     }

@@ -87,7 +87,7 @@ public class DictionaryImportEntry<K, V>(IScriptDictionary<K, V> base_, K key_, 
     }
 }
 
-/// <summary>A dictionary that lies over others. Whoever reads it goes through them all, which takes stack for each.</summary>
+/// <summary>A dictionary that lies over others. A read goes through them all, which takes stack for each.</summary>
 internal interface ILayered
 {
     private const int MaxDepth = 1000;

@@ -13,10 +13,6 @@ public abstract class Expression : StoredObject, IEvaluatable
 {
     public static readonly StoredMembers<Expression> Stored = new() { { "Source", node => ref node._source } };
 
-    /// <summary>Free lists for messages. Some operators evaluate their operands here: a common pool's lock would slow them.</summary>
-    [ThreadStatic]
-    private static Stack<List<string>>? _spareLists;
-
     private string? _source;
 
     /// <summary>The text that the author wrote. Messages show it.</summary>
@@ -25,8 +21,7 @@ public abstract class Expression : StoredObject, IEvaluatable
     /// <summary>Raises the messages of an evaluation that fails, one a line.</summary>
     public virtual object? Evaluate(IScriptInspectable? context_)
     {
-        Stack<List<string>> spareLists = _spareLists ??= new();
-        if (!spareLists.TryPop(out List<string>? errors)) errors = [];
+        List<string> errors = MessageText.TakeList();
         try
         {
             return TryEvaluate(context_, out object? result, errors)
@@ -35,15 +30,24 @@ public abstract class Expression : StoredObject, IEvaluatable
         }
         finally
         {
-            errors.Clear();
-            spareLists.Push(errors);
+            MessageText.GiveBack(errors);
         }
     }
 
     public virtual bool TryEvaluate(IScriptInspectable? context_, out object? result_, List<string>? errors_ = null)
     {
         // Trees can be nested in each other to any depth, and functions can call themselves.
-        if (RuntimeHelpers.TryEnsureSufficientExecutionStack()) return TryEvaluateNode(context_, out result_, errors_);
+        if (RuntimeHelpers.TryEnsureSufficientExecutionStack())
+        {
+            try
+            {
+                return TryEvaluateNode(context_, out result_, errors_);
+            }
+            catch (Exception error) when (error.NoteExpression(this))
+            {
+                throw; // The note is all: the filter never catches.
+            }
+        }
         errors_?.Add("Expressions are nested too deeply");
         result_ = null;
         return false;

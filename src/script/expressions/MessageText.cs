@@ -8,6 +8,22 @@ internal static class MessageText
 {
     private const int MaxLength = 8000;
 
+    /// <summary>Under this key, the data of an error hold the text of the expression that it came out of.</summary>
+    public const string ExpressionKey = "In expression";
+
+    /// <summary>Free lists for messages. Some operators evaluate their operands here: a common pool's lock would slow them.</summary>
+    [ThreadStatic]
+    private static Stack<List<string>>? _spareLists;
+
+    public static List<string> TakeList() => (_spareLists ??= new()).TryPop(out List<string>? messages) ? messages : [];
+
+    /// <summary>Ends the use of a list on the thread that took it.</summary>
+    public static void GiveBack(List<string> messages_)
+    {
+        messages_.Clear();
+        (_spareLists ??= new()).Push(messages_);
+    }
+
     /// <summary>The value's text for a message. A value that can't be read shows why.</summary>
     public static string ForMessage(this object? value_)
     {
@@ -19,6 +35,16 @@ internal static class MessageText
         {
             return error.Message;
         }
+    }
+
+    /// <summary>
+    /// For filters that an error passes on its way: notes the expression that it comes out of, and catches nothing. The first note stays,
+    /// since the smallest part of a script says the most. <see cref="HelperExtensions.GetMessages"/> and the log show it.
+    /// </summary>
+    public static bool NoteExpression(this Exception error_, object expression_)
+    {
+        if (!error_.Data.Contains(ExpressionKey)) error_.Data[ExpressionKey] = expression_.ForMessage();
+        return false;
     }
 
     /// <summary>

@@ -52,7 +52,7 @@ public class InvokableExpression : IScriptInvokable
     }
 }
 
-/// <summary>A function without required parameters. Whoever reads its value calls it.</summary>
+/// <summary>A function without required parameters. Reading its value calls it.</summary>
 public class InvokableGettableExpression(Expression expression_, Dictionary<string, Expression?>? args_, IScriptInspectable context_)
     : InvokableExpression(expression_, args_, context_), IGettable
 {

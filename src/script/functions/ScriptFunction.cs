@@ -6,8 +6,8 @@ using System.Reflection;
 namespace CV.Core;
 
 /// <summary>
-/// A native method that scripts can call. Arguments are converted to the types of its parameters, and whatever goes wrong becomes a
-/// message. An optional parameter without an argument gets the default that was given here, else its type's zero value: not the one that
+/// A native method that scripts can call. Arguments are converted to the types of its parameters, and every error becomes a message.
+/// An optional parameter without an argument gets the default that was given here, else its type's zero value: not the one that
 /// the method declares.
 /// </summary>
 public sealed class ScriptFunction : IScriptInvokable
@@ -45,7 +45,7 @@ public sealed class ScriptFunction : IScriptInvokable
 
     public bool EvaluateArgs { get; }
 
-    /// <summary>Kept for whoever reads it; nothing here depends on it.</summary>
+    /// <summary>Stored only: nothing here depends on it.</summary>
     public bool StaticEvaluate { get; }
 
     public static ScriptFunction Create(

@@ -21,7 +21,7 @@ public static partial class ScriptFunctions
         if (items.Length == 0) return null;
         return items.Any(item => item.UnwrapGettable() is IList)
             ? items.SelectMany(item => item.UnwrapGettable() is IList list ? list.Cast<object?>() : [item]).ToArray()
-            : items.Aggregate(Add);
+            : HelperExtensions.Sum(items);
     }
 
     public static object? Avg(params object?[] items_)
@@ -31,7 +31,7 @@ public static partial class ScriptFunctions
         {
             0 => throw new InvalidOperationException("There is no average of no values"),
             1 => items[0],
-            _ => Div(items.Aggregate(Add), items.Length),
+            _ => HelperExtensions.Avg(items),
         };
     }
 

@@ -18,7 +18,7 @@ public static partial class ScriptFunctions
 
     public static object?[] List() => EMPTY_LIST;
 
-    /// <summary>One dictionary for all, until somebody adds to it.</summary>
+    /// <summary>One dictionary for all, until a caller adds to it.</summary>
     public static Dictionary<object, object?> Dict() => _emptyDictionary is { Count: 0 } empty ? empty : _emptyDictionary = [];
 
     public static ScriptMath.Range Sequence(int from_, int to_) => new(from_, to_);
@@ -36,10 +36,10 @@ public static partial class ScriptFunctions
         IScriptInspectable? scope_,
         Expression? list_ = null, Expression? test_ = null, Expression? name_ = null, Expression? default_ = null)
     {
-        Func<object?, bool> test = Test(scope_, test_, name_) ?? (static _ => true);
+        using ElementTest? test = Test(scope_, test_, name_);
         foreach (object? item in list_.EvaluateAs<IEnumerable>(scope_) ?? EMPTY_LIST)
         {
-            if (test(item)) return item;
+            if (test?.Passes(item) != false) return item;
         }
         return default_.EvaluateAs<object>(scope_);
     }
@@ -49,11 +49,11 @@ public static partial class ScriptFunctions
         IScriptInspectable? scope_,
         Expression? list_ = null, Expression? test_ = null, Expression? name_ = null, Expression? default_ = null)
     {
-        Func<object?, bool> test = Test(scope_, test_, name_) ?? (static _ => true);
+        using ElementTest? test = Test(scope_, test_, name_);
         IList list = Elements(scope_, list_);
         for (int i = list.Count - 1; i >= 0; i--)
         {
-            if (test(list[i])) return list[i];
+            if (test?.Passes(list[i]) != false) return list[i];
         }
         return default_.EvaluateAs<object>(scope_);
     }
@@ -63,41 +63,42 @@ public static partial class ScriptFunctions
         IScriptInspectable? scope_,
         Expression? list_ = null, Expression? test_ = null, Expression? name_ = null, Expression? default_ = null)
     {
-        Func<object?, bool> test = Test(scope_, test_, name_) ?? (static _ => true);
+        using ElementTest? test = Test(scope_, test_, name_);
         IList list = Elements(scope_, list_);
         for (int i = 0; i < list.Count; i++)
         {
-            if (test(list[i])) return Boxed.Of(i);
+            if (test?.Passes(list[i]) != false) return Boxed.Of(i);
         }
         return default_.EvaluateAs<object>(scope_);
     }
 
     /// <summary>Without a test, no element passes.</summary>
-    public static bool Any(IScriptInspectable? scope_, Expression? list_ = null, Expression? test_ = null, Expression? name_ = null) =>
-        Test(scope_, test_, name_) is { } test && Elements(scope_, list_).Cast<object?>().Any(test);
+    public static bool Any(IScriptInspectable? scope_, Expression? list_ = null, Expression? test_ = null, Expression? name_ = null)
+    {
+        using ElementTest? test = Test(scope_, test_, name_);
+        return test is not null && Elements(scope_, list_).AnyWhere(test.Passes);
+    }
 
     public static bool None(IScriptInspectable? scope_, Expression? list_ = null, Expression? test_ = null, Expression? name_ = null) =>
         !Any(scope_, list_, test_, name_);
 
     /// <summary>Without a test, every element passes.</summary>
-    public static bool All(IScriptInspectable? scope_, Expression? list_ = null, Expression? test_ = null, Expression? name_ = null) =>
-        Test(scope_, test_, name_) is not { } test || Elements(scope_, list_).Cast<object?>().All(test);
+    public static bool All(IScriptInspectable? scope_, Expression? list_ = null, Expression? test_ = null, Expression? name_ = null)
+    {
+        using ElementTest? test = Test(scope_, test_, name_);
+        return test is null || Elements(scope_, list_).AllWhere(test.Passes);
+    }
 
     /// <inheritdoc cref="All"/>
     public static int Count(IScriptInspectable? scope_, Expression? list_ = null, Expression? test_ = null, Expression? name_ = null)
     {
+        using ElementTest? test = Test(scope_, test_, name_);
         IList list = Elements(scope_, list_);
-        return Test(scope_, test_, name_) is { } test ? list.Cast<object?>().Count(test) : list.Count;
+        return test is null ? list.Count : list.CountWhere(test.Passes);
     }
 
-    /// <summary>Null without a test. One that fails, or gives no truth value, isn't passed.</summary>
-    private static Func<object?, bool>? Test(IScriptInspectable? scope, Expression? test, Expression? name)
-    {
-        if (test is null) return null;
-        Context child = Context.Create(scope);
-        string element = name.EvaluateAs<string>(scope) is { Length: > 0 } given ? given : ELEMENT;
-        return item => test.EvaluateAs<bool>(child.Set(element, item));
-    }
+    private static ElementTest? Test(IScriptInspectable? scope, Expression? test, Expression? name) =>
+        test is null ? null : new ElementTest(scope, test, name);
 
     private static IList Elements(IScriptInspectable? scope, Expression? list) => list.EvaluateAs<IList>(scope) ?? EMPTY_LIST;
 

@@ -3,7 +3,7 @@ using System.Collections;
 
 namespace CV.Core;
 
-/// <remarks>Functions of numbers, most of which also take whatever else the operators know.</remarks>
+/// <remarks>Functions of numbers, most of which also take the other types that the operators know.</remarks>
 public static partial class ScriptFunctions
 {
     public static object Abs(object? value_) => value_.ToScriptNumber() switch

@@ -36,8 +36,6 @@ public static partial class ScriptFunctions
             DictionaryEntry entry => PrintEntry(entry.Key, entry.Value, outer),
             ScriptDictionaryEntry entry => PrintEntry(entry.Key, entry.Value, outer),
             IDictionary or IScriptDictionary or ICollection => PrintItems(value, outer),
-            IVector3 vector => $"({vector.x}, {vector.y}, {vector.z})",
-            IRectangle rectangle => $"({rectangle.x}, {rectangle.y}, {rectangle.w}, {rectangle.h})",
             CVColor color => $"{{r:{color.r}, g:{color.g}, b:{color.b}, a:{color.a}}}",
             ScriptFunction function => $"<script_func> ({function.Target ?? function.Info?.DeclaringType?.Name}.{function.Name})",
             Delegate function => $"<func> ({function.Target}.{function.Method.Name})",

@@ -1,14 +1,17 @@
 using System;
+using System.Collections.Generic;
 using System.Threading;
 
 namespace CV.Core;
 
 /// <summary>
-/// The root scope, which every other scope imports in the end, with the operators and the functions that it offers. Native code uses them
-/// to compute and to compare as scripts do.
+/// The root scope, which every other scope imports in the end, and the functions that it offers, the operators among them. Native code
+/// uses them to compute and to compare as scripts do.
 /// </summary>
 public static partial class ScriptFunctions
 {
+    private static readonly List<Action<Context>> _registered_ = [];
+
     private static Lazy<Context> _context_ = new(BuildContext);
 
     public static Context Context => _context_.Value;
@@ -16,35 +19,20 @@ public static partial class ScriptFunctions
     /// <summary>The next reader gets a new root scope.</summary>
     public static void ResetContext() => Volatile.Write(ref _context_, new Lazy<Context>(BuildContext));
 
+    /// <summary>
+    /// Adds a function to the root scope: an operator, or one that belongs to a type. Called by the methods that
+    /// <see cref="ScriptRegistrations"/> lists.
+    /// </summary>
+    internal static void Register(string name_, Delegate function_, object?[]? defaultArgs_ = null, bool evaluateArgs_ = true) =>
+        _registered_.Add(scope => scope.SetFunction(name_, function_, defaultArgs_, evaluateArgs_));
+
     private static Context BuildContext()
     {
+        ScriptRegistrations.Ensure();
         Context scope = Context.Create();
+        foreach (Action<Context> register in _registered_) register(scope);
         return scope
             .Set("script_functions", scope)
-
-            // operators
-            .SetFunction("prefix -", Negate)
-            .SetFunction("prefix !", Not)
-            .SetFunction("infix +", Add)
-            .SetFunction("infix -", Sub)
-            .SetFunction("infix *", Mul)
-            .SetFunction("infix /", Div)
-            .SetFunction("infix ^", Pow)
-            .SetFunction("infix %", Mod)
-            .SetFunction("infix <", LessThan)
-            .SetFunction("infix <=", LessThanOrEqualTo)
-            .SetFunction("infix ==", EqualTo)
-            .SetFunction("infix >=", GreaterThanOrEqualTo)
-            .SetFunction("infix >", GreaterThan)
-            .SetFunction("infix !=", NotEqualTo)
-            .SetFunction("infix ===", StrictlyEqualTo)
-            .SetFunction("infix !==", StrictlyNotEqualTo)
-            .SetFunction("infix ??", Coalesce, evaluateArgs_: false)
-            .SetFunction("infix &&", And, evaluateArgs_: false)
-            .SetFunction("infix ||", Or, evaluateArgs_: false)
-            .SetFunction("infix in", In, evaluateArgs_: false)
-            .SetFunction("infix not in", NotIn, evaluateArgs_: false)
-            .SetFunction("postfix !", Factorial)
 
             // numbers
             .Set("int", ScriptMath.Int)
@@ -93,27 +81,6 @@ public static partial class ScriptFunctions
             .SetFunction("none", None, evaluateArgs_: false)
             .SetFunction("all", All, evaluateArgs_: false)
             .SetFunction("count_where", Count, evaluateArgs_: false)
-
-            // places and colours
-            .SetFunction("v2", Vec2)
-            .SetFunction("v3", Vec3)
-            .SetFunction("v3_dot", (Func<FVector3, FVector3, FixedPointNumber>)FVector3.DotProduct)
-            .SetFunction("v3_cross", FVector3.CrossProduct)
-            .SetFunction("v3_proj", FVector3.Projection)
-            .SetFunction("v3_norm", FVector3.Normalized)
-            .SetFunction("v3_sqr_magnitude", (Func<FVector3, FixedPointNumber>)FVector3.SqrMagnitude)
-            .SetFunction("path_length", PathLength)
-            .SetFunction("tx", Tx)
-            .SetFunction("vp", Rect)
-            .SetFunction("rgba", RGBA)
-            .SetFunction("rgbai", RGBAi, [0, 0, 0, 255])
-            .SetFunction("hsva", HSVA)
-
-            // times
-            .SetFunction("from_unix_ms", TimeUtils.FromMillisecondsSinceUnixEpoch)
-            .SetFunction("to_unix_ms", TimeUtils.ToMillisecondsSinceUnixEpoch)
-            .SetFunction("datetime_from_ticks", DateTimeFromTicks)
-            .SetFunction("timespan_from_ticks", TimeSpanFromTicks)
 
             // expressions and values
             .SetFunction("exp", Exp, evaluateArgs_: false)

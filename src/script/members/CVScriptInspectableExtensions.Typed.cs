@@ -4,8 +4,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace CV.Core;
 
 /// <remarks>
-/// Members as native types. The operations that answer whether they succeed, or that take a default, never raise: whatever a getter or a
-/// function lets through counts as a member that can't be read.
+/// Members as native types. The operations that answer whether they succeed, or that take a default, never raise: a getter or function that
+/// fails counts as a member that can't be read.
 /// </remarks>
 public static partial class CVScriptInspectableExtensions
 {

@@ -65,7 +65,7 @@ public class ScriptMembers
         }
     }
 
-    /// <param name="Slot">The place among what the owner keeps; -1 for what is read anew each time.</param>
+    /// <param name="Slot">The index among what the owner keeps; -1 for what is read anew each time.</param>
     private readonly record struct Member(Func<object, object?> Read, int Slot);
 }
 

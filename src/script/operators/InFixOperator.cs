@@ -25,6 +25,10 @@ public class InFixOperator<T>(string name_, Func<Func<object?, object?, T>, Func
     public void Define<T1, T2>(Func<T1, T2, T> op_, bool symmetric_ = false) =>
         Register<T1, T2>((a, b) => op_((T1)a!, (T2)b!), symmetric_);
 
+    /// <summary>Adds a rule for a real type beside any kind of number, which it gets as the one that it names.</summary>
+    public void DefineByNumber<T1, TNumber>(Func<T1, TNumber, T> op_, bool symmetric_ = false) =>
+        Register<T1, TypeMap.Number>((a, number) => op_((T1)a!, ScriptConvert.Convert<TNumber>(number)), symmetric_);
+
     /// <summary>False for operands without a rule, and when their rule fails.</summary>
     public bool TryInvoke(object? a_, object? b_, out T? result_)
     {
@@ -52,7 +56,7 @@ public class InFixOperator<T>(string name_, Func<Func<object?, object?, T>, Func
     }
 
     /// <summary>
-    /// The operator itself, for rules that apply it to parts of a value. Errors go through to whoever called first, so that those deep
+    /// The operator itself, for rules that apply it to parts of a value. Errors go through to the first caller, so that those deep
     /// within a value cost no more than others.
     /// </summary>
     internal T Apply(object? a_, object? b_)

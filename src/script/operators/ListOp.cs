@@ -80,6 +80,6 @@ public sealed class ListSlice(IList list_, ScriptMath.Range range_) : ListOp(Cou
 
     protected override object? GetItem(int index_) => list_[range_[index_]];
 
-    /// <summary>Knows only the first place of an element in the whole list.</summary>
+    /// <summary>Knows only the first position of an element in the whole list.</summary>
     public override int IndexOf(object? item) => range_.IndexOf(list_.IndexOf(item));
 }

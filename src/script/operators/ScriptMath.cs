@@ -3,15 +3,6 @@ namespace CV.Core;
 /// <summary>The operator tables of the script language, and what it computes with lists.</summary>
 public static partial class ScriptMath
 {
-    public static readonly InFixOperator<object?> Add = new("+");
-    public static readonly InFixOperator<object?> Sub = new("-");
-    public static readonly InFixOperator<object?> Mul = new("*");
-    public static readonly InFixOperator<object?> Div = new("/");
-    public static readonly InFixOperator<object?> Mod = new("%");
-    public static readonly InFixOperator<object?> Pow = new("^");
-    public static readonly InFixOperator<int> Compare = new("<=>", static rule => (a, b) => -rule(b, a));
-    public static readonly InFixOperator<bool> EqualTo = new("==");
-
     /// <summary>What scripts know as "fix" and "int".</summary>
     public static readonly NumberKind<FixedPointNumber>
         Fix = new(("min", FixedPointNumber.MinValue), ("max", FixedPointNumber.MaxValue), ("epsilon", FixedPointNumber.Epsilon));

@@ -1,5 +1,4 @@
 using System;
-using System.Collections;
 using System.Collections.Generic;
 using System.Runtime.CompilerServices;
 
@@ -13,7 +12,13 @@ public class Context : IScriptInspectable
 {
     public const string THIS = "context";
 
+    /// <summary>How deep scopes with several imports may stand in each other before a lookup takes them for a circle.</summary>
+    private const int MaxDepth = 32;
+
     private static readonly int _hashOfThis = NameTable.HashOf(THIS);
+
+    /// <summary>The result of a lookup that went too deep.</summary>
+    private static readonly object _tooDeep = new();
 
     private IScriptInspectable[] _imports = [];
 
@@ -86,13 +91,17 @@ public class Context : IScriptInspectable
     public bool TryGet(string name_, out object? result_) => TryGet(name_, NameTable.HashOf(name_), out result_);
 
     /// <param name="hash_">Made by <see cref="NameTable.HashOf"/>.</param>
-    internal bool TryGet(string name_, int hash_, out object? result_)
+    /// <param name="depth_">How many scopes with several imports have passed the question on.</param>
+    internal bool TryGet(string name_, int hash_, out object? result_, int depth_ = 0)
     {
         result_ = this;
         if (hash_ == _hashOfThis && name_ == THIS) return true;
 
-        // A chain of scopes is walked here, and not by each of them.
+        // A chain of scopes is walked here, and not by each of them. It may be of any length, but also lead back into itself: then the
+        // scope that is remembered comes again.
         Context scope = this;
+        Context? remembered = null;
+        int steps = 0, next = 64;
         bool found = false;
         while (scope._undefined is null || !scope._undefined.Contains(name_))
         {
@@ -104,10 +113,13 @@ public class Context : IScriptInspectable
             }
             if (scope._parent is null)
             {
-                found = scope.TryGetImported(name_, out result_);
+                found = scope.TryGetImported(name_, hash_, out result_, depth_);
+                if (!found && result_ == _tooDeep) return depth_ == 0 && TryGetOnce(name_, hash_, out result_);
                 break;
             }
             scope = scope._parent;
+            if (scope == remembered) break;
+            if (++steps == next) (remembered, next) = (scope, next * 2);
         }
         result_ = !found ? null : result_ is ScriptGetter getter ? getter.Get() : result_;
         return found;
@@ -177,27 +189,41 @@ public class Context : IScriptInspectable
         _parent = imports is [Context parent] ? parent : null;
     }
 
-    private bool TryGetImported(string name, out object? result)
+    private bool TryGetImported(string name, int hash, out object? result, int depth)
     {
+        result = _tooDeep;
+        if (depth == MaxDepth) return false;
         RuntimeHelpers.EnsureSufficientExecutionStack();
         foreach (IScriptInspectable import in _imports)
         {
-            if (import.ScriptTryGet(name, out result)) return true;
+            bool found = import is Context scope
+                ? scope.TryGet(name, hash, out result, depth + 1)
+                : import.ScriptTryGet(name, out result);
+            if (found || result == _tooDeep) return found;
         }
         result = null;
         return false;
     }
 
-    internal static void RegisterRules()
+    /// <summary>The same lookup for scopes that may know each other: each is asked once.</summary>
+    private bool TryGetOnce(string name, int hash, out object? result)
     {
-        ScriptConvert.Register<string, TypeMap.Enum>(
-            static (object? text, Type type, out object? result) => EnumContext.Get(type).ScriptTryGet(text, out result));
-        ScriptConvert.Register<IReadOnlyDictionary<string, object?>, IScriptDictionary>(
-            static table => new ScriptDictionary<string, object?>(table));
-        ScriptConvert.Register<IDictionary, IScriptDictionary>(static dictionary => new ScriptDictionary(dictionary));
-        ScriptMath.EqualTo.Register<string, TypeMap.Enum>(
-            static (text, value) => ScriptConvert.TryConvert(text, value!.GetType(), out object? member) && member!.Equals(value),
-            symmetric_: true);
+        var asked = new HashSet<IScriptInspectable>(ReferenceEqualityComparer.Instance);
+        var open = new Stack<IScriptInspectable>([this]);
+        while (open.TryPop(out IScriptInspectable? next))
+        {
+            if (!asked.Add(next)) continue;
+            var scope = next as Context;
+            if (scope?._undefined?.Contains(name) == true) continue;
+            if (scope is not null ? scope._data.TryGetValue(name, hash, out result) : next.ScriptTryGet(name, out result))
+            {
+                if (scope != this && result is ScriptGetter getter) result = getter.Get();
+                return true;
+            }
+            for (int i = (scope?._imports.Length ?? 0) - 1; i >= 0; i--) open.Push(scope!._imports[i]);
+        }
+        result = null;
+        return false;
     }
 
     /// <summary>A value that is computed when it is read.</summary>

@@ -36,4 +36,14 @@ public class EnumContext : Context
         result_ = null;
         return enumType_.IsEnum && Get(enumType_).ScriptTryGet(object_, out result_);
     }
+
+    /// <summary>Texts convert to the members that they name, and equal them.</summary>
+    internal static void RegisterRules()
+    {
+        ScriptConvert.Register<string, TypeMap.Enum>(
+            static (object? text, Type type, out object? result) => Get(type).ScriptTryGet(text, out result));
+        ScriptMath.EqualTo.Register<string, TypeMap.Enum>(
+            static (text, value) => ScriptConvert.TryConvert(text, value!.GetType(), out object? member) && member!.Equals(value),
+            symmetric_: true);
+    }
 }

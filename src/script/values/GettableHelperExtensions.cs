@@ -20,7 +20,7 @@ public static class GettableHelperExtensions
     /// <summary>The value, converted. Takes one step only, beyond what the conversion does.</summary>
     public static T Get<T>(this IGettable value_) => ScriptConvert.Convert<T>(value_.Get());
 
-    /// <summary>Gives the next value for whoever follows gettables, and counts how many there were.</summary>
+    /// <summary>Gives the next value in a chain of gettables, and counts how many there were.</summary>
     internal static object? Step(this IGettable gettable, ref int steps) => ++steps <= MaxSteps
         ? gettable.Get()
         : throw new InvalidOperationException($"{gettable.GetTypeDeclarationName(false)} never gives a plain value");

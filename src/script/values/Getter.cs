@@ -39,7 +39,7 @@ public class CachedGetter<T>(Func<T> get_) : Getter<T>(get_)
     }
 }
 
-/// <summary>A cached getter that can be watched. Its own change event, raised by anybody, makes it read anew.</summary>
+/// <summary>A cached getter that can be watched. Its own change event makes it read anew, wherever it is raised.</summary>
 public class BindableGetter<T> : CachedGetter<T>, IBindable<T>
 {
     public BindableGetter(Func<T> get_) : base(get_) => OnChange.Add(SetDirty);

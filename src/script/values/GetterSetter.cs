@@ -27,7 +27,7 @@ public class GetterSetter<T> : Getter<T>, IScoped, IValue<T>, IValue, IBindable
 
     public virtual string? Scope { get; set; }
 
-    /// <summary>Made for the first who asks: most values never get a listener.</summary>
+    /// <summary>Made on first use: most values never get a listener.</summary>
     public WeakEvent OnChange { get => _onChange ??= new WeakEvent(); set => _onChange = value; }
 
     public virtual void Set(T value_)

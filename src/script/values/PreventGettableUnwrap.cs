@@ -3,8 +3,8 @@ using System;
 namespace CV.Core;
 
 /// <summary>
-/// Hands a gettable on as it is, where scripts would take its current value instead. It converts to whatever its value converts to, and
-/// shows its value's members.
+/// Hands a gettable on as it is, where scripts would take its current value instead. It converts as its value does, and shows its value's
+/// members.
 /// </summary>
 public class PreventGettableUnwrap(object? obj_) : IScriptInspectable, IConvertible
 {

@@ -27,7 +27,7 @@ public class ProtoSharedObject : ProtoIdentifiable, IProtoValue, IProtoSharedVal
 
     protected override StoredMembers Members => Stored;
 
-    /// <summary>The object's values belong to the shared layer, whatever the scope.</summary>
+    /// <summary>The object's values belong to the shared layer, not to the scope given here.</summary>
     public IGettable? CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
     {
         var value = new SharedObject(this);

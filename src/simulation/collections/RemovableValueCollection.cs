@@ -10,7 +10,7 @@ public class RemovableValueCollection<T>(IDictionary<T, ValueCollection> diction
 {
     private IDictionary<T, ValueCollection>? _dictionary = dictionary_;
 
-    /// <summary>Happens at once, whatever the time.</summary>
+    /// <summary>Happens at once, also when a time or a delay is given.</summary>
     public virtual void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_)
     {
         _dictionary?.Remove(id_);

@@ -25,7 +25,7 @@ public class SharedObject : WrappedValueCollection
 
     public override int SharedSchemaID => Proto.ProtoID;
 
-    /// <summary>0 as long as nobody shares the object.</summary>
+    /// <summary>0 as long as the object isn't shared.</summary>
     public override int SharedInstanceID => _identity?.InstanceID ?? 0;
 
     public override Dictionary<string, object?>? SharedKeyParams => _identity?.KeyParams;

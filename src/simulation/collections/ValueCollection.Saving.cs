@@ -3,7 +3,8 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-// What is saved of the values: one payload for each name, kept until the value of that name exists.
+// What is saved of the values: one payload for each name, kept until the value of that name exists. The table of payloads is the
+// collection's own: the one that it takes or gives may have other users.
 public partial class ValueCollection
 {
     private Dictionary<string, object?>? _serializedValues;
@@ -26,12 +27,20 @@ public partial class ValueCollection
         {
             IGettable? value = withMeta_ ? this[name] : _values.GetValueOrDefault(name);
             object? payload = null;
-            bool isSaved = value is null
-                ? _serializedValues?.TryGetValue(name, out payload) == true
-                : value is ISerializableValue saved && saved.SkipIf?.Invoke() != true && saved.GetPayload(out payload, withMeta_);
+            bool isSaved;
+            try
+            {
+                isSaved = value is null
+                    ? _serializedValues?.TryGetValue(name, out payload) == true
+                    : value is ISerializableValue saved && saved.SkipIf?.Invoke() != true && saved.GetPayload(out payload, withMeta_);
+            }
+            catch (TooManyEntriesException error) when (error.PassesThrough(name))
+            {
+                throw;
+            }
             if (isSaved) payloads[name] = withMeta_ ? WithFlags(payload, (value as BaseValue)?.ProtoValue) : payload;
         }
-        if (!withMeta_) _serializedValues = payloads;
+        if (!withMeta_) _serializedValues = new Dictionary<string, object?>(payloads);
         return payloads;
     }
 
@@ -41,7 +50,7 @@ public partial class ValueCollection
     public virtual void LoadSerializedValues(Dictionary<string, object?>? values_)
     {
         if (values_ is null) return;
-        _serializedValues = values_;
+        _serializedValues = new Dictionary<string, object?>(values_);
         if (_values.Count == 0) return;
         foreach ((string name, object? payload) in values_)
         {
@@ -57,6 +66,7 @@ public partial class ValueCollection
 
     void ICVSerializable.Serialize(ICVMemberSerializer serializer_)
     {
+        using ModifierList.Writing _ = new();
         foreach ((string name, object? payload) in GetSerializedValues(false)) serializer_.SerializeMember(name, payload);
     }
 

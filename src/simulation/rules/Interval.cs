@@ -13,7 +13,7 @@ public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_)
         .Value("frequency", interval => interval.Frequency)
         .Value("proto", interval => interval.ProtoValue)
         .Value("scope", interval => interval.Scope)
-        .Value("skip_if", interval => interval.SkipIf);
+        .Value<object?>("skip_if", _ => null);
 
     private readonly IDelayedInvokeScheduler? _scheduler =
         context_.ScriptGetOrDefault<IDelayedInvokeScheduler>("delayed_invoke_scheduler");
@@ -35,13 +35,6 @@ public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_)
             if (Frequency is IScoped frequency) frequency.Scope = value;
             if (Enabled is IScoped enabled) enabled.Scope = value;
         }
-    }
-
-    /// <summary>Always null: a timer is always saved.</summary>
-    public Func<bool>? SkipIf
-    {
-        get => null;
-        set { }
     }
 
     private bool IsEnabled => Enabled?.Get() == true;

@@ -105,14 +105,14 @@ public partial class Regen
     public void Start(DateTime endTime_, FixedPointNumber finalValue_)
     {
         if (_command is null) _command = new Command();
-        else _commands.RemoveQueuedCommand(_command);
+        else _commands.Withdraw(_command);
         (_command.Regen, _command.FinalValue, _endTime) = (new WeakRef<Regen>(this), finalValue_, endTime_);
         _commands.QueueCommand(_command, endTime_);
     }
 
     public void Cancel()
     {
-        if (_command is not null) _commands.RemoveQueuedCommand(_command);
+        if (_command is not null) _commands.Withdraw(_command);
         _command = null;
     }
 
@@ -122,7 +122,7 @@ public partial class Regen
         ArgumentNullException.ThrowIfNull(command_);
         if (_endTime != Now) throw new ArgumentException("_endTime != _timeProvider.Now");
         if (command_ != _command) return;
-        // Whoever hears of the change may start the next growth.
+        // A handler of the change may start the next growth.
         (_command, _endTime) = (null, default);
         base.SetValue(_pace.IsByTimes ? base.Value + _pace.Step : command_.FinalValue, true);
         if (!_pace.IsByTimes || _command is not null) return;

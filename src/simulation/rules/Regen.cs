@@ -7,7 +7,7 @@ namespace CV.Ivra;
 
 /// <summary>
 /// A number that grows (or shrinks) by itself: by a rate, by steps at an interval, or by a step at certain times of day. Nothing ticks:
-/// what the number is at a moment is computed when somebody asks, and one command in the simulation ends the growth when its time comes.
+/// what the number is at a moment is computed when it is read, and one command in the simulation ends the growth when its time comes.
 /// </summary>
 public partial class Regen : Clamped<FixedPointNumber>
 {

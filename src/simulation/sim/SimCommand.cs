@@ -8,10 +8,52 @@ public class SimCommand : StoredObject
 {
     public static readonly StoredMembers<SimCommand> Stored = new();
 
+    /// <summary>Whether it was done. That isn't saved.</summary>
+    public bool Processed { get; internal set; }
+
     protected override StoredMembers Members => Stored;
 
+    public static void RegisterSimCommandTypes(CVSerializableTypeRegistry typeRegistry)
+    {
+        typeRegistry.RegisterObjectType<TimeStampedCommand<SimCommand>>();
+        typeRegistry.RegisterListType<TimeStampedCommand<SimCommand>>();
+        typeRegistry.RegisterObjectType<CVLinkedList<TimeStampedCommand<SimCommand>>>();
+        CVLinkedList<TimeStampedCommand<SimCommand>>.RegisterTypes(typeRegistry);
+    }
+
+    /// <param name="sim_">The simulation itself, where the command needs more of it than its queue.</param>
     public virtual void OnProcess(ISimCommandQueue sim_)
     {
+    }
+
+    public virtual string GetName() => GetType().Name;
+}
+
+/// <summary>A place in the queue of a simulation.</summary>
+public struct TimeStampedCommand<T> : ICVSerializable, IComparable<TimeStampedCommand<T>> where T : SimCommand
+{
+    public TimeStampedCommand(DateTime time_, T command_)
+    {
+        ArgumentNullException.ThrowIfNull(command_);
+        (Time, Command) = (time_, command_);
+    }
+
+    public DateTime Time { get; private set; }
+
+    public T Command { get; private set; }
+
+    public readonly int CompareTo(TimeStampedCommand<T> other) => Time.CompareTo(other.Time);
+
+    readonly void ICVSerializable.Serialize(ICVMemberSerializer serializer_)
+    {
+        if (Command is not null) serializer_.SerializeMember("Command", Command);
+        if (Time != default) serializer_.SerializeMember("Time", Time);
+    }
+
+    void ICVSerializable.Deserialize(byte version_, string member_, object? value_)
+    {
+        if (member_ == "Command") Command = StoredMember.Convert<T>(value_);
+        else if (member_ == "Time") Time = StoredMember.Convert<DateTime>(value_);
     }
 }
 
@@ -22,6 +64,9 @@ public interface ISimCommandQueue
 
     bool IsQueued(SimCommand command_);
 
-    /// <summary>False when the command wasn't queued.</summary>
+    /// <summary>False when the command wasn't queued. Content calls this, and only while the simulation is at work.</summary>
     bool RemoveQueuedCommand(SimCommand command_);
+
+    /// <summary>The same at any time, for the owner of the command.</summary>
+    bool Withdraw(SimCommand command_);
 }

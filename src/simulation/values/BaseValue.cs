@@ -27,7 +27,7 @@ public abstract class BaseValue
     protected IScriptInspectable ValueParams => _params ??= new ParamEvaluator(this);
 
     /// <summary>
-    /// Ties the value to its definition and to what that depends on. Whoever makes a value calls it right away. Shared values only hear
+    /// Ties the value to its definition and to what that depends on. Called right after the value is made. Shared values only hear
     /// of changes within their own collection.
     /// </summary>
     public void Init(ProtoValue? proto_, IScriptInspectable? context_)

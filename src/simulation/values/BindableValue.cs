@@ -15,7 +15,7 @@ public abstract class BindableValue<T> : Bindable<T>, IBindableValue<T>, IBindab
 
     void ISettable.Set(object? value_) => Set(ScriptConvert.Convert<T>(value_));
 
-    /// <summary>The value alone, or whatever a kind needs besides.</summary>
+    /// <summary>The value alone. Some kinds add their other parts.</summary>
     public virtual bool GetPayload(out object? payload_, bool withMeta_)
     {
         payload_ = Boxed.Of(Get());
@@ -31,6 +31,7 @@ public abstract class BindableValue<T> : Bindable<T>, IBindableValue<T>, IBindab
 
     public void Serialize(ICVMemberSerializer serializer_)
     {
+        using ModifierList.Writing _ = new();
         if (GetPayload(out object? payload, false)) serializer_.SerializeMember("payload", payload);
     }
 

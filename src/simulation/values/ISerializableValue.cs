@@ -17,7 +17,7 @@ public interface ISerializableValue
     {
     }
 
-    /// <summary>While this answers true, the value isn't saved. Kinds that are always saved drop it.</summary>
+    /// <summary>While this answers true, the value isn't saved. Most kinds are always saved: they drop it, and read null.</summary>
     Func<bool>? SkipIf
     {
         get => null;

@@ -2,6 +2,7 @@ using System;
 using System.Collections;
 using System.Collections.Generic;
 using System.Linq;
+using System.Runtime.CompilerServices;
 using CV.Core;
 using CV.Core.Collections;
 
@@ -34,10 +35,75 @@ public static class Payload
         new Copier(static part => part is SerializableProtoReference { Proto: not null }, Load).Copy(payload_);
 
     /// <summary>
-    /// What a value keeps of what a script gives it. Results of list operators are views of other lists, which may go on changing: they
-    /// are copied.
+    /// What a value keeps of what a script gives it. Results of list operators are views of other lists, and a position of a list, or its
+    /// last item, is soon another item, or none: of these, wherever they are in the content, it keeps what they show now.
     /// </summary>
-    public static object? Own(object? content_) => content_ is ListOp view ? view.ToArray() : content_;
+    public static object? Own(object? content_) => Holds(content_, static part => part is ListOp or ListValue.ItemValue or InvokableGetter)
+        ? CopyAll(content_, new(ReferenceEqualityComparer.Instance))
+        : content_;
+
+    /// <summary>
+    /// Stores content that scripts call equal to the present one, where one of them is or holds a gettable: they needn't stay equal. Content
+    /// that is read through the very place where it would stand isn't stored. False when the present content stays.
+    /// </summary>
+    public static bool Renew<T>(T place_, object? present_, object? content_, Action<T, object?> store_)
+    {
+        if (ReferenceEquals(present_, content_) || !HoldsGettable(present_) && !HoldsGettable(content_)) return false;
+        store_(place_, content_);
+        try
+        {
+            content_.UnwrapGettable();
+            return true;
+        }
+        catch (Exception)
+        {
+            store_(place_, present_);
+            return false;
+        }
+    }
+
+    private static bool HoldsGettable(object? content) => Holds(content, static part => part is IGettable);
+
+    /// <summary>Whether the content is such a thing, or a list or a map that holds one in whatever depth.</summary>
+    private static bool Holds(object? content, Predicate<object?> match)
+    {
+        if (match(content)) return true;
+        if (content is not (IList or IDictionary)) return false;
+        HashSet<object>? known = null;
+        Stack<object>? open = null;
+        object? container = content;
+        do
+        {
+            foreach (object? item in container is IDictionary map ? map.Values : (IEnumerable)container)
+            {
+                if (match(item)) return true;
+                if (item is not (IList or IDictionary)) continue;
+                if ((known ??= new(ReferenceEqualityComparer.Instance) { content }).Add(item)) (open ??= []).Push(item);
+            }
+        }
+        while (open?.TryPop(out container) == true);
+        return false;
+    }
+
+    /// <summary>Copies lists and maps in all depth, but nothing that lies behind a gettable.</summary>
+    private static object? CopyAll(object? content, Dictionary<object, object> copies)
+    {
+        RuntimeHelpers.EnsureSufficientExecutionStack();
+        if (content is ListValue.ItemValue or InvokableGetter) return CopyAll(((IGettable)content).Get(), copies);
+        if (content is IGettable or not (IList or IDictionary)) return content;
+        if (copies.TryGetValue(content, out object? copy)) return copy;
+        if (content is IDictionary map)
+        {
+            var entries = new Dictionary<object, object?>(map.Count);
+            copies.Add(content, entries);
+            foreach (DictionaryEntry entry in map) entries.Add(entry.Key, CopyAll(entry.Value, copies));
+            return entries;
+        }
+        object?[] items = [.. ((IList)content).Cast<object?>()];
+        copies.Add(content, items);
+        foreach (ref object? entry in items.AsSpan()) entry = CopyAll(entry, copies);
+        return items;
+    }
 
     private static object? Store(object part)
     {
@@ -74,15 +140,17 @@ public static class Payload
             while (!CVSerializer.CanSerialize(content, SerializableTypes.Instance, mustReplace))
             {
                 if (_copies?.TryGetValue(content!, out object? copy) == true) return copy;
-                if (content.AsScriptDictionary() is { } map && map.GetCount() <= ushort.MaxValue)
+                if (content.AsScriptDictionary() is { } map)
                 {
+                    TooManyEntriesException.Check(map.GetCount());
                     var entries = new Dictionary<object, object?>(map.GetCount());
                     return Begin(content!, entries, () => Fill(entries, map));
                 }
-                if (content is ICollection { Count: <= ushort.MaxValue } or IBindableCollection { Count: <= ushort.MaxValue })
+                if (((content as ICollection)?.Count ?? (content as IBindableCollection)?.Count) is { } count)
                 {
-                    object?[] items = [.. ((IEnumerable)content).Cast<object?>()];
-                    return Begin(content, items, () => Fill(items));
+                    TooManyEntriesException.Check(count);
+                    object?[] items = [.. ((IEnumerable)content!).Cast<object?>()];
+                    return Begin(content!, items, () => Fill(items));
                 }
                 object? replacement = replace(content!);
                 if (replacement == content || replacement == _leftOut) return replacement;
@@ -115,5 +183,26 @@ public static class Payload
                 if (key is not null && key != _leftOut && value != _leftOut) entries[key] = value;
             }
         }
+    }
+}
+
+/// <summary>Keeps a list or a map that has more entries than a save can hold from being saved as nothing.</summary>
+public class TooManyEntriesException(int count_) : InvalidOperationException
+{
+    private string? _name;
+
+    /// <summary>Names the value at fault by the collections that it lies in.</summary>
+    public override string Message => $"Unable to save {count_} entries of {_name ?? "one value"}: {ushort.MaxValue} are the most";
+
+    internal static void Check(int count)
+    {
+        if (count > ushort.MaxValue) throw new TooManyEntriesException(count);
+    }
+
+    /// <summary>Called by exception filters, from the innermost collection outwards. Always false: nothing is caught on the way.</summary>
+    internal bool PassesThrough(string name)
+    {
+        _name = _name is null ? name : $"{name}.{_name}";
+        return false;
     }
 }

@@ -44,9 +44,13 @@ public class VarValue : WatchedValue, IBindableValue, ISerializableValue, ICVSer
 
     public void Set(object? value_)
     {
-        if (ScriptFunctions.EqualTo(_value, value_)) return;
         object? previous = _value;
-        _value = Payload.Own(value_);
+        if (ScriptFunctions.EqualTo(previous, value_))
+        {
+            Payload.Renew(this, previous, value_, static (value, content) => value.Store(content));
+            return;
+        }
+        Store(value_);
         OnChange.Invoke(previous);
     }
 
@@ -74,4 +78,6 @@ public class VarValue : WatchedValue, IBindableValue, ISerializableValue, ICVSer
         _members.TryGet(this, key_, out result_) || _value.ScriptTryGet(key_, out result_);
 
     public override string ToString() => this.UnwrapGettable()?.ToString() ?? "<null>";
+
+    private void Store(object? content) => _value = Payload.Own(content);
 }

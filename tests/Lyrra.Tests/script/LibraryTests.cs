@@ -14,11 +14,17 @@ public class LibraryTests
 
     private readonly Context _scope = Context.Create(ScriptFunctions.Context)
         .Set("five", new Getter<int>(() => 5)).Set("scores", new Getter<object>(() => new object[] { 3L, 9L, 4L })).Set("nil", null)
+        .Set("text", LocalizedString.Invalid("raw ")).Set("unreadable", new Unreadable())
         .Set("people", new object[] { Person("Ann", 40), Person("Bob", 30), Person("Cid", 40), Person("Dan", null), Person("Eve", 29.5) })
         .Set("days", Days.Saturday | Days.Sunday).Set("friday", DayOfWeek.Friday).Set("noon", new DateTime(2024, 3, 5, 12, 0, 0));
 
     [Flags]
     private enum Days { Saturday = 1, Sunday = 2, Monday = 4 }
+
+    private sealed class Unreadable
+    {
+        public override string ToString() => throw new InvalidOperationException("no text");
+    }
 
     [Fact]
     public void Operators_read_gettables_and_know_missing_values() => Scripts.Give(
@@ -82,7 +88,10 @@ public class LibraryTests
         (Call("min", 3, 1, 2), "1"), (Call("min", 1, 1.0), "1.0"), (Call("min", 3, Null), "<null>"), (Call("min", Null, 3), "3"),
         (Call("max"), "<null>"),
         (Call("max", Name("scores")), "9"), (Call("sum", 1, 2, 3), "6"), (Call("sum", List(List(1), List(2, 3))), "[1, 2, 3]"),
-        (Call("sum", 1, List(2, 3)), "[1, 2, 3]"), (Call("sum"), "<null>"), (Call("avg", 1, 2), "1.5"), (Call("avg", "a"), "\"a\""),
+        (Call("sum", 1, List(2, 3)), "[1, 2, 3]"), (Call("sum"), "<null>"),
+        (Call("sum", 1, 2, "a", 3, Null, 0.5, five), "\"3a30.55\""), (Call("sum", "a", Name("text"), 1), "\"araw 1\""),
+        (Call("sum", Name("text"), "a", 1), "raw a1"), (Call("sum", "a", "b", Name("unreadable")), "! Operator Error: string ab + Unreadable no text"),
+        (Call("avg", 1, 2), "1.5"), (Call("avg", "a"), "\"a\""),
         (Call("avg"), "! There is no average of no values"), (Call("rms", List(3, 3)), "3.0"), (Call("rms", List()), "0.0"),
         (Call("unique", 1, 2, 1.0, 3), "[1, 2, 3]"), (Call("count_unique", "a", "b", "a"), "{\"a\": 2, \"b\": 1}"),
         (Call("count_unique", 1, 1.0), "{1: 1, 1.0: 1}"));
@@ -128,13 +137,36 @@ public class LibraryTests
     [Fact]
     public void Expressions_and_values() => Scripts.Give(
         _scope,
-        (Call("eval", Call("exp", five + 1)), "6"), (Call("eval", Call("exp", Name("x")), Dict(("x", 7))), "7"),
+        (Call("eval", Call("exp", five + 1)), "6"), (Call("eval", Call("exp", Name("x") + 1), Dict(("x", 7))), "8"),
+        (Call("eval", Call("exp", Name("min") + Call("max", 1, 2)), Dict(("min", 7))), "9"),
+        (Call("eval", Call("exp", Call("any", List(1, 2), _ == Name("x"))), Dict(("x", 2))), "true"),
+        (Call("eval", Call("exp", Name("count")), Dict(("x", 2))), "1"),
+        (Call("eval", Call("exp", five), Dict(("x", 7))),
+            "! Unable to evaluate expression: \"five\" CV.Core.Context does not contain property five (five)"),
         (Call("get", Lambda(() => five)), "5"), (Call("script_typeof", Call("no_unwrap", Lambda(() => five))), "\"PreventGettableUnwrap\""),
         (Call("print", "a"), "\"\"a\"\""), (Call("hash", ""), "0"), (Call("hash", "ab"), "3105"),
         (Call("script_typeof", 5), "\"long\""), (Call("script_typeof", Call("typeof", 5)), "\"long\""),
         (Call("script_typeof", Null), "\"<null>\""),
         (Call("to_b64", Seq(1, 5)), "\"BAEAOTvoDwAAAAAAAAEAAAAKAAAAAAABAAAABQAAAP//AAAAAA==\""),
         (Call("from_b64", Call("to_b64", List(1) + 2 + List(Dict(("a", List(3) + 4))))), "[1, 2, {\"a\": [3, 4]}]"));
+
+    [Fact]
+    public void A_test_that_fails_for_every_element_is_reported_once()
+    {
+        Expression misspelt = Call("any", people, _["agee"] > 3), right = Call("any", people, _["age"] > 99);
+        Expression member = people["count"].Call(_["ages"] > 3), onlySome = people["count"].Call(_["age"] > 39);
+        using var log = new LogLines();
+        for (int i = 0; i < 2; i++)
+        {
+            Rows.AreEqual(
+                (false, misspelt.Evaluate(_scope)), (false, right.Evaluate(_scope)),
+                (0, member.Evaluate(_scope)), (2, onlySome.Evaluate(_scope)));
+        }
+        Assert.Equal(2, log.Count);
+        Assert.StartsWith("The test \"_.agee > 3\" failed for every element that it was tried on:\n", log[0], StringComparison.Ordinal);
+        Assert.EndsWith("does not contain property agee (agee)", log[0], StringComparison.Ordinal);
+        Assert.Contains("_.ages > 3", log[1], StringComparison.Ordinal);
+    }
 
     [Fact]
     public void An_expression_that_gives_itself_is_given_up()

@@ -45,6 +45,8 @@ public class ScriptConvertTests
             (list.Select(item => item), typeof(Words), null),
             (new Hashtable { ["a"] = 1L }, typeof(Dictionary<string, int>), new Dictionary<string, int> { ["a"] = 1 }),
             (KeyValuePair.Create("a", 1L), typeof(KeyValuePair<string, int>), KeyValuePair.Create("a", 1)),
+            // a rule that gives something else
+            ((Func<int>)(() => 5), typeof(LocalizedString), null),
             // values behind values
             (new Getter<object>(() => new Getter<string>(() => "5")), typeof(int), 5),
         ];

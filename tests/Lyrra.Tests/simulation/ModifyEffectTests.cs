@@ -5,7 +5,6 @@ using System.IO;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
-using Lyrra.Content;
 using Xunit;
 using static Lyrra.Content.Terms;
 
@@ -49,7 +48,7 @@ public class ModifyEffectTests
         Assert.Equal(30, _power.Get());
         token.Invoke();
         Assert.Equal(15, _power.Get());
-        Make<RemoveModifierEffect>(("Resource", Name("power")), ("ID", "potion")).Execute(_scope);
+        Effects.Make<RemoveModifierEffect>(("Resource", Name("power")), ("ID", "potion")).Execute(_scope);
         Assert.Equal(5, _power.Get());
     }
 
@@ -94,20 +93,16 @@ public class ModifyEffectTests
             Assert.Contains(message, error.InnerException!.Message, StringComparison.Ordinal);
         }
 
-        Assert.Throws<InvalidOperationException>(() => Modify("missing", ("Add", 1)));
-        Make<ModifyEffect>(("Value", Optional(Name("missing"))), ("Add", 1)).Execute(_scope);
-        Make<ModifyEffect>(("Value", Optional(Name("elsewhere"))), ("Add", 1)).Execute(_scope);
-        Assert.Throws<InvalidDataException>(() => Make<RemoveModifierEffect>(("Resource", Name("gold"))).Execute(_scope));
-    }
+        // An error out of a member names the script that it came from.
+        var failure = Assert.Throws<InvalidOperationException>(() => Modify("gold", ("Set", List()["max"]["love"])));
+        Assert.Equal("Failed to Modify gold (10)\nlist_ is null or empty\nIn expression: [].max.love\n", failure.GetMessages());
 
-    private static T Make<T>(params ReadOnlySpan<(string Member, object Value)> members) where T : Effect, new()
-    {
-        var effect = new T();
-        foreach ((string member, object value) in members)
-            ((ICVSerializable)effect).Deserialize(0, member, (Expression)(value as Term? ?? Value(value is int number ? (long)number : value)));
-        return effect;
+        Assert.Throws<InvalidOperationException>(() => Modify("missing", ("Add", 1)));
+        Effects.Make<ModifyEffect>(("Value", Optional(Name("missing"))), ("Add", 1)).Execute(_scope);
+        Effects.Make<ModifyEffect>(("Value", Optional(Name("elsewhere"))), ("Add", 1)).Execute(_scope);
+        Assert.Throws<InvalidDataException>(() => Effects.Make<RemoveModifierEffect>(("Resource", Name("gold"))).Execute(_scope));
     }
 
     private void Modify(string target, params ReadOnlySpan<(string Member, object Value)> members) =>
-        Make<ModifyEffect>([("Value", Name(target)), .. members]).Execute(_scope);
+        Effects.Make<ModifyEffect>([("Value", Name(target)), .. members]).Execute(_scope);
 }

@@ -6,7 +6,7 @@ using CV.Ivra;
 
 namespace Lyrra.Tests.Simulation;
 
-/// <summary>The time of a simulation that a test moves on, with whatever is to happen in it.</summary>
+/// <summary>The time of a simulation that a test moves on, with the calls that are scheduled in it.</summary>
 internal sealed class SimClock(DateTime now) : ITimeProvider, ISimCommandQueue, IDelayedInvokeScheduler
 {
     private readonly Dictionary<InvokableKey, Action<object?[]?>> _invokables = [];
@@ -45,7 +45,9 @@ internal sealed class SimClock(DateTime now) : ITimeProvider, ISimCommandQueue, 
 
     public bool IsQueued(SimCommand command_) => _queue.Exists(entry => entry.What == command_);
 
-    public bool RemoveQueuedCommand(SimCommand command_) => _queue.RemoveAll(entry => entry.What == command_) > 0;
+    public bool RemoveQueuedCommand(SimCommand command_) => Withdraw(command_);
+
+    public bool Withdraw(SimCommand command_) => _queue.RemoveAll(entry => entry.What == command_) > 0;
 
     public InvokableKey GenerateInvokableKey() => _key = _key.Next();
 

@@ -1,6 +1,5 @@
 using System;
 using System.IO;
-using System.Threading;
 using Stage.Device;
 using Stage.Platform;
 using Xunit;
@@ -24,15 +23,8 @@ public abstract class DeviceTest : IDisposable
         return new Engine(new EngineSettings { Platform = Platform, Application = new ApplicationSettings { PersistentFolder = Folder } });
     }
 
-    /// <summary>Runs frames until something outside has happened.</summary>
-    protected static void RunUntil(Func<bool> hasHappened)
-    {
-        for (long start = Environment.TickCount64; !hasHappened(); Thread.Sleep(1))
-        {
-            Assert.True(Environment.TickCount64 - start < 10_000, "It doesn't happen.");
-            Engine.Current.Run(frames: 1);
-        }
-    }
+    /// <inheritdoc cref="EngineTest.RunUntil"/>
+    protected static void RunUntil(Func<bool> hasHappened) => EngineTest.RunUntil(hasHappened);
 
     public void Dispose()
     {

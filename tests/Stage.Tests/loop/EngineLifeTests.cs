@@ -173,13 +173,13 @@ public class EngineLifeTests : EngineTest
         var thread = new Thread(() => Log.Error("error"));
         thread.Start();
         thread.Join();
-        Task.FromException(new InvalidOperationException("nobody awaits it")).Forget();
+        Task.FromException(new InvalidOperationException("nobody awaits it") { Data = { ["Noted"] = "here" } }).Forget();
         Assert.Equal(4, _seen.Count);
         Engine.Run(frames: 1);
         Assert.Equal(
             [
                 "3 info False True", "2 warning True True", "1 assert True True",
-                "4 InvalidOperationException: nobody awaits it True True", "0 error True True",
+                "4 InvalidOperationException: nobody awaits it\nNoted: here True True", "0 error True True",
             ], _seen);
         TakeLog();
     }

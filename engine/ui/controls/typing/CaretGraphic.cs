@@ -14,16 +14,12 @@ internal sealed class CaretGraphic : Graphic
 
     public MeshText? Text { get; set; }
 
-    public Marks Shown
-    {
-        get => Read(field);
-        set => Redraw(ref field, value);
-    }
+    public Marks Shown { get => Read(field); set => Redraw(ref field, value); }
 
     protected internal override void BuildMesh(GraphicMesh mesh)
     {
         if (Text is not { IsAlive: true } text) return;
-        // The marks lie where the text does, whatever happened to its rectangle.
+        // The marks lie where the text does, even if its rectangle was moved, turned or scaled.
         Matrix4x4 toOwn = text.Transform.LocalToWorld * Transform.WorldToLocal;
         if (Shown.SelectionEnd > Shown.SelectionStart) Mark(Shown.SelectionStart, Shown.SelectionEnd, Shown.SelectionColour, isLine: false);
         if (Shown.DraftEnd > Shown.DraftStart) Mark(Shown.DraftStart, Shown.DraftEnd, text.Colour, isLine: true);

@@ -44,7 +44,7 @@ public partial class InputField
     /// <summary>The press has begun typing already, unless it ended since.</summary>
     public virtual void OnPointerClick(PointerData data) => Begin();
 
-    /// <summary>Nobody types into what can't be used.</summary>
+    /// <summary>A field that can't be used takes no text.</summary>
     protected override void WhenStateChanged()
     {
         base.WhenStateChanged();
@@ -57,18 +57,12 @@ public partial class InputField
         ReadStrokes();
         if (!IsFocused) return;
         TextEntry.Begin(FindCaret());
-        if (TextEntry.Draft != _shownDraft) ShowText();
+        if (TextEntry.Draft != _shownDraft) ShowValue();
     }
 
     protected override void AfterFrame()
     {
         if (IsFocused || _marks is not null) ShowCaret();
-    }
-
-    private protected override void SwitchOn()
-    {
-        base.SwitchOn();
-        ShowText();
     }
 
     private protected override void SwitchOff()
@@ -101,7 +95,7 @@ public partial class InputField
             OnChange.Raise(Text);
         }
 
-        ShowText();
+        ShowValue();
         OnEndEdit.Raise(Text);
         if (status != KeyboardStatus.LostFocus && EventSystem.Current is { } system && system.Selected == SceneObject) system.Select(null);
     }
@@ -110,12 +104,9 @@ public partial class InputField
     {
         while (IsFocused && TextEntry.TryRead(out Keystroke stroke))
         {
-            string before = Text;
             if (stroke.Text.Length > 0) Type(stroke.Text);
             else Press(stroke);
-            if (!IsFocused || Text == before) continue;
-            ShowText();
-            OnChange.Raise(Text);
+            if (IsFocused) Text = _edit.Text;
         }
     }
 
@@ -179,9 +170,11 @@ public partial class InputField
         return taken.ToString();
     }
 
-    private void ShowText()
+    protected override string Limit(string value) => value ?? "";
+
+    protected override void Show(string value)
     {
-        if (!SceneObject.IsLive) return;
+        if (value != _edit.Text) _edit.Reset(value);
         _shownDraft = IsFocused ? TextEntry.Draft : "";
         string shown = ShownText;
         if (TextLabel != null) (TextLabel.RichText, TextLabel.Wraps, TextLabel.Text) = (false, HasLines, shown);

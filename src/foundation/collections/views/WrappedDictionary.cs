@@ -3,10 +3,16 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace CV.Core;
 
-/// <summary>A dictionary of its own that subclasses watch: they override an operation and call the base to do the work.</summary>
+/// <summary>
+/// A dictionary of its own that subclasses watch: they override an operation and call the base to do the work. Keys stand in the order in
+/// which they came.
+/// </summary>
 public class WrappedDictionary<K, V> : BaseDictionary<K, V> where K : notnull
 {
     private readonly Dictionary<K, V> _dictionary;
+
+    /// <summary>The plain dictionary would put the next key into the place of a removed one.</summary>
+    private bool _hasGaps;
 
     public WrappedDictionary() => _dictionary = [];
 
@@ -18,15 +24,47 @@ public class WrappedDictionary<K, V> : BaseDictionary<K, V> where K : notnull
 
     public override void Clear() => _dictionary.Clear();
 
-    public override void Add(K key_, V value_) => _dictionary.Add(key_, value_);
+    public override void Add(K key_, V value_)
+    {
+        CloseGaps();
+        _dictionary.Add(key_, value_);
+    }
 
     public override bool ContainsKey(K key_) => _dictionary.ContainsKey(key_);
 
-    public override bool Remove(K key_) => _dictionary.Remove(key_);
+    public override bool Remove(K key_)
+    {
+        bool removed = _dictionary.Remove(key_);
+        _hasGaps |= removed;
+        return removed;
+    }
 
     public override bool TryGetValue(K key_, [MaybeNullWhen(false)] out V value_) => _dictionary.TryGetValue(key_, out value_);
 
     public override IEnumerator<KeyValuePair<K, V>> GetEnumerator() => _dictionary.GetEnumerator();
 
-    protected override void SetValue(K key_, V value_) => _dictionary[key_] = value_;
+    /// <summary>Puts the entries into the order of these keys, and those of other keys behind them.</summary>
+    protected void Arrange(IEnumerable<K> keys_)
+    {
+        K[] keys = [.. keys_];
+        var entries = new Dictionary<K, V>(_dictionary);
+        _dictionary.Clear();
+        foreach (K key in keys)
+        {
+            if (entries.Remove(key, out V? value)) _dictionary.Add(key, value);
+        }
+        foreach ((K key, V value) in entries) _dictionary.Add(key, value);
+        _hasGaps = false;
+    }
+
+    protected override void SetValue(K key_, V value_)
+    {
+        if (_hasGaps && !_dictionary.ContainsKey(key_)) CloseGaps();
+        _dictionary[key_] = value_;
+    }
+
+    private void CloseGaps()
+    {
+        if (_hasGaps) Arrange([]);
+    }
 }

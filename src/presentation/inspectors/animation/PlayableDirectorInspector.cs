@@ -7,7 +7,7 @@ using Stage.Animation;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of whatever plays a timeline. While it doesn't play, its speed is 0 and can't be changed.</summary>
+/// <summary>What scripts see of a timeline's player. While it doesn't play, its speed is 0 and can't be changed.</summary>
 public sealed class PlayableDirectorInspector(TimelinePlayer? director_) : BehaviourInspector(director_)
 {
     private static readonly ScriptMembers<PlayableDirectorInspector> _members = new ScriptMembers<PlayableDirectorInspector>(CommonMembers)

@@ -13,7 +13,7 @@ public sealed class VirtualCameraInspector(VirtualCamera? camera_) : Inspector<V
     protected override ScriptMembers Members => _members;
 }
 
-/// <summary>What scripts see of whatever takes a camera from one view to the next.</summary>
+/// <summary>What scripts see of the brain that takes a camera from one view to the next.</summary>
 public sealed class CameraRigBrainInspector(CameraBrain? brain_) : BehaviourInspector(brain_)
 {
     private static readonly ScriptMembers<CameraRigBrainInspector> _members = new ScriptMembers<CameraRigBrainInspector>(CommonMembers)

@@ -22,6 +22,7 @@ public sealed class BoneInspector(Func<SceneObject?> model_, IReadOnlyDictionary
         if (_bones.TryGetValue(name, out SceneObject? known) && known.IsAlive) return known;
         string bone = aliases_?.GetValueOrDefault(name) ?? name;
         if (bone.Length == 0 || model_() is not { IsAlive: true } model) return null;
-        return _bones[name] = Utility.GetNamedChild(model, bone) ?? model;
+        // A part that is missing may still be loading.
+        return Utility.GetNamedChild(model, bone) is { } found ? _bones[name] = found : model;
     }
 }

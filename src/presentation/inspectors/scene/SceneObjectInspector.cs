@@ -67,7 +67,7 @@ public class SceneObjectInspector(SceneObject? object_) : Inspector<SceneObject?
     /// <summary>By the name of its type.</summary>
     public Component? GetComponent(string? type_) => type_ is null ? null : Value?.Get(type_);
 
-    /// <summary>The place behind the object, as a camera sees it, where the world is so deep.</summary>
+    /// <summary>The point behind the object, as a camera sees it, where the world is so deep.</summary>
     /// <param name="camera_">The main camera unless another one is named.</param>
     public FVector3 ProjectedWorldPos(float z_, Camera? camera_ = null)
     {
@@ -84,14 +84,14 @@ public class SceneObjectInspector(SceneObject? object_) : Inspector<SceneObject?
 
     private static Camera? Living(Camera? camera) => camera is { IsAlive: true } ? camera : null;
 
-    /// <summary>Whatever hides below an inactive object doesn't count.</summary>
+    /// <summary>What stands below an inactive object doesn't count.</summary>
     private static bool IsVisible(SceneObject it) =>
         RenderersOf(it).Any(renderer => renderer.Enabled)
         || it.DepthFirstPostTraversal(ActiveChildren).Any(at => at.Get<Renderer>() is { Enabled: true });
 
     private static void SetVisible(SceneObject it, bool visible)
     {
-        // Whoever hears of it may change the tree.
+        // Listeners may change the tree.
         Renderer?[] renderers = [.. RenderersOf(it), .. it.DepthFirstPostTraversal(AllChildren).Select(at => at.Get<Renderer>())];
         foreach (Renderer? renderer in renderers)
         {
@@ -124,7 +124,7 @@ public class SceneObjectInspector(SceneObject? object_) : Inspector<SceneObject?
     private static void SetAlpha(Graphic graphic, float alpha) =>
         graphic.Colour = graphic.Colour.ToColor32().WithA(Math.Clamp(alpha, 0, 1)).ToColor();
 
-    /// <summary>The material that gives the object its colour, for all who share it.</summary>
+    /// <summary>The material that gives the object its colour, for all objects that share it.</summary>
     private static Material? FindColoured(SceneObject? it)
     {
         Material? material = (it?.GetBelow<SkinnedMeshRenderer>() ?? it?.GetBelow<Renderer>())?.SharedMaterial;

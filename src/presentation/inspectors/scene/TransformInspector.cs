@@ -6,15 +6,15 @@ using Stage.UI;
 namespace CV.Praxel;
 
 /// <summary>
-/// What scripts see of a transform, part by part or as one value of place, rotation in degrees and scale. Only rectangles have the parts
+/// What scripts see of a transform, part by part or as one value of position, rotation in degrees and scale. Only rectangles have the parts
 /// from "anchored_position" on.
 /// </summary>
 public sealed class TransformInspector(Transform? transform_)
     : Inspector<Transform?>(transform_), ITransform, IScoped, IValue<FTransform>, IValue
 {
     private static readonly ScriptMembers<TransformInspector> _members = new ScriptMembers<TransformInspector>()
-        .Kept("position", it => it.Value.Expose(t => t.Position, (t, place) => t.Position = place))
-        .Kept("local_position", it => it.Value.Expose(t => t.LocalPosition, (t, place) => t.LocalPosition = place))
+        .Kept("position", it => it.Value.Expose(t => t.Position, (t, position) => t.Position = position))
+        .Kept("local_position", it => it.Value.Expose(t => t.LocalPosition, (t, position) => t.LocalPosition = position))
         .Kept("rotation", it => it.Value.Expose(t => t.Rotation, (t, rotation) => t.Rotation = rotation))
         .Kept("local_rotation", it => it.Value.Expose(t => t.LocalRotation, (t, rotation) => t.LocalRotation = rotation))
         .Kept("euler_angles", it => it.Value.Expose(t => t.EulerAngles, (t, angles) => t.EulerAngles = angles))
@@ -31,8 +31,8 @@ public sealed class TransformInspector(Transform? transform_)
         .Kept("sibling_index", it => it.Value.Expose(t => t.SiblingIndex, (t, index) => t.SiblingIndex = index))
         .Kept("children", it => new ChildList(it.Value))
         .Kept("game_object", it => it.Value.Expose(t => t.SceneObject, default(SceneObject)))
-        .Kept("anchored_position", it => it.Rectangle.Expose(r => r.AnchoredPosition, (r, place) => r.AnchoredPosition = place))
-        .Kept("anchored_position_3d", it => it.Rectangle.Expose(r => r.AnchoredPosition3D, (r, place) => r.AnchoredPosition3D = place))
+        .Kept("anchored_position", it => it.Rectangle.Expose(r => r.AnchoredPosition, (r, position) => r.AnchoredPosition = position))
+        .Kept("anchored_position_3d", it => it.Rectangle.Expose(r => r.AnchoredPosition3D, (r, to) => r.AnchoredPosition3D = to))
         .Kept("anchor_min", it => it.Rectangle.Expose(r => r.AnchorMin, (r, anchor) => r.AnchorMin = anchor))
         .Kept("anchor_max", it => it.Rectangle.Expose(r => r.AnchorMax, (r, anchor) => r.AnchorMax = anchor))
         .Kept("offset_min", it => it.Rectangle.Expose(r => r.OffsetMin, (r, offset) => r.OffsetMin = offset))
@@ -51,7 +51,7 @@ public sealed class TransformInspector(Transform? transform_)
 
     private RectTransform? Rectangle => Value as RectTransform;
 
-    /// <summary>The transform itself, for those who expect the engine's; null once it is gone.</summary>
+    /// <summary>The engine's transform; null once it is gone.</summary>
     internal Transform? Inspected => Value is { IsAlive: true } ? Value : null;
 
     IVector3 ITransform.Position => ToFTransform().Position;

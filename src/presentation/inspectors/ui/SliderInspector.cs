@@ -4,7 +4,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of a slider. Whoever watches its value also hears of the player's drags.</summary>
+/// <summary>What scripts see of a slider. The player's drags also count as changes of its value.</summary>
 public sealed class SliderInspector : Inspector<Slider>
 {
     /// <summary>One for each slider, as long as that lives: the value listens to its event all the time.</summary>

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 
 namespace CV.Core;
@@ -46,8 +47,15 @@ public sealed class PropertyExpression : Expression
     {
         result = null;
         if (_root is not null || _key is not LiteralExpression { Value: string name }) return false;
-        if (context is not Context scope) return context is not null && context.ScriptTryGet(name, out result);
-        if (_hash == 0) _hash = NameTable.HashOf(name);
-        return scope.TryGet(name, _hash, out result);
+        try
+        {
+            if (context is not Context scope) return context is not null && context.ScriptTryGet(name, out result);
+            if (_hash == 0) _hash = NameTable.HashOf(name);
+            return scope.TryGet(name, _hash, out result);
+        }
+        catch (Exception error) when (error.NoteExpression(this))
+        {
+            throw;
+        }
     }
 }

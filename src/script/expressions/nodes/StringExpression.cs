@@ -29,7 +29,7 @@ public sealed class StringExpression : Expression
         }
         catch (Exception error)
         {
-            errors_?.Add(error.ToString());
+            errors_?.Add(error.Message);
             return false;
         }
     }

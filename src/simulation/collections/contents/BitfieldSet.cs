@@ -9,7 +9,7 @@ namespace CV.Ivra;
 
 /// <summary>
 /// A set that keeps one bit for each thing that it may hold. Numbers are indices of bits; for everything else the definition says which
-/// bit it has. Nobody hears of changes.
+/// bit it has. It announces no changes.
 /// </summary>
 public class BitfieldSet : StoredObject, ISerializableValue, IEnumerable<object?>, IScriptInspectable
 {
@@ -64,12 +64,6 @@ public class BitfieldSet : StoredObject, ISerializableValue, IEnumerable<object?
     /// <summary>The bits as they are saved; null for an empty set.</summary>
     public object? Payload => GetPayload(out object? payload, false) ? payload : null;
 
-    public virtual Func<bool>? SkipIf
-    {
-        get => null;
-        set { }
-    }
-
     protected override StoredMembers Members => Stored;
 
     public bool this[object? key_] => Contains(key_);
@@ -119,10 +113,6 @@ public class BitfieldSet : StoredObject, ISerializableValue, IEnumerable<object?
         _bits = bits;
     }
 
-    public virtual void PostDeserialize()
-    {
-    }
-
     /// <summary>Those of <see cref="PossibleProtos"/> that are in the set, in their order.</summary>
     public virtual IEnumerator<object?> GetEnumerator()
     {
@@ -158,12 +148,6 @@ public class BitfieldSet : StoredObject, ISerializableValue, IEnumerable<object?
     {
         public virtual string? Scope { get; set; }
 
-        public virtual Func<bool>? SkipIf
-        {
-            get => null;
-            set { }
-        }
-
         public virtual BitfieldSet Get() => set_;
 
         object? IGettable.Get() => set_;
@@ -171,9 +155,5 @@ public class BitfieldSet : StoredObject, ISerializableValue, IEnumerable<object?
         public virtual bool GetPayload(out object? payload_, bool withMeta_) => set_.GetPayload(out payload_, false);
 
         public virtual void SetPayload(object? payload_) => set_.SetPayload(payload_);
-
-        public virtual void PostDeserialize()
-        {
-        }
     }
 }

@@ -40,7 +40,8 @@ public abstract class ContentValue : IBindableValue, IDelayedRemovable, IScriptI
         OnChange.Invoke();
     }
 
-    protected void Follow(object? content)
+    /// <summary>The content may come without a notification: then it is equal to what was there.</summary>
+    internal void Follow(object? content)
     {
         _followed?.Remove(OnChange);
         _followed = (content as IBindable)?.OnChange;

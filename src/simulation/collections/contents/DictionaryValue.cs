@@ -2,6 +2,7 @@ using System;
 using System.Collections;
 using System.Collections.Generic;
 using System.Linq;
+using System.Runtime.CompilerServices;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -11,6 +12,12 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
 {
     /// <summary>What scripts ask of the map itself. Keys of these names can only be reached from code.</summary>
     private static readonly string[] RESERVED = ["keys", "values", "entries", "count", "any"];
+
+    /// <summary>
+    /// The dictionaries that would put a new key into the place of a removed one. Several values can share one. Those that can be watched
+    /// keep their order by themselves.
+    /// </summary>
+    private static readonly ConditionalWeakTable<IDictionary, object> _withGaps = [];
 
     private readonly IDictionary _dictionary;
     private readonly IDictionaryInspector _inspector;
@@ -30,13 +37,6 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
 
     public virtual string? Scope { get; set; }
 
-    /// <summary>Always null: a map is always saved.</summary>
-    public virtual Func<bool>? SkipIf
-    {
-        get => null;
-        set { }
-    }
-
     public IValue this[object key_] => EntryOf(KeyOf(key_));
 
     /// <summary>The map itself. What is changed there goes unnoticed.</summary>
@@ -54,17 +54,15 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
         object key = KeyOf(key_);
         if (!_dictionary.Contains(key)) return;
         _dictionary.Remove(key);
+        if (_dictionary is not IBindable) _withGaps.TryAdd(_dictionary, string.Empty);
         if (_entries.TryGetValue(key, out EntryValue? entry)) entry.Notify(null);
         OnChange.Invoke();
     }
 
-    public virtual bool GetPayload(out object? payload_, bool withMeta_) => Payload.TryCreate(_dictionary, out payload_);
+    public virtual bool GetPayload(out object? payload_, bool withMeta_) => Payload.TryCreate(Copy(_dictionary), out payload_);
 
-    public virtual void SetPayload(object? payload_) => Replace(Payload.Restore(payload_));
-
-    public virtual void PostDeserialize()
-    {
-    }
+    /// <summary>Also brings back the order of the keys.</summary>
+    public virtual void SetPayload(object? payload_) => Replace(Payload.Restore(payload_), inOrder: true);
 
     public virtual bool ScriptTryGet(object? key_, out object? result_)
     {
@@ -89,13 +87,29 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
         return entry;
     }
 
-    /// <summary>Empties the map if the content is no map.</summary>
-    private void Replace(object? content)
+    /// <summary>The entries as the value keeps them. Changing it doesn't change them, even if they come from a view of it.</summary>
+    private Dictionary<object, object?> Copy(object? content)
     {
-        // The content may be a view of this very map.
         var entries = new Dictionary<object, object?>();
-        content.AsScriptDictionary()?.CopyTo(entries);
-        if (ScriptFunctions.EqualTo(_dictionary, entries)) return;
+        foreach (ScriptDictionaryEntry entry in content.AsScriptDictionary()?.GetScriptData() ?? []) entries[entry.Key!] = Own(entry.Value);
+        return entries;
+    }
+
+    /// <summary>An entry of this map stands for what is there: the map couldn't hold itself.</summary>
+    private object? Own(object? content) =>
+        content is EntryValue entry && entry.IsOf(this) ? entry.Get() : Payload.Own(content);
+
+    /// <summary>Empties the map if the content is no map.</summary>
+    /// <param name="inOrder">Otherwise the keys that stay keep their places.</param>
+    private void Replace(object? content, bool inOrder = false)
+    {
+        Dictionary<object, object?> entries = Copy(content);
+        if (ScriptFunctions.EqualTo(_dictionary, entries))
+        {
+            foreach ((object key, object? value) in entries) Renew(key, value, _entries.GetOrDefault(key));
+            if (inOrder) Arrange(entries.Keys);
+            return;
+        }
         using (OnChange.Disable())
         {
             if (entries.Count == 0)
@@ -105,16 +119,44 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
             }
             foreach (object key in _dictionary.Keys.Cast<object>().Where(key => !entries.ContainsKey(key)).ToArray()) Remove(key);
             foreach ((object key, object? value) in entries) Put(key, value, _entries.GetOrDefault(key));
+            if (inOrder) Arrange(entries.Keys);
         }
         OnChange.Invoke();
     }
 
     private void Put(object key, object? value, EntryValue? entry)
     {
-        if (_dictionary.TryGetValue(key, out object? present) && ScriptFunctions.EqualTo(present, value)) return;
-        _dictionary[key] = value = Payload.Own(value);
+        value = Own(value);
+        bool isPresent = _dictionary.TryGetValue(key, out object? present);
+        if (isPresent && ScriptFunctions.EqualTo(present, value))
+        {
+            Renew(key, value, entry);
+            return;
+        }
+        if (!isPresent && _withGaps.Remove(_dictionary)) Refill([.. _dictionary.Keys.Cast<object>()]);
+        _dictionary[key] = value;
         entry?.Notify(value);
         OnChange.Invoke();
+    }
+
+    /// <inheritdoc cref="Payload.Renew"/>
+    private void Renew(object key, object? value, EntryValue? entry)
+    {
+        if (Payload.Renew((_dictionary, key), _dictionary[key], value, static (place, content) => place._dictionary[place.key] = content))
+            entry?.Follow(value);
+    }
+
+    private void Arrange(ICollection<object> keys)
+    {
+        if (!_dictionary.Keys.Cast<object>().SequenceEqual(keys)) Refill(keys);
+    }
+
+    /// <summary>Puts the entries into this order, without gaps. The dictionary stays the same, since others may hold it.</summary>
+    private void Refill(ICollection<object> keys)
+    {
+        (object Key, object? Value)[] entries = [.. keys.Select(key => (key, _dictionary[key]))];
+        _dictionary.Clear();
+        foreach ((object key, object? value) in entries) _dictionary.Add(key, value);
     }
 
     /// <summary>What the map has under a key; null while it has nothing there.</summary>
@@ -130,6 +172,8 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
         }
 
         protected override IScoped Owner => _dictionary;
+
+        internal bool IsOf(DictionaryValue dictionary) => _dictionary == dictionary;
 
         public override object? Get() => _dictionary._dictionary[_dictionary.KeyOf(_key)];
 

@@ -103,7 +103,7 @@ public class FuncValue : IScriptInvokable, IScriptInspectable
     }
 }
 
-/// <summary>A function without required parameters. Whoever reads its value calls it.</summary>
+/// <summary>A function without required parameters. Reading its value calls it.</summary>
 public class GettableFuncValue(
     Expression? exp_, Dictionary<string, Expression?>? args_, ProtoValueCollection? values_, List<Effect>? effects_,
     IScriptInspectable? context_, bool cache_) : FuncValue(exp_, args_, values_, effects_, context_, cache_), IGettable

@@ -43,13 +43,6 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
 
     public virtual WeakEvent OnRemove { get; } = new();
 
-    /// <summary>Always null: a list is always saved.</summary>
-    public virtual Func<bool>? SkipIf
-    {
-        get => null;
-        set { }
-    }
-
     /// <summary>A position, which stays what it is while items come and go. Negative ones count from the end.</summary>
     public IValue this[int index_]
     {
@@ -70,10 +63,10 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     /// <summary>Replaces the whole content. Items that are lists are added as <see cref="Add"/> does, as long as there is room.</summary>
     public void Set(IList? list_) => Replace(list_, Add);
 
-    /// <summary>The items of a list are added one by one.</summary>
+    /// <summary>The items of a list, or of a value that holds one, are added one by one.</summary>
     public void Add(object? value_)
     {
-        if (value_ is IList items)
+        if (value_.UnwrapGettable() is IList items)
         {
             foreach (object? item in Copy(items))
             {
@@ -83,8 +76,9 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
         }
         else
         {
-            _list.Add(value_);
-            OnAdd.Invoke(value_);
+            object? item = Payload.Own(value_);
+            _list.Add(item);
+            OnAdd.Invoke(item);
         }
         OnChange.Invoke();
     }
@@ -124,14 +118,10 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
 
     public IEnumerator GetEnumerator() => _list.GetEnumerator();
 
-    public virtual bool GetPayload(out object? payload_, bool withMeta_) => Payload.TryCreate(_list, out payload_);
+    public virtual bool GetPayload(out object? payload_, bool withMeta_) => Payload.TryCreate(new List<object?>(_list), out payload_);
 
     /// <summary>Restores each item as it was, also those that are lists.</summary>
     public virtual void SetPayload(object? payload_) => Replace(Payload.Restore(payload_) as IList, Append);
-
-    public virtual void PostDeserialize()
-    {
-    }
 
     public virtual bool ScriptTryGet(object? key_, out object? result_)
     {
@@ -161,20 +151,36 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
     private void Replace(IList? list, Action<object?> add)
     {
         object?[] items = Copy(list);
-        if (ScriptFunctions.EqualTo(_list, items)) return;
+        if (ScriptFunctions.EqualTo(_list, items))
+        {
+            for (int i = 0; i < items.Length; i++) Renew(i, items[i], _items?.GetValueOrDefault(i));
+            return;
+        }
         using IDisposable _ = OnChange.Disable();
         while (_list.Count > items.Length) RemoveAt(-1);
         int present = _list.Count;
         for (int i = 0; i < present; i++) Put(i, items[i], _items?.GetValueOrDefault(i));
-        for (int i = present; _list.Count < items.Length; i++) add(items[i]);
+        for (int i = present; i < items.Length && _list.Count < items.Length; i++) add(items[i]);
     }
 
     private void Put(int position, object? value, ItemValue? item)
     {
-        if (ScriptFunctions.EqualTo(_list[position], value)) return;
-        _list[position] = value = Payload.Own(value);
+        value = Payload.Own(value);
+        if (ScriptFunctions.EqualTo(_list[position], value))
+        {
+            Renew(position, value, item);
+            return;
+        }
+        _list[position] = value;
         item?.Notify(value);
         OnChange.Invoke();
+    }
+
+    /// <inheritdoc cref="Payload.Renew"/>
+    private void Renew(int position, object? value, ItemValue? item)
+    {
+        if (Payload.Renew((_list, position), _list[position], value, static (place, content) => place._list[place.position] = content))
+            item?.Follow(value);
     }
 
     private void SetCount(int count)
@@ -192,7 +198,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
             _items.GetValueOrDefault(position)?.Notify(position < _list.Count ? _list[position] : null);
     }
 
-    /// <summary>A position of the list, whatever item is there.</summary>
+    /// <summary>A position of the list. Items come and go in it.</summary>
     public class ItemValue : ContentValue
     {
         private readonly ListValue _list;

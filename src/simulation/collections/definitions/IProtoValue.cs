@@ -14,7 +14,7 @@ public interface IProtoValue
     /// <param name="context_">Where the definition's expressions are evaluated.</param>
     /// <param name="scope_">The layer that is to own the value.</param>
     /// <param name="dependencyToken_">
-    /// Fired once, right after this call, before the value takes what was saved of it: whatever sets its initial content waits for that.
+    /// Fired once, right after this call, before the value takes what was saved of it: code that sets its initial content waits for that.
     /// </param>
     IGettable? CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_);
 

@@ -69,7 +69,7 @@ public class ProtoValue : ProtoNamed, IProtoValue
     protected IScriptInspectable? WithName(IScriptInspectable? context_, object value_) =>
         string.IsNullOrEmpty(Name) || Name == Context.THIS ? context_ : context_.With(Name, value_);
 
-    /// <summary>Describes the value to whoever administrates it.</summary>
+    /// <summary>Describes the value for administration tools.</summary>
     public class AdminInfo : StoredObject
     {
         public string? Type;

@@ -2,7 +2,7 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-/// <summary>The definition of a value of any type, or of the type that whoever needs it asks for.</summary>
+/// <summary>The definition of a value of any type, or of the type that its owner asks for.</summary>
 public class ProtoVarValue : ProtoStoredOrCalculatedValue
 {
     public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)

@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.Linq;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -6,7 +7,7 @@ namespace CV.Ivra;
 /// <summary>Which members a family of collections has, and what each of them is known by.</summary>
 internal abstract class FamilyIDs(IScriptInspectable context)
 {
-    /// <summary>The ids that can have a member. Null when there is one for each id that somebody asks for.</summary>
+    /// <summary>The ids that can have a member. Null when there is one for each id that is asked for.</summary>
     public HashSet<long>? Admitted { get; protected set; }
 
     public ProtoIdentifiable[]? ProtoObjects { get; protected set; }
@@ -29,7 +30,7 @@ internal abstract class FamilyIDs(IScriptInspectable context)
     /// <summary>Tells the values of a member whose they are.</summary>
     public abstract void Describe(Context scope, long id);
 
-    /// <summary>False for what has no id, or one that can have no member. What nobody can translate has the id 0.</summary>
+    /// <summary>False for what has no id, or one that can have no member. A key that the definition can't translate has the id 0.</summary>
     public bool TryGetID(object? key, out long id)
     {
         key = key.UnwrapGettable();
@@ -37,6 +38,12 @@ internal abstract class FamilyIDs(IScriptInspectable context)
         bool hasID = key.IsNumeric() ? ScriptConvert.TryConvert(key, out id) : key is null || TryTranslate(key, out id);
         return hasID && Admitted?.Contains(id) != false;
     }
+
+    /// <summary>
+    /// Puts members into the order of the list of ids or, where any id can have one, of their numbers. An order of coming wouldn't survive a
+    /// save.
+    /// </summary>
+    public IEnumerable<long> Arrange(IEnumerable<long> present) => Admitted ?? (IEnumerable<long>)present.Order();
 
     protected abstract bool TryTranslate(object key, out long id);
 

@@ -4,7 +4,7 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-/// <summary>There is a member for whatever somebody asks for. Names become ids as the definition says, or by their hash.</summary>
+/// <summary>There is a member for each key that is asked for. Names become ids as the definition says, or by their hash.</summary>
 internal sealed class OpenIDs(ProtoValueCollectionsByID proto, IScriptInspectable context) : FamilyIDs(context)
 {
     private readonly Dictionary<long, string> _names = [];
@@ -15,7 +15,7 @@ internal sealed class OpenIDs(ProtoValueCollectionsByID proto, IScriptInspectabl
 
     public override string[] GetNames(IEnumerable<long> present) => [.. present.Where(_names.ContainsKey).Select(id => _names[id])];
 
-    /// <summary>A member that was saved gets its name back when somebody asks for it by that.</summary>
+    /// <summary>A member that was saved gets its name back when it is asked for by that.</summary>
     public override void Describe(Context scope, long id) =>
         scope.Set("id", id).SetGetter("name", () => _names.GetValueOrDefault(id));
 

@@ -5,7 +5,7 @@ namespace CV.Ivra;
 
 /// <summary>
 /// The definition of a family of collections: one for each id, definition or name that an expression gives. Without any of these
-/// expressions there is one for whatever is asked for.
+/// expressions there is one for each key that is asked for.
 /// </summary>
 public class ProtoValueCollectionsByID : ProtoValue
 {

@@ -26,7 +26,7 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
     private readonly ProtoValueCollectionsByID _proto;
     private readonly IScriptInspectable _context;
     private readonly FamilyIDs _ids;
-    private BindableDictionary<long, ValueCollection> _valueCollections = [];
+    private Members<ValueCollection> _valueCollections;
     private ProtoValueCollection? _memberProto;
     private IScriptInspectable? _onChangeContext;
     private WrapperClass? _wrapper;
@@ -39,17 +39,12 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         ArgumentNullException.ThrowIfNull(context_);
         (_proto, _context) = (proto_, context_);
         _ids = FamilyIDs.Of(proto_, context_);
+        _valueCollections = new Members<ValueCollection>(_ids);
         UpdateIDs();
         AddDependency(_valueCollections);
     }
 
     public virtual WeakEvent OnChange { get; set; } = new();
-
-    public virtual Func<bool>? SkipIf
-    {
-        get => null;
-        set { }
-    }
 
     /// <summary>The family as a value of a collection.</summary>
     public IGettable Wrapper
@@ -110,7 +105,7 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
             member.LoadSerializedValues(payload_);
             return member;
         }
-        // Whoever hears of the member finds it complete.
+        // The family announces the member when it is complete.
         using IDisposable _ = _valueCollections.OnChange.Disable();
         member = RemovableValueCollection.Create(_valueCollections, id_, _proto.Value is not null);
         _valueCollections.Add(id_, member);
@@ -162,6 +157,7 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         using IDisposable _ = OnChange.Disable();
         foreach (long id in _valueCollections.Keys.Where(id => _ids.Admitted?.Contains(id) == false).ToArray())
             _valueCollections.Remove(id);
+        _valueCollections.InOrder = false;
     }
 
     public virtual void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
@@ -186,7 +182,7 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         if (!ScriptConvert.TryConvert(payload_, out Dictionary<long, object?>? payloads) || payloads is null) return;
         UpdateIDs();
         using IDisposable _ = OnChange.Disable();
-        AddDependency(_valueCollections = new BindableDictionary<long, ValueCollection>(payloads.Count));
+        AddDependency(_valueCollections = new Members<ValueCollection>(_ids));
         foreach ((long id, object? payload) in payloads)
         {
             if (_ids.Admitted?.Contains(id) != false && ScriptConvert.TryConvert(payload, out Dictionary<string, object?>? values))
@@ -219,7 +215,7 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         foreach (long id in UpToDate.Admitted?.ToArray() ?? []) CreateMember(id);
     }
 
-    /// <summary>A value that can't be made doesn't keep the other members from being there. Whoever reads it gets the error again.</summary>
+    /// <summary>A value that can't be made doesn't keep the other members from being there. Reading it raises the error again.</summary>
     private void CreateMember(long id, Dictionary<string, object?>? payload = null)
     {
         try
@@ -229,6 +225,35 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         catch (Exception error)
         {
             Stage.Log.Exception(error);
+        }
+    }
+
+    /// <summary>Puts the members into the order of their ids when it is walked through.</summary>
+    private sealed class Members<T>(FamilyIDs ids) : BindableDictionary<long, T>
+    {
+        public bool InOrder { get; set; } = true;
+
+        public override void Add(long key_, T value_)
+        {
+            InOrder = false;
+            base.Add(key_, value_);
+        }
+
+        protected override void SetValue(long key_, T value_)
+        {
+            InOrder = false;
+            base.SetValue(key_, value_);
+        }
+
+        public override IEnumerator<KeyValuePair<long, T>> GetEnumerator()
+        {
+            if (!InOrder)
+            {
+                InOrder = true;
+                long[] order = [.. ids.Arrange(Keys).Where(ContainsKey)];
+                if (!order.SequenceEqual(Keys)) Arrange(order);
+            }
+            return base.GetEnumerator();
         }
     }
 

@@ -1,11 +1,13 @@
+using System;
 using System.Collections.Generic;
+using System.Runtime.CompilerServices;
 using CV.Core;
 
 namespace CV.Ivra;
 
 /// <summary>How a story goes on: nodes, and the connections that lead from one to the next.</summary>
 [ProtoName("logic_graph")]
-public class ProtoLogicGraph : ProtoIdentifiable
+public class ProtoLogicGraph : ProtoIdentifiable, IExecutable
 {
     public string? FilePath;
 
@@ -33,6 +35,36 @@ public class ProtoLogicGraph : ProtoIdentifiable
     };
 
     protected override StoredMembers Members => Stored;
+
+    /// <summary>Starts the graph, or runs it within the one that is running in the scope.</summary>
+    /// <param name="parameters">Takes the "input" by which the graph is entered, and a "task_id" by which scripts find its task.</param>
+    public virtual void Execute(IScriptInspectable? context, Dictionary<string, object?>? parameters)
+    {
+        if (!RuntimeHelpers.TryEnsureSufficientExecutionStack())
+            throw new InvalidOperationException($"logic_graph {Name} runs itself, or is nested too deep");
+        ITaskManager taskManager = context.TaskManager() ?? throw new InvalidOperationException("Unable to find task manager");
+        string? input = parameters.GetOrDefaultAs<string>("input");
+        if (context.ScriptGet(LogicGraphTask.TASK_NAME) is LogicGraphTask running)
+        {
+            running.PushGraph(this, input);
+            return;
+        }
+
+        LogicGraphTask task = LogicGraphTask.Get(this, taskManager as ITimeProvider, context);
+        bool isStarted = false;
+        try
+        {
+            taskManager.Add(task);
+            Effect.RegisterTask(context, task, parameters.GetOrDefaultAs<string>("task_id"));
+            task.PushGraph(this, input);
+            isStarted = true;
+        }
+        finally
+        {
+            // Others may wait behind it.
+            if (!isStarted) task.Cancel();
+        }
+    }
 
     public class Connection : StoredObject
     {

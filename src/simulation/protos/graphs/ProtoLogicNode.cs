@@ -1,13 +1,16 @@
+using System;
 using System.Collections.Generic;
+using System.Linq;
 using CV.Core;
 
 namespace CV.Ivra;
 
 /// <summary>A step of a logic graph: effect blocks, or another graph in their place.</summary>
 [ProtoName("logic_node")]
-public class ProtoLogicNode : ProtoLogicElement, IProtoIdentifiable
+public class ProtoLogicNode : ProtoLogicElement, IProtoIdentifiable, IExecutable
 {
     private int _protoID;
+    private ProtoLogicGraph? _nestedGraph;
 
     public int? BaseId;
 
@@ -40,6 +43,7 @@ public class ProtoLogicNode : ProtoLogicElement, IProtoIdentifiable
         { "Outputs", "outputs", node => ref node.Outputs },
         { "ProtoID", "proto_id", node => ref node._protoID },
         { "QueryAssetsEffect", "query_assets_effect", node => ref node.QueryAssetsEffect },
+        new ScriptMembers<ProtoLogicNode>().Value("nested_graph", node => node.NestedGraph),
     };
 
     public virtual int ProtoID
@@ -48,5 +52,24 @@ public class ProtoLogicNode : ProtoLogicElement, IProtoIdentifiable
         set => _protoID = value;
     }
 
+    /// <summary>Null while the current definitions have no such graph.</summary>
+    public ProtoLogicGraph? NestedGraph => _nestedGraph ??=
+        NestedGraphID is { } id ? GameProtoData.LoadedData?.LogicGraphsByID.GetOrDefault(id) : null;
+
     protected override StoredMembers Members => Stored;
+
+    /// <param name="parameters">Takes the name of the "input". A node with a single one needs none.</param>
+    public virtual void Execute(IScriptInspectable? context, Dictionary<string, object?>? parameters)
+    {
+        if (NestedGraphID is not null)
+        {
+            ProtoLogicGraph graph = NestedGraph ?? throw new InvalidOperationException($"Unable to find nested_graph_id: {NestedGraphID}");
+            graph.Execute(context, parameters);
+            return;
+        }
+        string? input = parameters.GetOrDefaultAs("input", Inputs is { Count: 1 } ? Inputs.Keys.First() : null);
+        if (Inputs.GetOrDefault(input) is not { } block)
+            throw new InvalidOperationException($"Unexpected input to logic_node {Name}: {input}");
+        block.Queue(context);
+    }
 }

@@ -1,4 +1,6 @@
+using System;
 using CV.Core;
+using CV.Praxel;
 
 namespace CV.Ivra;
 
@@ -21,11 +23,20 @@ public class ProtoDialog : ProtoUX
         { "UnFocused", "un_focused", dialog => ref dialog.UnFocused },
     };
 
+    /// <summary>The component that shows the dialog.</summary>
+    public virtual Type DialogType => typeof(ScriptedDialog);
+
     protected override StoredMembers Members => Stored;
 }
 
 [ProtoName("popup")]
-public class ProtoPopup : ProtoDialog;
+public class ProtoPopup : ProtoDialog
+{
+    public override Type DialogType => typeof(ScriptedPopup);
+}
 
 [ProtoName("exclusive_popup")]
-public class ProtoExclusivePopup : ProtoDialog;
+public class ProtoExclusivePopup : ProtoDialog
+{
+    public override Type DialogType => typeof(ScriptedExclusivePopup);
+}

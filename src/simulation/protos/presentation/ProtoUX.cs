@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using CV.Core;
+using CV.Praxel;
 
 namespace CV.Ivra;
 
@@ -101,6 +102,12 @@ public class ProtoUX : ProtoIdentifiable
     protected override StoredMembers Members => Stored;
 
     protected override object? ScriptFallback => ScriptDefault;
+
+    /// <summary>One with a model gets a body in the scene.</summary>
+    public virtual UXObject Instantiate(
+        ScriptedObject? scriptedObject, UXObject? parent, UXManager? manager, Dictionary<string, object?>? parameters) => Model is null
+        ? UXObject.Create(manager, parent, this, scriptedObject, parameters)
+        : ScriptableUXObject.Create(manager, parent, this, scriptedObject, parameters);
 
     /// <summary>Without libraries, "audio_events_multi" is a name like any other.</summary>
     public override bool ScriptTryGet(object? key, out object? result)

@@ -95,4 +95,19 @@ public class ProtoScriptedObject : ProtoSimObject
     protected override StoredMembers Members => Stored;
 
     protected override object? ScriptFallback => ScriptDefault;
+
+    public override SimObject Instantiate(SimObject? parent, Simulation sim, Dictionary<string, object?>? parameters) =>
+        ScriptedObject.Create(null, this, parent, sim, parameters);
+
+    /// <summary>An empty template. Null for definitions that make none.</summary>
+    public virtual GeneratedScriptedObject? Generate() => new();
+
+    /// <summary>A template that is ready for use.</summary>
+    public virtual GeneratedScriptedObject? Generate(
+        IScriptInspectable? context, GeneratedScriptedObject? parent, Dictionary<string, object?>? parameters)
+    {
+        GeneratedScriptedObject? generated = Generate();
+        generated?.Initialize(parent, this, parameters, context);
+        return generated;
+    }
 }

@@ -30,6 +30,10 @@ public class ProtoSimCommand : ProtoSimAction
     public bool HasFetch => FetchParam is not null || FetchChild is not null;
 
     protected override StoredMembers Members => Stored;
+
+    /// <summary>What the server is asked for. Null when that is nothing.</summary>
+    public Dictionary<string, object?>? EvaluateFetch(IScriptInspectable? context) =>
+        (FetchParam?.Evaluate<Dictionary<string, object?>?>(context)).CopyOrNull().Merge(FetchChild?.Evaluate(context));
 }
 
 /// <summary>One command for several simulations. Scripts read the command of a simulation by that simulation's name.</summary>

@@ -15,4 +15,11 @@ public class ProtoSimObject : ProtoIdentifiable
     };
 
     protected override StoredMembers Members => Stored;
+
+    public virtual SimObject Instantiate(SimObject? parent, Simulation sim, Dictionary<string, object?>? parameters) =>
+        SimObject.Create(sim, parent, this, parameters);
+
+    /// <summary>The default also stands in for an expression that fails.</summary>
+    public T? Param<T>(string name, IScriptInspectable? context, T? defaultValue = default) =>
+        Params.GetOrDefault(name).EvaluateAs(context, defaultValue);
 }

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using CV.Core;
 
@@ -35,6 +36,10 @@ public class Requirement : ProtoBreakIf, IScriptInspectable
     };
 
     protected override StoredMembers Members => Stored;
+
+    /// <param name="messages">Takes the texts that say what isn't met.</param>
+    public virtual bool Evaluate(IScriptInspectable? context, List<LocalizedString>? messages) =>
+        throw new NotSupportedException("Requirement.Evaluate is missing");
 
     public enum Op
     {

@@ -4,7 +4,7 @@ using CV.Core;
 namespace CV.Ivra;
 
 /// <summary>
-/// What an expression gives, whatever that is. Further dependencies are only asked for when a cached value is computed for a read.
+/// What an expression gives, of any type. Further dependencies are only asked for when a cached value is computed for a read.
 /// </summary>
 public class CVScriptValue : ComputedValue<object?>, IGettable<IScriptInspectable?>
 {

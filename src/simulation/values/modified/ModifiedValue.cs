@@ -63,13 +63,6 @@ public class ModifiedValue<T> : ComputedValue<T>, IModifiedValue, ISerializableV
         set => Modifiers.Transient = value;
     }
 
-    /// <summary>Always null: modifiers are saved.</summary>
-    public Func<bool>? SkipIf
-    {
-        get => null;
-        set { }
-    }
-
     public void Add(object? value_, object? instigator_, int priority_, string? id_, ICallbackToken? token_) =>
         Modify(ValueModifier.Ops.Add, value_, instigator_, priority_, id_, token_);
 
@@ -87,7 +80,7 @@ public class ModifiedValue<T> : ComputedValue<T>, IModifiedValue, ISerializableV
 
     public bool GetPayload(out object? payload_, bool withMeta_)
     {
-        payload_ = _modifiers;
+        payload_ = _modifiers?.ToPayload();
         return true;
     }
 
@@ -96,13 +89,9 @@ public class ModifiedValue<T> : ComputedValue<T>, IModifiedValue, ISerializableV
         if (payload_ is ModifierList modifiers)
         {
             RemoveDependency(_modifiers);
-            AddDependency(_modifiers = modifiers);
+            AddDependency(_modifiers = modifiers.FromPayload());
         }
         IsDirty = true;
-    }
-
-    public void PostDeserialize()
-    {
     }
 
     /// <summary>Beside the value's own members, those of its base.</summary>
@@ -121,7 +110,7 @@ public class ModifiedValue<T> : ComputedValue<T>, IModifiedValue, ISerializableV
         // A value that is changed by itself would never come to an end.
         if (value == this) value = Get();
         if (Transient) value = value.UnwrapGettable();
-        Modifiers.Add(new ValueModifier(op, value, instigator), priority, id, token);
+        Modifiers.Add(new ValueModifier(op, Payload.Own(value), instigator), priority, id, token);
     }
 
     private IBindable<T>? OneOf(string part, T? value, IBindable<T>? bindable)

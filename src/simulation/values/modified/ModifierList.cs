@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -7,7 +8,13 @@ namespace CV.Ivra;
 /// <summary>The modifiers of a value in the order in which they apply.</summary>
 public class ModifierList : StoredObject, IModifier, IScriptInspectable
 {
+    [ThreadStatic]
+    private static bool _isWriting;
+
     private CVLinkedList<PrioritizedModifier> _modifiers = new();
+
+    /// <summary>What the list was when it was taken for a payload, or loaded from one.</summary>
+    private PrioritizedModifier[]? _payload;
 
     public static readonly StoredMembers<ModifierList> Stored = new()
     {
@@ -72,6 +79,34 @@ public class ModifierList : StoredObject, IModifier, IScriptInspectable
         OnChange.Invoke();
     }
 
+    /// <summary>
+    /// A copy, which stays as it is. While a save is written, it is the list itself: tokens are saved with the lists that they act on.
+    /// </summary>
+    internal ModifierList ToPayload()
+    {
+        PrioritizedModifier[] entries = [.. _modifiers];
+        ModifierList payload = _isWriting ? this : new ModifierList { _modifiers = new CVLinkedList<PrioritizedModifier>(entries) };
+        payload._payload = entries;
+        return payload;
+    }
+
+    /// <summary>
+    /// The list of a value that loads this one. The tokens that were read with it act on this very list: the first value gets it, others
+    /// copies of what it was.
+    /// </summary>
+    internal ModifierList FromPayload()
+    {
+        PrioritizedModifier[] entries = _payload ?? [.. _modifiers];
+        if (_payload is null && entries.Any(static entry => entry.Token is not null))
+        {
+            _payload = entries;
+            return this;
+        }
+        var list = new ModifierList();
+        foreach (PrioritizedModifier entry in entries) list.Insert(entry, entry.Token);
+        return list;
+    }
+
     public void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
 
     public void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
@@ -86,6 +121,16 @@ public class ModifierList : StoredObject, IModifier, IScriptInspectable
         AddDependency(entry.Modifier);
         token?.OnInvoke(new RemoveDependencyOperation(this, entry.Modifier));
         token?.OnInvoke(new OnChangeOperation(this));
+    }
+
+    /// <summary>Lasts while an object hands over its payloads to be written at once.</summary>
+    internal readonly struct Writing : IDisposable
+    {
+        private readonly bool _outer;
+
+        public Writing() => (_outer, _isWriting) = (_isWriting, true);
+
+        public void Dispose() => _isWriting = _outer;
     }
 
     /// <summary>A modifier with its place, its name and its lifetime.</summary>

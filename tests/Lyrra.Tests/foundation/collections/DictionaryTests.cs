@@ -25,6 +25,18 @@ public class DictionaryTests
     }
 
     [Fact]
+    public void A_new_key_comes_last()
+    {
+        var dictionary = new WrappedDictionary<string, int> { ["a"] = 1, ["b"] = 2, ["c"] = 3 };
+        dictionary.Remove("a");
+        dictionary["b"] = 4;
+        dictionary["d"] = 5;
+        dictionary.Remove("c");
+        dictionary.Add("a", 6);
+        Assert.Equal([("b", 4), ("d", 5), ("a", 6)], dictionary.Select(entry => (entry.Key, entry.Value)));
+    }
+
+    [Fact]
     public void A_pair_counts_only_with_its_value()
     {
         var dictionary = new WrappedDictionary<string, int> { ["a"] = 1 };

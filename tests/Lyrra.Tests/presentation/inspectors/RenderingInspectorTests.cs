@@ -159,6 +159,8 @@ public class RenderingInspectorTests : EngineTest
         Assert.False(bones.ScriptTryGet("head", out _));
 
         model = new SceneObject("model");
+        // As long as its parts are missing, the model stands in for them.
+        Assert.Same(model, bones.ScriptGet("head"));
         SceneObject neck = new("Neck"), head = new("HeadBone");
         neck.Transform.SetParent(model.Transform);
         head.Transform.SetParent(neck.Transform);

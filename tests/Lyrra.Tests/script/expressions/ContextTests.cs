@@ -59,6 +59,31 @@ public class ContextTests
     }
 
     [Fact]
+    public void Scopes_may_know_each_other()
+    {
+        Context a = Context.Create(), b = Context.Create(a);
+        a.Import(b);
+        Assert.False(a.TryGet("x", out _) || Context.Create(b).TryGet("x", out _));
+        Context self = Context.Create();
+        self.Import(self);
+        Assert.False(self.TryGet("x", out _));
+
+        // Each of them also imports the root scope and all the others.
+        Context[] party = new Context[20];
+        for (int i = 0; i < party.Length; i++) party[i] = Context.Create(ScriptFunctions.Context);
+        foreach (Context one in party) Array.ForEach(party, other => one.Import(other));
+        Assert.False(party[0].TryGet("x", out _));
+        party[7].Set("x", 7).SetGetter("y", () => 8);
+        party[9].Set("x", 9);
+        Rows.AreEqual((7, party[0]["x"]), (8, party[0]["y"]), (9, party[9]["x"]), (7, party[8]["x"]));
+
+        // No chain is too long.
+        Context last = Context.Create().Set("x", 1);
+        for (int i = 0; i < 100_000; i++) last = Context.Create(last);
+        Assert.Equal((1, false), (last["x"], last.TryGet("y", out _)));
+    }
+
+    [Fact]
     public void Enumeration_members_are_names_in_three_forms()
     {
         var scope = EnumContext.Create<Direction>(Context.Create().Set("far_left", 1).Set("x", 2));

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using CV.Core;
+using Lyrra.Content;
 using Xunit;
 using static Lyrra.Content.Terms;
 
@@ -43,7 +44,7 @@ public class ExpressionExtensionsTests
         Assert.False(_missing.TryEvaluateAs(_scope, out string? _, errors));
         string[] messages =
         [
-            "Did you forget single-quotes?", "word: Unable to cast (string)w to bool", "late\n",
+            "Did you forget single-quotes?", "word: Unable to cast (string)w to bool", "late\nIn expression: broken\n",
             "late: Unable to cast (Getter<int>)later to int", "CV.Core.Context does not contain property missing (missing)",
         ];
         Assert.Equal(messages, errors);
@@ -53,6 +54,28 @@ public class ExpressionExtensionsTests
         Assert.False(some.TryEvaluate(_scope, out object?[]? values, errors));
         Assert.Null(values);
         Assert.Equal(["before", "Failed to Evaluate Expression: b", "Failed to Evaluate Expression: a"], errors[..3]);
+    }
+
+    [Fact]
+    public void An_error_out_of_a_member_shows_the_smallest_part_of_the_script_that_it_came_from()
+    {
+        _scope.Set("guests", Array.Empty<object>());
+        Term love = Name("guests")["max"]["love"];
+        (Expression Script, string Part, string Message)[] rows =
+        [
+            (love + 1, "guests.max.love", "list_ is null or empty"),
+            (Call("v2")["normalized"], "v2().normalized", "vector is the zero vector"),
+            (List(1, Name("broken")), "broken", "late"), (Dict((1, 1), (1, 2)), "{1: 1, 1: 2}", "An item with the same key"),
+        ];
+        foreach ((Expression script, string part, string message) in rows)
+        {
+            var errors = new List<string>();
+            Assert.False(script.TryEvaluateAs(_scope, out object? _, errors));
+            Assert.StartsWith(message, Assert.Single(errors), StringComparison.Ordinal);
+            Assert.EndsWith($"\nIn expression: {part}\n", errors[0], StringComparison.Ordinal);
+        }
+        // The error itself stays what it was.
+        Assert.Equal("late", Assert.Throws<TimeoutException>(() => _broken.Evaluate(_scope)).Message);
     }
 
     [Fact]

@@ -51,7 +51,7 @@ public class ExpressionTests
             (new FunctionExpression(),
                 "Error invoking expression: CV.Core.FunctionExpression | CV.Core.FunctionExpression has no _func"),
             (new PropertyExpression(), "CV.Core.PropertyExpression has no _key"),
-            (new StringExpression(), "CV.Core.StringExpression has no _format"),
+            (Text($"{x:Q}"), "Format specifier was invalid."), (new StringExpression(), "CV.Core.StringExpression has no _format"),
         ];
         foreach ((Expression expression, string messages) in rows)
         {

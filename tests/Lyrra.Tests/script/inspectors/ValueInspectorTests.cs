@@ -99,6 +99,7 @@ public class ValueInspectorTests
         (object? Value, Type? View)[] rows =
         [
             (list, typeof(IListInspector)), (new Hashtable(), typeof(IDictionaryInspector)), ("", typeof(StringInspector)),
+            (new OrderedDictionary<int, int>(), typeof(IDictionaryInspector)),
             (new DictionaryEntry(1, 2), typeof(ScriptDictionaryEntry)), (FVector3.One, typeof(IVector3Inspector)),
             (5L, null), (true, null), (null, null), (KeyValuePair.Create("a", 1), null),
         ];

@@ -71,7 +71,7 @@ public class ValueCollectionsByIDTests
         }
         Rows.AreEqual(
             ("1 2", given_(0).IDs), (null, given_(0).Names), (2, given_(0).Count), ("mia sword", given_(1).ScriptGet("names")),
-            ("first", given_(2).Names), ("ann bob", given_(3).Names), ("cid", given_(4).Names), ($"{cid} 3 0", given_(4).ScriptGet("ids")));
+            ("first", given_(2).Names), ("ann bob", given_(3).Names), ("cid", given_(4).Names), ($"0 3 {cid}", given_(4).ScriptGet("ids")));
 
         ValueCollectionsByID given_(int i) => families[i];
     }

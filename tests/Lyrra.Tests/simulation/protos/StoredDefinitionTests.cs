@@ -178,6 +178,9 @@ public class StoredDefinitionTests
             {
                 _ when type == typeof(object) || type == typeof(bool) => true,
                 _ when type == typeof(int) => number,
+                _ when type == typeof(TimeSpan) => TimeSpan.FromSeconds(number),
+                _ when type == typeof(DateTime) => DateTime.UnixEpoch.AddSeconds(number),
+                _ when type == typeof(InvokableKey) => InvokableKey.GenerateTimeBasedKey(),
                 _ when type == typeof(float) => (float)number,
                 _ when type == typeof(string) => $"text {number}",
                 _ when type == typeof(FixedPointNumber) => fixedPoint,

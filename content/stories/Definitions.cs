@@ -1,0 +1,155 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using CV.Ivra;
+
+namespace Lyrra.Content.Stories;
+
+/// <summary>
+/// Completes the definitions of a story: their names and ids, and the tables in which they are found by id. Mistakes that would show only
+/// in a player's hands are found here.
+/// </summary>
+internal sealed class Definitions
+{
+    private readonly GameProtoData _data;
+    private readonly ILookup<object, Place> _places;
+    private readonly HashSet<object> _named = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<Type, (string Member, object? Default)[]> _defaults = [];
+    private readonly List<string> _mistakes = [];
+
+    private Definitions(GameProtoData data)
+    {
+        _data = data;
+        _places = Place.AllOf(data).ToLookup(place => place.Value, (IEqualityComparer<object>)ReferenceEqualityComparer.Instance);
+    }
+
+    /// <returns>The mistakes, each with its place.</returns>
+    public static IReadOnlyList<string> Complete(GameProtoData data_)
+    {
+        var definitions = new Definitions(data_);
+        definitions.GiveNames();
+        definitions.GiveIDs();
+        definitions.CheckGraphs();
+        definitions.CheckValues();
+        return definitions._mistakes;
+    }
+
+    private IEnumerable<(T Value, Place Place)> All<T>() =>
+        _places.Where(places => places.Key is T and not ValueType).Select(places => ((T)places.Key, places.First()));
+
+    private void Report(Place place, string mistake) => _mistakes.Add($"{place}: {mistake}");
+
+    /// <summary>A definition without a name has that of its key.</summary>
+    private void GiveNames()
+    {
+        foreach ((ProtoBase proto, Place place) in All<ProtoBase>())
+        {
+            if (!string.IsNullOrEmpty(Place.NameOf(proto)))
+            {
+                _named.Add(proto);
+                continue;
+            }
+            string[] keys = [.. _places[proto].Where(one => one.Step.Kind == StepKind.Key).Select(one => one.Step.Text).Distinct()];
+            if (keys.Length == 1) proto.Deserialize(proto.VERSION, "Name", keys[0]);
+            else if (keys.Length > 1) Report(place, $"needs a name, since it has several keys: {keys.Join(", ")}");
+        }
+
+        foreach ((ProtoEffect block, Place place) in All<ProtoEffect>())
+        {
+            if (string.IsNullOrEmpty(block.Name)) Report(place, "an effect block needs a name");
+            else if (block.Name == Context.THIS) Report(place, $"an effect block can't have the name '{Context.THIS}'");
+        }
+    }
+
+    private void GiveIDs()
+    {
+        Dictionary<int, IProtoIdentifiable> protos = _data.ProtosByID = [];
+        foreach ((IProtoIdentifiable proto, Place place) in All<IProtoIdentifiable>())
+        {
+            int id = IDOf(proto);
+            if (id is 0 or ProtoIDResolver.InvalidProtoID) Report(place, $"needs a name or a ProtoID, its id is {id}");
+            else if (!protos.TryAdd(id, proto)) Report(place, $"has the same id as {_places[protos[id]].First()}: {id}");
+        }
+        _data.LogicGraphsByID = protos.Where(entry => entry.Value is ProtoLogicGraph)
+            .ToDictionary(entry => entry.Key, entry => (ProtoLogicGraph)entry.Value);
+    }
+
+    /// <summary>
+    /// Gives an id by the rule that <see cref="Story"/> tells. 0 when neither a name nor a place tells the definition from others for good.
+    /// </summary>
+    private int IDOf(IProtoIdentifiable proto)
+    {
+        if (proto.ProtoID != 0) return proto.ProtoID;
+
+        // Nodes have their names within a graph.
+        if (proto is not ProtoLogicNode && _named.Contains(proto)) return proto.ProtoID = Story.ID(Place.NameOf(proto)!);
+
+        Place[] places = [.. _places[proto]];
+        Place[] free = [.. places.Where(place => place.Step.Kind == StepKind.Key && OwnerOf(place) is null)];
+        if (free.Length == 1) return proto.ProtoID = Story.ID(free[0].Step.Text);
+        if (places.Length != 1 || OwnerOf(places[0]) is not { } owner) return 0;
+
+        Place[] way = [.. places[0].Upwards.TakeWhile(place => place.Value != owner).Reverse()];
+        bool isSteady = way.All(place => place.Step.Kind != StepKind.Position && _places[place.Value].Count() == 1);
+        return isSteady ? proto.ProtoID = Story.ID($"{IDOf(owner)}.{way.Select(place => place.Step.Text).Join(".")}") : 0;
+    }
+
+    /// <summary>The definition with an id inside which the place is.</summary>
+    private static IProtoIdentifiable? OwnerOf(Place place) =>
+        place.Upwards.Skip(1).Select(above => above.Value).OfType<IProtoIdentifiable>().FirstOrDefault();
+
+    private void CheckGraphs()
+    {
+        foreach ((ProtoLogicNode node, Place place) in All<ProtoLogicNode>())
+        {
+            node.ElementId ??= Story.ID(node.Name ?? "");
+            if (node.ElementId is 0 or -1) Report(place, $"needs a name or an ElementId, its id is {node.ElementId}");
+            if (GraphOf(place).Nodes!.Find(other => other.ElementId == node.ElementId) is { } first && first != node)
+                Report(place, $"has the same ElementId as {first.Name}: {node.ElementId}");
+            if (node.NestedGraphID is { } id && !_data.LogicGraphsByID!.ContainsKey(id)) Report(place, $"no graph has the id {id}");
+        }
+
+        foreach ((ProtoLogicGraph.Connection connection, Place place) in All<ProtoLogicGraph.Connection>())
+        {
+            ProtoLogicGraph graph = GraphOf(place);
+            if (graph.Nodes?.Exists(node => node.ElementId == connection.NodeID) == true) continue;
+            if (place.Step.Text.StartsWith("ref_") || graph.Outputs?.ContainsKey(connection.EffectName ?? "") != true)
+                Report(place, $"leads to '{connection.EffectName}', but neither to a node nor to an output of its graph");
+        }
+    }
+
+    private static ProtoLogicGraph GraphOf(Place place) => place.Upwards.Select(one => one.Value).OfType<ProtoLogicGraph>().First();
+
+    private void CheckValues()
+    {
+        foreach (IGrouping<object, Place> places in _places)
+        {
+            List<(Step Step, object? Part)> parts = Place.PartsOf(places.Key);
+            if (!CanStore(places.Key))
+            {
+                // Of what lies inside each other, the innermost is at fault.
+                if (parts.TrueForAll(part => CanStore(part.Part)))
+                    Report(places.First(), $"{places.Key.GetTypeDeclarationName(true)} can't be stored");
+            }
+            else if (places.Key is ICVSerializable)
+            {
+                foreach ((string member, object? standard) in DefaultsOf(places.Key.GetType()))
+                {
+                    if (!parts.Exists(part => part.Step.Text == member))
+                        Report(places.First(), $"{member} can't be zero: it would be read as {standard}");
+                }
+            }
+        }
+    }
+
+    private static bool CanStore(object? value) => CVSerializer.CanSerialize(value, SerializableTypes.Instance);
+
+    /// <summary>The members that aren't zero in a new object. A zero isn't written, so that they would keep what they begin with.</summary>
+    private (string Member, object? Default)[] DefaultsOf(Type type)
+    {
+        if (_defaults.TryGetValue(type, out (string Member, object? Default)[]? known)) return known;
+        object? blank = SerializableTypes.Instance.CreateInstance(type);
+        return _defaults[type] = [.. Place.PartsOf(blank).Select(part => (part.Step.Text, part.Part))];
+    }
+}

@@ -1,0 +1,38 @@
+using System.Collections.Generic;
+using CV.Core;
+using CV.Ivra;
+
+namespace Lyrra.Content.Stories;
+
+/// <summary>
+/// A story that ships with the program. Its class writes the definitions; the folder of its name, beside this file, has the assets that it
+/// brings: its texts, scenes and pictures.
+/// <para>
+/// Saved games refer to definitions by their ids, which come from names: an id is <see cref="ID"/> of the name that is given, or of the key
+/// where there is none. Below another definition, one without a name has its id from that one's and its place there. So a definition
+/// that gets another name, or another place, needs its old id: <c>Name = "guard", ProtoID = ID("keeper")</c>. The same goes for the nodes
+/// of a graph and their <see cref="ProtoLogicElement.ElementId"/>.
+/// </para>
+/// </summary>
+public abstract class Story
+{
+    /// <summary>All that are built. Here each new one is listed.</summary>
+    public static IReadOnlyList<Story> All { get; } = [new Lantern()];
+
+    /// <summary>Names the story's project, its files and the folder of its assets.</summary>
+    public abstract string Project { get; }
+
+    /// <summary>The string tables that the story needs.</summary>
+    public virtual IReadOnlyList<string> StringTables => [Project];
+
+    public abstract GameProtoData Write();
+
+    /// <summary>The id that belongs to a name.</summary>
+    public static int ID(string name_) => name_.GetDeterministicHashCode();
+
+    /// <summary>A connection to a node of the same graph.</summary>
+    protected static ProtoLogicGraph.Connection To(string node_, string input_) => new() { NodeID = ID(node_), EffectName = input_ };
+
+    /// <summary>A connection that leaves the graph.</summary>
+    protected static ProtoLogicGraph.Connection Out(string output_) => new() { EffectName = output_ };
+}

@@ -1,0 +1,108 @@
+using System.Collections.Generic;
+using CV.Ivra;
+using static Lyrra.Content.Effects;
+using static Lyrra.Content.Terms;
+
+namespace Lyrra.Content.Stories;
+
+/// <summary>A wanderer comes through the village at dusk, and asks the keeper of the lanterns for a light.</summary>
+internal sealed class Lantern : Story
+{
+    public override string Project => "lantern";
+
+    public override GameProtoData Write() => new()
+    {
+        GlobalFunctions = new()
+        {
+            // How far a lantern shines, in steps.
+            ["brightness"] = new() { Args = new() { ["oil"] = null }, Exp = Call("min", Name("oil") * 4, 10) },
+        },
+        Extensions = new()
+        {
+            [Project] = new ProtoMap
+            {
+                ProtoObjects = new()
+                {
+                    // The program looks for this name, and starts the story by that of the effect.
+                    ["ux_sim"] = new ProtoUXSimulation
+                    {
+                        Sim = Evening,
+                        NamedEffects = new() { ["start_graph"] = new() { Effects = [EveningGraph] } },
+                    },
+                    ["lighting"] = LightingGraph,
+                },
+            },
+            ["dialogs"] = new ProtoMap { ProtoObjects = new() { ["request"] = Request } },
+        },
+    };
+
+    private static ProtoSimulation Evening => new()
+    {
+        Name = "evening_sim",
+        Values = new() { Values = new() { ["oil"] = new ProtoIntValue { Value = (Term)2 }, ["is_lit"] = new ProtoBoolValue() } },
+        Extensions = new() { ["keeper"] = Keeper, ["wanderer"] = Wanderer },
+    };
+
+    private static ProtoScriptedObject Keeper => new()
+    {
+        Name = "keeper",
+        ScriptName = "keeper",
+        Strings = new() { ["name"] = Localized("lantern_keeper") },
+        Values = new() { Values = new() { ["trust"] = new ProtoIntValue() } },
+        Actions = new() { ["greet"] = new() { Effects = [Add(Name("keeper")["trust"], 1)] } },
+    };
+
+    private static ProtoScriptedObject Wanderer => new()
+    {
+        Name = "wanderer",
+        ScriptName = "wanderer",
+        Strings = new() { ["name"] = Localized("lantern_wanderer") },
+        Values = new() { Values = new() { ["has_light"] = new ProtoBoolValue() } },
+        Actions = new() { ["greet"] = new() { Effects = [Add(Name("keeper")["trust"], 2)] } },
+    };
+
+    private static ProtoDialog Request => new()
+    {
+        Strings = new()
+        {
+            ["text"] = Localized("lantern_request", ("steps", Call("brightness", Name("oil")))),
+            ["yes"] = Localized("lantern_yes"),
+            ["no"] = Localized("lantern_no"),
+        },
+    };
+
+    private static ProtoLogicGraph EveningGraph => new()
+    {
+        Name = "evening",
+        InputConnections = new() { ["start"] = To("arrival", "start") },
+        Nodes =
+        [
+            new()
+            {
+                Name = "arrival",
+                Inputs = Block("start", Add(Name("keeper")["trust"], 1)),
+                Connections = new() { ["done"] = To("lighting", "start") },
+            },
+            new() { Name = "lighting", NestedGraphID = ID("lighting"), Connections = new() { ["lit"] = To("farewell", "start") } },
+            new() { Name = "farewell", Inputs = Block("start", Set(Name("wanderer")["has_light"], true)) },
+        ],
+    };
+
+    private static ProtoLogicGraph LightingGraph => new()
+    {
+        InputConnections = new() { ["start"] = To("pour", "start") },
+        Nodes =
+        [
+            new()
+            {
+                Name = "pour",
+                Inputs = Block("start", Add(Name("oil"), -1), Set(Name("is_lit"), true)),
+                Connections = new() { ["done"] = Out("lit") },
+            },
+        ],
+        Outputs = new() { ["lit"] = new() },
+    };
+
+    private static Dictionary<string, ProtoEffect> Block(string input, params IExecutable[] effects) =>
+        new() { [input] = new() { Effects = [.. effects] } };
+}

@@ -1,0 +1,135 @@
+using System;
+using System.Diagnostics.CodeAnalysis;
+using System.IO;
+using System.Text;
+using CV.Engine;
+
+namespace CV.Hub.Core;
+
+/// <summary>
+/// Keeps downloaded data sets on disk, a file for each version. The manifest says which version an alias uses: a version that none uses
+/// any more is deleted. Main thread only.
+/// </summary>
+public static class ProtoDataCache
+{
+    private const string _folder = "/ProtoDataCache";
+    private const string _manifestName = "manifest.json";
+
+    private static CacheManifest? _manifest;
+    private static string? _manifestPath;
+
+    /// <summary>Read from the disk once.</summary>
+    public static CacheManifest Manifest
+    {
+        get
+        {
+            if (_manifest is null || _manifestPath != ManifestPath)
+            {
+                _manifest = ReadManifest() ?? new CacheManifest();
+                _manifestPath = ManifestPath;
+            }
+
+            return _manifest;
+        }
+    }
+
+    public static string ManifestPath => PathOf($"{_folder}/{_manifestName}");
+
+    /// <summary>Null where there is none, or where it can't be read: what is cached is found without it.</summary>
+    public static CacheManifest? ReadManifest() => File.Exists(ManifestPath) ? CacheManifest.FromJson(File.ReadAllText(ManifestPath)) : null;
+
+    public static void WriteManifest()
+    {
+        CreateDirectory();
+        Replace(ManifestPath, file => file.Write(Encoding.UTF8.GetBytes(CacheManifest.ToJson(Manifest)!)));
+    }
+
+    public static void CreateDirectory() => Directory.CreateDirectory(PathOf(_folder));
+
+    /// <summary>Null for what can't be the name of a version's file.</summary>
+    public static string? PathFromVersion(string? version) =>
+        string.IsNullOrEmpty(version) || version.AsSpan().ContainsAny('/', '\\', '\0') || version is "." or ".."
+            || version.Equals(_manifestName, StringComparison.OrdinalIgnoreCase)
+            ? null
+            : PathOf($"{_folder}/{version}");
+
+    public static string? PathFromAlias(string? alias) => PathFromVersion(Manifest.VersionFromAlias(alias));
+
+    public static bool VersionExists(string? version) => VersionExists(version, out _);
+
+    public static bool VersionExists(string? version, [NotNullWhen(true)] out string? path)
+    {
+        path = PathFromVersion(version);
+        if (!File.Exists(path)) path = null;
+        return path is not null;
+    }
+
+    public static bool AliasExists(string? alias) => AliasExists(alias, out _);
+
+    public static bool AliasExists(string? alias, [NotNullWhen(true)] out string? path) =>
+        VersionExists(Manifest.VersionFromAlias(alias), out path);
+
+    public static bool AliasMatchesVersion(string? alias, string? version) =>
+        !string.IsNullOrEmpty(alias) && !string.IsNullOrEmpty(version) && Manifest.VersionFromAlias(alias) == version;
+
+    public static Stream? ReadVersion(string? version) => VersionExists(version, out string? path) ? File.OpenRead(path) : null;
+
+    public static Stream? ReadAlias(string? alias) => ReadVersion(Manifest.VersionFromAlias(alias));
+
+    /// <summary>Stores the whole stream, and leaves it where it stands.</summary>
+    public static void WriteVersion(string? version, Stream? stream)
+    {
+        if (stream is null || PathFromVersion(version) is not { } path) return;
+        CreateDirectory();
+        long position = stream.Position;
+        stream.Position = 0;
+        Replace(path, stream.CopyTo);
+        stream.Position = position;
+    }
+
+    public static void DeleteVersion(string? version)
+    {
+        if (!VersionExists(version, out string? path)) return;
+        AllowChanges(path);
+        File.Delete(path);
+        Manifest.RemoveVersion(version);
+        WriteManifest();
+    }
+
+    public static void AddAlias(string? version, string? alias)
+    {
+        Manifest.AddAlias(version, alias);
+        WriteManifest();
+    }
+
+    /// <summary>Also deletes the version that it used, where no other alias does.</summary>
+    public static void DeleteAlias(string? alias)
+    {
+        if (string.IsNullOrEmpty(alias)) return;
+        string? version = Manifest.VersionFromAlias(alias);
+        Manifest.RemoveAlias(alias);
+        if (version is null) WriteManifest();
+        else if (!Manifest.VersionHasAliases(version)) DeleteVersion(version);
+    }
+
+    private static string PathOf(string key) => AddressablesManager.GetCachePath(key).Replace('/', Path.DirectorySeparatorChar);
+
+    /// <summary>A write that is cut short leaves the file as it was.</summary>
+    private static void Replace(string path, Action<Stream> write)
+    {
+        string half = PathOf(_folder) + Path.DirectorySeparatorChar + Path.GetRandomFileName();
+        try
+        {
+            using (FileStream file = File.Create(half)) write(file);
+            if (File.Exists(path)) AllowChanges(path);
+            File.Move(half, path, overwrite: true);
+        }
+        catch
+        {
+            File.Delete(half);
+            throw;
+        }
+    }
+
+    private static void AllowChanges(string path) => File.SetAttributes(path, FileAttributes.Normal);
+}

@@ -1,0 +1,91 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.Threading;
+using CV.Config;
+using Stage;
+
+namespace CV.Engine;
+
+/// <summary>The way to the main thread and its frames, for services that are no part of a scene.</summary>
+public static class CVEngineUtils
+{
+    private static Thread? _engineThread;
+    private static ScriptBehaviour? _coroutineHost;
+    private static EngineMainThreadPlugin? _mainThreadPlugin;
+
+    public static bool IsOnEngineThread => Thread.CurrentThread == _engineThread;
+
+    private static ScriptBehaviour Host => _coroutineHost is { IsAlive: true } host ? host : throw NotInitialized();
+
+    /// <summary>Called on the main thread.</summary>
+    /// <param name="host">Runs the routines, which end with it.</param>
+    public static void Initialize(ScriptBehaviour host)
+    {
+        ArgumentNullException.ThrowIfNull(host);
+        (_engineThread, _coroutineHost) = (Thread.CurrentThread, host);
+        _mainThreadPlugin = CVPluginManager.Register<EngineMainThreadPlugin>();
+        Stage.Engine.Current.Disposing -= Forget;
+        Stage.Engine.Current.Disposing += Forget;
+    }
+
+    public static Routine StartCoroutine(IEnumerator routine) => Host.StartRoutine(routine);
+
+    public static void StopCoroutine(Routine? handle) => Host.StopRoutine(handle);
+
+    /// <summary>From any thread: at once on the main thread, or else in its next frame, in the order of the calls.</summary>
+    public static void CallOnEngineThread(Action action)
+    {
+        if (_mainThreadPlugin is not { } plugin) throw NotInitialized();
+        if (IsOnEngineThread) action();
+        else plugin.QueuePendingCall(action);
+    }
+
+    private static InvalidOperationException NotInitialized() => new("Must first call CVEngineUtils.Initialize()");
+
+    private static void Forget() => (_engineThread, _coroutineHost, _mainThreadPlugin) = (null, null, null);
+
+    private sealed class EngineMainThreadPlugin : ICVPerFrameUpdatePlugin
+    {
+        private readonly List<Action> _pendingEngineThreadCalls = [];
+
+        public void Initialize(BuildConfig? config)
+        {
+        }
+
+        public void QueuePendingCall(Action action)
+        {
+            lock (_pendingEngineThreadCalls) _pendingEngineThreadCalls.Add(action);
+        }
+
+        /// <summary>What is queued meanwhile waits for the next frame, and so does the rest after an error.</summary>
+        public void OnUpdate()
+        {
+            Action[] batch;
+            lock (_pendingEngineThreadCalls)
+            {
+                if (_pendingEngineThreadCalls.Count == 0) return;
+                batch = [.. _pendingEngineThreadCalls];
+                _pendingEngineThreadCalls.Clear();
+            }
+
+            int begun = 0;
+            try
+            {
+                while (begun < batch.Length) batch[begun++]();
+            }
+            finally
+            {
+                lock (_pendingEngineThreadCalls) _pendingEngineThreadCalls.InsertRange(0, batch[begun..]);
+            }
+        }
+    }
+}
+
+/// <summary>Real time from now on, for routines.</summary>
+public sealed class WaitForUnscaledSeconds(float seconds) : Wait
+{
+    private readonly Wait _wait = RealSeconds(seconds);
+
+    public override bool IsOver => _wait.IsOver;
+}

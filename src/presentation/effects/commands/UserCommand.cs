@@ -1,0 +1,124 @@
+using System;
+using System.Collections.Generic;
+using CV.Core;
+using CV.Ivra;
+
+namespace CV.Praxel;
+
+/// <summary>A command that the player's side sends into a simulation.</summary>
+public abstract class UserCommand : SimCommand
+{
+    /// <summary>Whether a server takes the command before the simulation does.</summary>
+    public bool ServerFirst;
+
+    public object? ValidationData;
+
+    /// <summary>Called when the command was processed.</summary>
+    public Action? OnProcessed;
+
+    /// <summary>Takes the answer of a server.</summary>
+    public Action<object?>? OnResponse;
+
+    public static new readonly StoredMembers<UserCommand> Stored = new(SimCommand.Stored)
+    {
+        { "ServerFirst", "server_first", command => ref command.ServerFirst },
+        { "ValidationData", "validation_data", command => ref command.ValidationData },
+        new ScriptMembers<UserCommand>()
+            .Value("mode", command => command.Mode)
+            .Value("processed", command => command.Processed)
+            .Value("requires_sync", command => command.RequiresSync),
+    };
+
+    public bool RequiresSync { get; protected set; }
+
+    public virtual CommandMode Mode => CommandMode.Normal;
+
+    protected override StoredMembers Members => Stored;
+
+    public static void RegisterUserCommandTypes(CVSerializableTypeRegistry typeRegistry)
+    {
+        typeRegistry.RegisterListType<UserCommand>();
+        typeRegistry.Register<TimeStampedCommand<UserCommand>>();
+        typeRegistry.RegisterListType<TimeStampedCommand<UserCommand>>();
+    }
+
+    public override string ToString() => $"{GetType()} Mode={Mode} RequiresSync={RequiresSync} ServerFirst={ServerFirst}";
+
+    public enum CommandMode
+    {
+        Normal = 0,
+        Debug = 1,
+        Admin = 2,
+    }
+}
+
+/// <summary>Runs an action of the content. Scripts read its parameters as members.</summary>
+public abstract class ActionCommand : UserCommand, IScriptInspectable
+{
+    /// <summary>What a server is asked for along with the command, as JSON.</summary>
+    public string? Fetch;
+
+    public Dictionary<string, object?>? Params;
+
+    public static new readonly StoredMembers<ActionCommand> Stored = new(UserCommand.Stored)
+    {
+        { "Fetch", "fetch", command => ref command.Fetch },
+        { "Params", "params", command => ref command.Params },
+    };
+
+    protected ActionCommand(Dictionary<string, object?>? params_)
+    {
+        Simulation.SanitizeParams(params_, true);
+        Params = params_;
+    }
+
+    protected override StoredMembers Members => Stored;
+
+    public bool ScriptTryGet(object? key, out object? result) =>
+        Members.Script.TryGet(this, key, out result) || Params.ScriptTryGet(key, out result);
+
+    /// <summary>Performs the action if it may run now. An error says why it may not.</summary>
+    protected void Perform(ProtoSimCommand proto, Simulation sim, string failure)
+    {
+        List<LocalizedString> messages = [];
+        if (!proto.CanExecute(sim.Context, Params, messages)) throw new InvalidOperationException($"{failure}. {string.Join('\n', messages)}");
+        proto.Execute(sim, sim.Context, Params, null);
+    }
+}
+
+/// <summary>Runs the action that a simulation knows by that name. Others pass over it.</summary>
+public class NamedCommand : ActionCommand
+{
+    public string? Name;
+
+    public static new readonly StoredMembers<NamedCommand> Stored = new(ActionCommand.Stored)
+    {
+        { "Name", "name", command => ref command.Name },
+    };
+
+    /// <summary>A command to be read.</summary>
+    public NamedCommand() : base(null)
+    {
+    }
+
+    /// <summary>The parameters are changed so that they can be saved.</summary>
+    public NamedCommand(string? name_, Dictionary<string, object?>? params_) : base(params_) => Name = name_;
+
+    /// <param name="values_">Names and values in turn.</param>
+    public NamedCommand(string? name_, params object?[] values_) : this(name_, values_.ToNamedValues())
+    {
+    }
+
+    protected override StoredMembers Members => Stored;
+
+    public override string GetName() => Name ?? "";
+
+    public override void OnProcess(ISimCommandQueue sim_)
+    {
+        var sim = (Simulation)sim_;
+        if (sim.TryResolveProtoSimCommandByName(Name, out ProtoSimCommand? proto))
+            Perform(proto!, sim, $"Failed Executing SimCommand '{Name}'");
+    }
+
+    public override string ToString() => $"{base.ToString()} Name: '{Name}'";
+}

@@ -1,0 +1,32 @@
+using System;
+using CV.Core;
+
+namespace CV.Ivra;
+
+/// <summary>
+/// Tells which step of a script failed, and in which scope; the error inside tells why. Steps within steps give errors within errors. Raise
+/// it when the block that caught the inner error has ended: the stack of that error is freed only then, and content may nest deep.
+/// </summary>
+public class ExecutableException(IExecutable? executable_, IScriptInspectable? context_, Exception error_)
+    : InvalidOperationException(Describe(executable_, context_), error_.ForNesting())
+{
+    private static string Describe(IExecutable? executable, IScriptInspectable? context) =>
+        $"Failed to Execute: {(executable as IDebugDesc)?.DebugDesc() ?? executable?.ToString()}" +
+        $" Context: {context.ScriptGetOrDefault("context_name", "???")}";
+}
+
+internal static class NestedErrors
+{
+    private const int MaxDepth = 100;
+
+    /// <summary>
+    /// What an error of the next level holds. So many levels are kept, the innermost ones and the outermost: nobody reads more, and the
+    /// text of thousands would itself need too much stack.
+    /// </summary>
+    public static Exception ForNesting(this Exception error)
+    {
+        int depth = 1;
+        for (Exception? inner = error.InnerException; inner is not null; inner = inner.InnerException) depth++;
+        return depth < MaxDepth ? error : error.InnerException!;
+    }
+}

@@ -1,0 +1,31 @@
+using System;
+using System.Collections.Generic;
+using CV.Core;
+
+namespace CV.Ivra;
+
+/// <summary>Runs what an expression names: an effect, a block or a graph.</summary>
+public class ExecuteEffect : Effect
+{
+    public Expression? Executable;
+
+    /// <summary>What the target can call as "inner_effects".</summary>
+    public List<IExecutable>? InnerEffects;
+
+    public Dictionary<string, Expression>? Params;
+
+    /// <summary>Gives further parameters, as a map.</summary>
+    public Expression? ParamsExp;
+
+    public static new readonly StoredMembers<ExecuteEffect> Stored = new(Effect.Stored)
+    {
+        { "Executable", effect => ref effect.Executable },
+        { "InnerEffects", effect => ref effect.InnerEffects },
+        { "Params", effect => ref effect.Params },
+        { "ParamsExp", effect => ref effect.ParamsExp },
+    };
+
+    protected override StoredMembers Members => Stored;
+
+    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("ExecuteEffect.Execute is missing");
+}

@@ -1,0 +1,20 @@
+using System.Collections.Generic;
+using CV.Core;
+using CV.Core.Collections;
+
+namespace CV.Ivra;
+
+/// <summary>An object or a simulation that performs actions, now or later.</summary>
+public interface ISimActionDispatcher
+{
+    /// <summary>What is to be performed later. Null when there never was anything.</summary>
+    BindableList<QueuedActionCommand>? QueuedActions { get; }
+
+    /// <summary>Performs the action of that name, wherever there is one.</summary>
+    void DispatchAction(string actionName_, Dictionary<string, object?>? parameters_, Schedule? schedule_);
+
+    /// <summary>Whether the action could be performed. Null when that shows only later.</summary>
+    /// <param name="errors_">Takes the texts that say why not.</param>
+    bool? PerformAction(
+        ProtoSimAction protoSimAction_, Dictionary<string, object?>? parameters_, List<LocalizedString>? errors_, Schedule? schedule_);
+}

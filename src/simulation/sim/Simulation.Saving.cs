@@ -1,0 +1,80 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using Random = CV.Core.Random;
+
+namespace CV.Ivra;
+
+/// <remarks>What is saved. The scope, the handlers of events and the callbacks of timers are made anew after a load.</remarks>
+public partial class Simulation
+{
+    private bool _postDeserializing;
+
+    public static new readonly StoredMembers<Simulation> Stored = new(EventDispatcher.Stored)
+    {
+        { "_blockingCommand", sim => ref sim._blockingCommand },
+        { "_nextSimObjectID", sim => ref sim._nextSimObjectID },
+        { "_now", sim => ref sim._now },
+        { "_rand", Random? (sim) => sim._rand, (sim, rand) => sim._rand = sim.Own(rand) },
+        { "_roots", sim => sim._roots is { Count: > 0 } roots ? roots : null, (sim, roots) => sim._roots = roots },
+        {
+            "_scheduledSimObjectRemoveCommands",
+            sim => InOrder(sim._scheduledSimObjectRemoveCommands, entry => entry.Key.InstanceID),
+            (sim, commands) => sim._scheduledSimObjectRemoveCommands = commands
+        },
+        { "_simCommands", sim => sim._simCommands.Count > 0 ? sim._simCommands : null, (sim, commands) => sim._simCommands = commands ?? new() },
+        { "_simObjectsByID", sim => InOrder(sim._simObjectsByID, entry => entry.Key), (sim, objects) => sim._simObjectsByID = objects },
+        new ScriptMembers<Simulation>()
+            .Value("action_stack", sim => sim.ActionStack)
+            .Value("now", sim => sim.Now)
+            .Function("queued_removal_time", sim => sim.GetQueuedRemovalTime)
+            .Value("roots", sim => sim._roots),
+    };
+
+    /// <summary>Whether a simulation that was read is being completed.</summary>
+    internal bool PostDeserializing => _postDeserializing;
+
+    protected override StoredMembers Members => Stored;
+
+    public static void RegisterTypes(CVSerializableTypeRegistry typeRegistry)
+    {
+        typeRegistry.RegisterObjectType<BlockingCommand>();
+        typeRegistry.RegisterObjectType<DelayedInvokeCommand>();
+        typeRegistry.RegisterObjectType<CreateSimObjectCommand>();
+        typeRegistry.RegisterObjectType<CreateSimObjectCommand.StateFlags>();
+        typeRegistry.RegisterObjectType<RemoveSimObjectCommand>();
+        typeRegistry.RegisterDictionaryType<SimObject, RemoveSimObjectCommand>();
+    }
+
+    public override void PreObjectSerialize()
+    {
+        if (Processing) throw new InvalidOperationException("Attempting to serialize EventDispatcher during event publish.");
+    }
+
+    /// <summary>Completes a simulation that was read. Its owner calls it when all is there.</summary>
+    public virtual void PostDeserialize() => throw new NotSupportedException("Simulation.PostDeserialize is missing");
+
+    /// <summary>Drops the objects that were read but belong nowhere.</summary>
+    public void CleanupAbandonedSimObjects() => throw new NotSupportedException("Simulation.CleanupAbandonedSimObjects is missing");
+
+    /// <summary>Called for a root that can't be completed. Returning accepts that.</summary>
+    public virtual void SimObjectPostDeserializeFailure(SimObject object_, Exception error_) =>
+        throw new InvalidOperationException($"Failed to find proto data for {object_} {error_}", error_);
+
+    protected virtual void OnPostRootsDeserialized()
+    {
+    }
+
+    protected virtual void OnPostDeserialize()
+    {
+    }
+
+    /// <summary>Old saves hold a plain generator.</summary>
+    private SimRand? Own(Random? rand) => rand as SimRand ?? (rand is null ? null : new SimRand(this, rand.CurrentSeed));
+
+    /// <summary>A map keeps its entries in an order that depends on past removals. A save mustn't. Nothing for an empty one.</summary>
+    private static Dictionary<TKey, TValue>? InOrder<TKey, TValue>(
+        Dictionary<TKey, TValue>? map, Func<KeyValuePair<TKey, TValue>, int> id) where TKey : notnull =>
+        map is { Count: > 0 } ? new Dictionary<TKey, TValue>(map.OrderBy(id)) : null;
+}

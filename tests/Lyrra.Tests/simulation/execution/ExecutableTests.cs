@@ -1,0 +1,111 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Threading;
+using CV.Core;
+using CV.Ivra;
+using Xunit;
+
+namespace Lyrra.Tests.Simulation;
+
+public class ExecutableTests
+{
+    private readonly SimClock _clock = new();
+    private readonly SerialTaskScheduler _tasks;
+    private readonly Context _scope;
+    private readonly List<string> _runs = [];
+
+    public ExecutableTests()
+    {
+        _tasks = new SerialTaskScheduler(_clock);
+        _scope = Context.Create(ScriptFunctions.Context).Set("task_manager", _tasks).Set("context_name", "inn");
+    }
+
+    private CallEffect Note(string text) => new(_ => _runs.Add(text));
+
+    private CallEffect Wait(string text) => new(_ =>
+    {
+        _runs.Add(text);
+        _tasks.Wait(TimeSpan.FromSeconds(1));
+    });
+
+    [Fact]
+    public void What_follows_a_wait_comes_in_order_and_nested_steps_come_first()
+    {
+        var nested = new CallEffect(scope => new List<IExecutable> { Wait("nested"), Note("nested too") }.QueueAll(scope));
+        new List<IExecutable> { Note("now"), Wait("wait"), nested, Note("last") }.QueueAll(_scope);
+        Assert.Equal(["now", "wait"], _runs);
+        new AtOnce(_runs).Queue(_scope);
+        _clock.Advance(1);
+        _tasks.Update();
+        Assert.Equal(["now", "wait", "at once", "nested"], _runs);
+        _clock.Advance(1);
+        _tasks.Update();
+        Assert.Equal(("nested too last", 0), (string.Join(' ', _runs[4..]), _tasks.Count));
+
+        new List<IExecutable> { Wait("a"), Note("b") }.QueueAll(Context.Create());
+        Assert.Equal(["a", "b"], _runs[6..]);
+    }
+
+    [Fact]
+    public void An_error_names_the_effect_and_its_scope_and_ends_the_run()
+    {
+        var cause = new InvalidTimeZoneException();
+        var failing = new CallEffect(_ => throw cause);
+        IExecutable[] effects = [Note("first"), failing, Note("never")];
+        foreach (Action<IScriptInspectable?> run in new[] { effects.ExecuteAll, scope => effects.QueueAll(scope) })
+        {
+            var error = Assert.Throws<ExecutableException>(() => run(_scope));
+            Assert.Equal(($"Failed to Execute: {typeof(CallEffect)} Context: inn", cause), (error.Message, error.InnerException));
+        }
+        Assert.Equal(["first", "first"], _runs);
+        Assert.EndsWith(" Context: ???", Assert.Throws<ExecutableException>(() => effects.ExecuteAll(null)).Message, StringComparison.Ordinal);
+
+        // A block leaves it to its effects, and so does a task, which ends all the same.
+        Assert.Same(cause, Assert.Throws<ExecutableException>(() => new[] { CallEffect.Block(_ => throw cause) }.ExecuteAll(_scope)).InnerException);
+        new List<IExecutable> { Wait(""), failing, Note("after") }.QueueAll(_scope);
+        _clock.Advance(1);
+        Assert.Same(cause, Record.Exception(_tasks.Update));
+        _tasks.Update();
+        Assert.Equal(("after", 0), (_runs[^1], _tasks.Count));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Effects_that_run_themselves_end_with_a_readable_error(bool isQueued)
+    {
+        var effects = new List<IExecutable>();
+        effects.Add(new CallEffect(scope =>
+        {
+            if (isQueued) effects.QueueAll(scope, new ParallelTaskScheduler(_clock));
+            else effects.ExecuteAll(scope);
+        }));
+        Exception? error = null;
+        var thread = new Thread(() => error = Record.Exception(() => effects.ExecuteAll(_scope)), 1 << 20);
+        thread.Start();
+        thread.Join();
+        int depth = 0;
+        for (Exception? inner = error; inner is not null; inner = inner.InnerException) depth++;
+        Assert.IsType<ExecutableException>(error);
+        Assert.Equal((100, typeof(InsufficientExecutionStackException)), (depth, error.GetBaseException().GetType()));
+        Assert.NotEmpty(error.ToString());
+    }
+
+    [Fact]
+    public void Named_effects_lie_over_those_of_outer_scopes()
+    {
+        CallEffect greet = Note("greet"), leave = Note("leave"), wave = Note("wave");
+        _scope.MergeNamedEffects(new Dictionary<string, IExecutable> { ["greet"] = greet, ["leave"] = leave });
+        Context inner = Context.Create(_scope).SetNamedEffect("greet", wave).SetNamedEffect("rest", (IExecutable?)null);
+        object? Named(IScriptInspectable scope, string name) => scope.ScriptInspect("named_effects", name);
+        Rows.AreEqual(
+            (greet, Named(_scope, "greet")), (wave, Named(inner, "greet")), (leave, Named(inner, "leave")), (null, Named(_scope, "rest")),
+            ("", Named(inner, "rest")));
+    }
+
+    private sealed class AtOnce(List<string> runs) : Effect, INonQueueable
+    {
+        public override void Execute(IScriptInspectable? context) => runs.Add("at once");
+    }
+}

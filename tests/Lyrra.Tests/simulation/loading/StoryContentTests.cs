@@ -1,0 +1,117 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using CV.Core;
+using CV.Engine;
+using CV.Hub.Core;
+using CV.Ivra;
+using Lyrra.Content;
+using Lyrra.Content.Stories;
+using Lyrra.Tests.Script;
+using Stage;
+using Stage.Tests;
+using Xunit;
+using static Lyrra.Content.Terms;
+
+namespace Lyrra.Tests.Simulation;
+
+/// <summary>The first story, from a server: its assets, its texts and its definitions.</summary>
+public sealed class StoryContentTests : ContentTest
+{
+    private static readonly string _served = Path.Combine(AppContext.BaseDirectory, "served");
+
+    private readonly LoopbackServer _server;
+
+    /// <summary>The builder needs an engine of its own, before that of the test.</summary>
+    static StoryContentTests() => StoryBuilder.Build(Story.All, _served);
+
+    public StoryContentTests()
+    {
+        Write("localization/locales.json", """
+            { "data": "LocaleSettings", "fields": { "locales": [
+                { "code": "en-US" }, { "code": "de-DE" }, { "code": "fr-FR", "fallback": "en-US" } ] } }
+            """);
+        _server = new LoopbackServer(request =>
+        {
+            string file = Path.Combine(_served, request.Split(' ')[1][1..]);
+            return File.Exists(file) ? LoopbackServer.Answer(File.ReadAllBytes(file)) : LoopbackServer.Answer([], 404);
+        });
+        GameContentManager.AssetsRoot = _server.Address;
+        StringTableManager.Instance.Tables = new EngineStringTables(Engine.Localizer);
+        Engine.Steps.Add(FrameSlot.Input, 0, static () => LoadManager.Instance.Update());
+    }
+
+    public override void Dispose()
+    {
+        LoadManager.Instance.Cleanup();
+        StringTableManager.Instance.Tables = null;
+        GameContentManager.AssetsRoot = null;
+        GameProtoData.ClearLoadedData();
+        _server.Dispose();
+        base.Dispose();
+    }
+
+    /// <summary>A missing translation keeps no player away.</summary>
+    [Theory]
+    [InlineData("en-US", "The keeper")]
+    [InlineData("de-DE", "Der Wärter")]
+    [InlineData("fr-FR", "The keeper")]
+    public void It_comes_and_goes_as_one(string locale, string keeper)
+    {
+        Engine.Localizer.InitializeNow();
+        Engine.Localizer.Selected = Engine.Localizer.Find(locale)!;
+        var index = (Dictionary<string, object?>)Json.Read(File.ReadAllText(Path.Combine(_served, "index.json")))!;
+        var story = (Dictionary<string, object?>)index["lantern"]!;
+        string version = (string)story["version"]!, catalog = GameContentManager.GetURI((string)story["catalog"]!);
+        LoadManager manager = LoadManager.Instance;
+        LoadManager.Request assets = manager.RequestLoadCatalog(catalog), texts = manager.RequestLoadStringTable("lantern");
+        manager.AddDependency(texts, assets);
+        Assert.True(Run(assets, texts, manager.RequestLoadProtoData("episode", version)));
+        Assert.True(AddressablesManager.Exists("lantern_en-US"));
+        Assert.Equal(keeper, StringTableManager.Instance.GetLocalizedString("lantern_keeper"));
+        Assert.NotNull(ReadSim());
+
+        Assert.True(Run(
+            manager.RequestUnloadCatalog(catalog), manager.RequestUnloadStringTable("lantern"), manager.RequestUnloadProtoData("episode")));
+        Assert.Null(GameProtoData.LoadedData);
+        Assert.DoesNotContain(Engine.Assets.Catalogs, other => other.Source == catalog);
+
+        _server.Dispose();
+        Assert.True(Run(manager.RequestLoadProtoData("episode", version)));
+        Assert.NotNull(ReadSim());
+
+        static object? ReadSim() =>
+            Name("proto_data")["lantern"]["ux_sim"]["sim"].AsExpression().Evaluate(Context.Create(ScriptFunctions.Context).WithProtoData());
+    }
+
+    [Fact]
+    public void A_catalog_that_is_left_while_it_loads_goes_when_it_comes()
+    {
+        string catalog = GameContentManager.GetURI("lantern/assets.json");
+        LoadManager manager = LoadManager.Instance;
+        LoadManager.Request load = manager.RequestLoadCatalog(catalog), unload = manager.RequestUnloadCatalog(catalog);
+        using (manager.StartUpdate()) manager.Start(load);
+        using (manager.StartUpdate()) manager.Start(unload);
+        int before = Engine.Assets.Catalogs.Count;
+        RunUntil(() => load.Status == LoadManager.Status.Canceled);
+        Assert.Equal(before, Engine.Assets.Catalogs.Count);
+        Assert.True(Run(load));
+        Assert.False(Run(manager.RequestLoadCatalog(catalog + "x")));
+        Assert.Single(TakeLog());
+    }
+
+    private bool Run(params LoadManager.Request[] requests)
+    {
+        bool? isDone = null;
+        using (LoadManager.Instance.StartUpdate())
+        {
+            LoadManager.Request parent = LoadManager.Instance.RequestInvoke(request => isDone = request.Status == LoadManager.Status.Completed);
+            foreach (LoadManager.Request request in requests) LoadManager.Instance.AddDependency(parent, request);
+            LoadManager.Instance.Start(parent);
+        }
+
+        RunUntil(() => isDone is not null);
+        return isDone!.Value;
+    }
+}

@@ -1,0 +1,68 @@
+using System;
+using System.Collections.Generic;
+using CV.Core;
+using CV.Ivra;
+using CV.Praxel;
+using Lyrra.Content;
+using Xunit;
+using static Lyrra.Content.Terms;
+
+namespace Lyrra.Tests.Simulation;
+
+public class PresentationDefinitionTests
+{
+    private static readonly Context _scope = Context.Create(ScriptFunctions.Context).Set("up", Vector(0, 2, 0)).Set("one", Vector(1, 0, 0));
+
+    private static FVector3 Vector(int x, int y, int z) => new((FixedPointNumber)x, (FixedPointNumber)y, (FixedPointNumber)z);
+
+    private static FTransform Place(FVector3 position, FVector3 scale) => new() { Position = position, Scale = scale };
+
+    [Fact]
+    public void An_offset_gives_a_transform()
+    {
+        var offset = new ProtoOffset { Origin = Name("one"), Position = Name("up"), Scale = Value(Vector(2, 2, 2)), FOV = Value(60) };
+        _scope.Set("offset", offset).Set("five", Vector(5, 5, 5));
+        object? Call(params ReadOnlySpan<Term> origin) => ((Expression)Name("offset").Call(origin)).Evaluate(_scope);
+        Rows.AreEqual(
+            (Place(default, FVector3.One), new ProtoOffset { Position = Name("missing") }.BuildTransform(_scope)),
+            (Place(default, Vector(2, 2, 2)), new ProtoOffset { Scale = offset.Scale }.BuildTransform(_scope)),
+            (Place(Vector(1, 2, 0), Vector(60, 1, 1)), Call()), (Place(Vector(5, 7, 5), Vector(60, 1, 1)), Call(Name("five"))),
+            (Place(Vector(1, 2, 0), Vector(60, 1, 1)), Call(Name("missing"))));
+
+        var errors = new List<string>();
+        Assert.False(offset.TryInvoke(out object? result, errors));
+        Assert.Equal((default(FTransform), "Invalid Context: <null>"), (result, Assert.Single(errors)));
+        Assert.Throws<ArgumentNullException>("context_", () => offset.BuildTransform(null));
+    }
+
+    [Fact]
+    public void A_camera_is_a_transform_with_its_field_of_view_in_the_scale()
+    {
+        var camera = new ProtoCameraTransform { Position = Vector(1, 2, 3), FOV = (FixedPointNumber)45 };
+        Rows.AreEqual(
+            (Place(Vector(1, 2, 3), Vector(45, 1, 1)), ((ITransform)camera).ToFTransform()), (Vector(45, 1, 1), camera.ScriptGet("scale")),
+            (null, camera.ScriptGet("fov")), (Vector(2, 2, 3), camera.ScriptInvoke("with_origin", Vector(1, 0, 0)).ScriptGet("position")));
+    }
+
+    [Fact]
+    public void Dialogs_name_the_components_that_show_them() => Rows.AreEqual(
+        (typeof(ScriptedDialog), new ProtoDialog().DialogType), (typeof(ScriptedPopup), new ProtoPopup().DialogType),
+        (typeof(ScriptedExclusivePopup), new ProtoExclusivePopup().DialogType));
+
+    [Fact]
+    public void Scripts_find_the_values_of_a_definition_and_then_its_extensions()
+    {
+        var extension = new ProtoNamed { Name = "other" };
+        var proto = new ProtoUX
+        {
+            ScriptName = "lamp",
+            ProtoValues = new ProtoValueCollection { Values = new() { ["label"] = new ProtoVarValue { Value = Name("this")["script_name"] } } },
+            Extensions = new() { ["more"] = extension, ["audio_events_multi"] = extension, ["unfocused"] = extension },
+        };
+        Rows.AreEqual(
+            ("lamp", proto.ScriptGet("label").UnwrapGettable()), (extension, proto.ScriptGet("more")), (null, proto.ScriptGet("model")),
+            (false, proto.ScriptTryGet("nothing", out _)), (true, proto.ScriptTryGet("model", out _)), (extension, proto.ScriptGet("audio_events_multi")));
+        proto.AudioEventsMulti = ["steps"];
+        Assert.Same(proto.AudioEventsMulti, proto.ScriptGet("audio_events_multi"));
+    }
+}

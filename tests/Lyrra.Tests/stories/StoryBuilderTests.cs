@@ -1,0 +1,115 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using CV.Core;
+using CV.Ivra;
+using Lyrra.Content.Stories;
+using Xunit;
+using static Lyrra.Content.Terms;
+
+namespace Lyrra.Tests.Stories;
+
+public class StoryBuilderTests
+{
+    [Fact]
+    public void Mistakes_stop_the_build_and_name_their_place()
+    {
+        var twin = new ProtoUX();
+        (ProtoBase Proto, string Mistake)[] rows =
+        [
+            (Map(("x", new ProtoUX()), ("y", new ProtoUX { Name = "x" })),
+                ".ProtoObjects.y: has the same id as Extensions.a.ProtoObjects.x: 120"),
+            (new ProtoUX { ProtoID = -1 }, ": needs a name or a ProtoID, its id is -1"),
+            (new ProtoUX { Extensions = new() { ["x"] = new ProtoList { ProtoObjects = [new ProtoUX()] } } },
+                ".Extensions.x.ProtoObjects.0: needs a name or a ProtoID, its id is 0"),
+            (Map(("x", twin), ("y", twin)), ".ProtoObjects.x: needs a name, since it has several keys: x, y"),
+            (new ProtoUX { CreateEffect = new() }, ".CreateEffect: an effect block needs a name"),
+            (new ProtoUX { NamedEffects = new() { ["context"] = new() } },
+                ".NamedEffects.context: an effect block can't have the name 'context'"),
+            (Graph(new ProtoLogicNode { Name = "door", Connections = new() { ["open"] = new() { NodeID = 5, EffectName = "enter" } } }),
+                ".Nodes.door.Connections.open: leads to 'enter', but neither to a node nor to an output of its graph"),
+            (Graph(new ProtoLogicNode { Name = "door", NestedGraphID = 5 }), ".Nodes.door: no graph has the id 5"),
+            (Graph(new ProtoLogicNode { Name = "door" }, new ProtoLogicNode { Name = "gate", ElementId = Story.ID("door") }),
+                ".Nodes.gate: has the same ElementId as door: 3089326"),
+            (new ProtoUX { Model = new() { Scale = default } }, ".Model: Scale can't be zero: it would be read as 1"),
+            (new ProtoUX { Params = new() { ["from"] = List(Value(new Version(1, 2))) } },
+                ".Params.from._expressions.0._value: System.Version can't be stored"),
+        ];
+        foreach ((ProtoBase proto, string mistake) in rows)
+        {
+            string message = Assert.Throws<StoryException>(() => Build(("a", proto))).Message;
+            Assert.Contains($"test: error: Extensions.a{mistake}", message.Split('\n'));
+        }
+    }
+
+    /// <summary>Saves refer to definitions by their ids, and live on when the story is edited.</summary>
+    [Fact]
+    public void Ids_come_from_names_and_not_from_the_order()
+    {
+        static ProtoScriptedObject Person() => new() { Actions = new() { ["greet"] = new(), ["leave"] = new() } };
+        Dictionary<int, string> ids = IDs(("ann", Person()), ("bob", Person()));
+        Assert.Equal(["ann", "greet", "leave", "bob", "greet", "leave"], ids.Values);
+
+        ProtoScriptedObject renamed = Person();
+        renamed.ProtoID = Story.ID("ann");
+        Dictionary<int, string> edited = IDs(("new", new ProtoUX()), ("bob", Person()), ("eve", renamed));
+        Assert.Equal(["bob", "eve", "greet", "greet", "leave", "leave"], ids.Keys.Select(id => edited[id]).Order());
+        Assert.Equal("eve", edited[ids.First().Key]);
+
+        static Dictionary<int, string> IDs(params (string, ProtoBase)[] protos) =>
+            Build(protos).ProtosByID!.ToDictionary(entry => entry.Key, entry => ((ProtoNamed)entry.Value).Name!);
+    }
+
+    [Fact]
+    public void The_stories_that_ship_are_built_alike_each_time()
+    {
+        foreach (Story story in Story.All)
+        {
+            string version = StoryBuilder.Write(story, out byte[] data);
+            Assert.Equal(version, StoryBuilder.Write(story, out _));
+            Assert.Equal(Path.GetFileName(version), version);
+            Assert.NotNull(Read(data).ScriptGet(story.Project).ScriptGet("ux_sim").ScriptGet("sim"));
+        }
+    }
+
+    [Fact]
+    public void Data_are_shown_with_shared_objects_once()
+    {
+        var person = new ProtoNamed { Name = "ann" };
+        var writer = new StringWriter { NewLine = "\n" };
+        StoredText.Write(Map(("x", person), ("y", person), ("z", new ProtoUX { Params = new() { ["age"] = Name("years") + 1 } })), writer);
+        Assert.Equal(
+            """
+            ProtoMap
+              ProtoObjects:
+                x: ProtoNamed #1
+                  Name: 'ann'
+                y: see #1 ann
+                z: ProtoUX
+                  Params:
+                    age: years + 1
+
+            """, writer.ToString());
+    }
+
+    private static ProtoMap Map(params (string Key, ProtoBase Proto)[] protos) =>
+        new() { ProtoObjects = protos.ToDictionary(entry => entry.Key, entry => entry.Proto) };
+
+    private static ProtoLogicGraph Graph(params ProtoLogicNode[] nodes) => new() { Nodes = [.. nodes] };
+
+    private static GameProtoData Build(params (string, ProtoBase)[] extensions)
+    {
+        StoryBuilder.Write(new TestStory(new() { Extensions = Map(extensions).ProtoObjects }), out byte[] data);
+        return Read(data);
+    }
+
+    private static GameProtoData Read(byte[] data) => CVDeserializer.Deserialize<GameProtoData>(data, SerializableTypes.Instance)!;
+
+    private sealed class TestStory(GameProtoData data) : Story
+    {
+        public override string Project => "test";
+
+        public override GameProtoData Write() => data;
+    }
+}
