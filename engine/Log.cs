@@ -19,7 +19,11 @@ public static class Log
     /// Raised on the main thread for every line; at once for lines that are written there. A line that a listener writes itself is
     /// told to the others afterwards, and what they write about it is only printed: two listeners would answer each other for ever.
     /// </summary>
-    public static event Action<LogEntry>? Written;
+    public static event Action<LogEntry>? Written
+    {
+        add => Engine.State.LogWritten += value;
+        remove => Engine.State.LogWritten -= value;
+    }
 
     /// <summary>Where lines are printed as well.</summary>
     public static TextWriter? Output { get; set; } = Console.Error;
@@ -41,8 +45,6 @@ public static class Log
         string notes = NotesOf(error);
         Write(LogKind.Exception, $"{error.GetType().Name}: {error.Message}{notes}", error + notes);
     }
-
-    internal static void Reset() => Written = null;
 
     /// <summary>What an error's data tell beside its text, such as the script that it came out of.</summary>
     private static string NotesOf(Exception? error)
@@ -96,7 +98,7 @@ public static class Log
 
     private static void Tell(LogEntry entry, Action<LogEntry>? writer)
     {
-        foreach (Action<LogEntry> listener in Delegate.EnumerateInvocationList(Written))
+        foreach (Action<LogEntry> listener in Delegate.EnumerateInvocationList(Engine.State.LogListeners))
         {
             if (listener == writer) continue;
             t_told = listener;

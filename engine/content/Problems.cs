@@ -6,14 +6,16 @@ namespace Stage.Content;
 internal static class Problems
 {
     /// <summary>Raised in the thread that found the mistake.</summary>
-    public static event Action<string>? Found;
-
-    public static void Reset() => Found = null;
+    public static event Action<string>? Found
+    {
+        add => Engine.State.ProblemFound += value;
+        remove => Engine.State.ProblemFound -= value;
+    }
 
     public static void Add(FilePlace place, string text)
     {
         string problem = $"{place}: {text}.";
         Log.Error(problem);
-        Found?.Invoke(problem);
+        Guarded.Raise(Engine.State.ProblemListeners, problem);
     }
 }

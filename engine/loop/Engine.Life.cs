@@ -127,7 +127,7 @@ public sealed partial class Engine
         if (IsPaused == paused) return;
         IsPaused = paused;
         Guarded.Raise(Paused, paused);
-        Scenes.Tell(Hooks.WhenPaused);
+        Scenes.Tell(Hooks.WhenPaused, paused);
     }
 
     private void Focus(bool focused)
@@ -135,7 +135,7 @@ public sealed partial class Engine
         if (HasFocus == focused) return;
         HasFocus = focused;
         Guarded.Raise(Focused, focused);
-        Scenes.Tell(Hooks.WhenFocused);
+        Scenes.Tell(Hooks.WhenFocused, focused);
     }
 
     /// <summary>First the work that is under way, then all components are told, then the work that came of that.</summary>

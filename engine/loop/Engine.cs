@@ -58,6 +58,8 @@ public sealed partial class Engine : IDisposable
     /// </summary>
     public static TimeProvider ForegroundClock => Running?._foregroundClock ?? TimeProvider.System;
 
+    internal static EngineState State { get; private set; } = new();
+
     public IPlatform Platform { get; }
 
     public Scenes Scenes { get; } = new();
@@ -190,11 +192,6 @@ public sealed partial class Engine : IDisposable
         MainThread.Detach();
         Running = null;
         Time.Start(0);
-        Layers.Reset();
-        Log.Reset();
-        Problems.Reset();
-        SharedRandom.Reset();
-        ShaderGlobals.Reset();
-        RenderSettings.Current = new RenderSettings();
+        State = new EngineState();
     }
 }

@@ -44,13 +44,13 @@ public abstract class UIElement : ScriptBehaviour
         Tell(Hooks.WhenGroupChanged);
     }
 
-    private protected override void Run(Hooks hook)
+    private protected override void Run(Hooks hook, object? argument)
     {
         switch (hook)
         {
             case Hooks.WhenResized: WhenResized(); break;
             case Hooks.WhenGroupChanged: WhenGroupChanged(); break;
-            default: base.Run(hook); break;
+            default: base.Run(hook, argument); break;
         }
     }
 }

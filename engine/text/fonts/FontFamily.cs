@@ -11,8 +11,12 @@ public sealed class FontFamily : DataAsset
     /// <summary>Asked before the others where letters are bold. What they lack is made bold by a stroke.</summary>
     public List<Font> BoldFonts = [];
 
-    /// <summary>Gives a family for a path, at once, where somebody else than the asset library knows it.</summary>
-    public static Func<string, FontFamily?>? Requested { get; set; }
+    /// <summary>Gives a family for a path, at once, before the asset library is asked.</summary>
+    public static Func<string, FontFamily?>? Requested
+    {
+        get => Engine.State.RequestedFont;
+        set => Engine.State.RequestedFont = value;
+    }
 
     /// <summary>The family at a path, at once; null, with a line in the log, where there is none.</summary>
     public static FontFamily? ByPath(string path)
