@@ -33,7 +33,8 @@ internal static class Host
         }
         catch (Exception error)
         {
-            bool isExplained = error is UsageException or PlatformException or InvalidDataException or IOException or UnauthorizedAccessException;
+            bool isExplained = error is UsageException or PlatformException
+                or InvalidDataException or IOException or UnauthorizedAccessException;
             Console.Error.WriteLine($"Lyrra: {(isExplained ? error.Message : error)}");
             ShowError(error.Message);
             return error is UsageException ? 2 : 1;

@@ -62,7 +62,7 @@ public static class Screen
         }
     }
 
-    /// <summary>Keeps the display from going dark while nobody touches anything.</summary>
+    /// <summary>Keeps the display from going dark while the player touches nothing.</summary>
     public static bool StaysAwake
     {
         get => Window.StaysAwake;

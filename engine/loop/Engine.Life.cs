@@ -50,10 +50,10 @@ public sealed partial class Engine
 
     public event Action? LowMemory;
 
-    /// <summary>Somebody opened an address of this program.</summary>
+    /// <summary>An address of this program was opened, in a browser or another program.</summary>
     public event Action<string>? LinkOpened;
 
-    /// <summary>The engine is disposed and its scenes are gone: for whoever holds something outside of them.</summary>
+    /// <summary>The engine is disposed and its scenes are gone: for what is held outside of them.</summary>
     public event Action? Disposing;
 
     /// <summary>Whether the first scene may wake.</summary>

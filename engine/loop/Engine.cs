@@ -83,7 +83,9 @@ public sealed partial class Engine : IDisposable
     /// <summary>Frames a second to keep to; 0 for as many as there can be.</summary>
     public int TargetFrameRate { get; set; }
 
-    /// <summary>What a lower <see cref="TargetFrameRate"/> counts as. Low rates spare a phone's battery; on a desktop they only stutter.</summary>
+    /// <summary>
+    /// What a lower <see cref="TargetFrameRate"/> counts as. Low rates spare a phone's battery; on a desktop they only stutter.
+    /// </summary>
     public int LowestFrameRate { get; set; }
 
     internal InputState Input { get; }
@@ -127,7 +129,7 @@ public sealed partial class Engine : IDisposable
         }
     }
 
-    /// <summary>The clock, the machine, and whoever waits for something outside: this goes on while the window is minimised.</summary>
+    /// <summary>The clock, the machine, and work that waits for something outside: this goes on while the window is minimised.</summary>
     private void RunServices()
     {
         ReadPlatform();

@@ -9,7 +9,7 @@ public abstract class UIElement : ScriptBehaviour
     private Vector2 _toldSize;
 
     /// <summary>A dead one where the object has no rectangle, never null.</summary>
-    public RectTransform RectTransform => Transform as RectTransform ?? (RectTransform)SceneObject.Nobody.Transform;
+    public RectTransform RectTransform => Transform as RectTransform ?? (RectTransform)SceneObject.Dead.Transform;
 
     /// <summary>The nearest canvas on the object or above it; none where there is no active one.</summary>
     public Canvas? Canvas => SceneObject.GetAbove<Canvas>();

@@ -13,7 +13,7 @@ public abstract class Component : EngineObject
     private bool _isWoken;
 
     /// <summary>A dead object where it belongs to none, never null.</summary>
-    public SceneObject SceneObject => IsAlive && _object is { } owner ? owner : SceneObject.Nobody;
+    public SceneObject SceneObject => IsAlive && _object is { } owner ? owner : SceneObject.Dead;
 
     public Transform Transform => SceneObject.Transform;
 
@@ -135,7 +135,7 @@ public abstract class Component : EngineObject
 
     private protected virtual void SwitchOff() => Tell(Hooks.WhenDisabled);
 
-    /// <summary>The object isn't active, whatever the component's own switch says.</summary>
+    /// <summary>The object isn't active, even if the component's own switch is on.</summary>
     private protected virtual void WhenObjectRests()
     {
     }

@@ -81,5 +81,6 @@ public static class Messages
             : !parameter.IsValueType || Nullable.GetUnderlyingType(parameter) is not null;
 
     private static void Invoke(object target, MethodInfo method, object?[]? arguments) => Guarded.Run(
-        static call => call.method.Invoke(call.target, BindingFlags.DoNotWrapExceptions, null, call.arguments, null), (method, target, arguments));
+        static call => call.method.Invoke(call.target, BindingFlags.DoNotWrapExceptions, null, call.arguments, null),
+        (method, target, arguments));
 }
