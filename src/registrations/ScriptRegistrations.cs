@@ -40,6 +40,8 @@ public static class ScriptRegistrations
         EngineObjectRules.Register();
 
         ModifyEffect.RegisterOperations();
+        RandContext.Register();
+        ScriptFunctions.Register("sanitize", Simulation.Sanitize);
     }
 
     /// <summary>Called by the tables. The pass runs on the first call, and other threads wait for it.</summary>

@@ -295,6 +295,7 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterObjectType<ProtoFunc>();
         RegisterDictionaryType<string, ProtoFunc>();
         RegisterObjectType<ProtoFilterValue>();
+        RegisterObjectType<ProtoTagsValue>();
         RegisterObjectType<ProtoBitfieldSet>();
         ProtoBitfieldSet.RegisterTypes(this);
         Register<BitfieldSet>();

@@ -27,5 +27,15 @@ public class ExecuteEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("ExecuteEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        if (Executable?.Evaluate<IExecutable?>(context) is not { } target)
+        {
+            if (Executable is OptionalExpression) return;
+            throw new InvalidOperationException($"Unable to find executable: {Executable}");
+        }
+        if (InnerEffects is not null) context = context.WithNamedEffect("inner_effects", InnerEffects);
+        target.Execute(context, Params.Evaluate(context).Merge(ParamsExp, context));
+    }
 }

@@ -5,7 +5,7 @@ using CV.Core;
 namespace CV.Ivra;
 
 /// <summary>Runs the steps of scripts, at once or in their turn, and hands steps on to others by name.</summary>
-public static class IExecutableExtensions
+public static partial class IExecutableExtensions
 {
     public const string NAMED_EFFECTS = "named_effects";
 
@@ -13,6 +13,10 @@ public static class IExecutableExtensions
     private static readonly List<IExecutable> _no_effects_ = [];
 
     public static void Execute(this IExecutable executable, IScriptInspectable? context) => executable.Execute(context, null);
+
+    /// <param name="parameters">Names and values in turn.</param>
+    public static void Execute(this IExecutable executable, IScriptInspectable? context, params object?[] parameters) =>
+        executable.Execute(context, parameters.ToNamedValues());
 
     /// <summary>Waits for the scope's task manager while that is busy with other work. Otherwise the step runs at once.</summary>
     public static void Queue(this IExecutable executable, IScriptInspectable? context, ITaskManager? taskManager = null)

@@ -72,6 +72,7 @@ public partial class ModifyEffect
         SupportSub<BitfieldSet, object?>(static (set, item, _) => set.Remove(item));
         SupportAdd<BitfieldSet.WrapperClass, object?>(static (wrapper, item, _) => wrapper.Get().Add(item));
         SupportSub<BitfieldSet.WrapperClass, object?>(static (wrapper, item, _) => wrapper.Get().Remove(item));
+        TagsValue.RegisterOperations();
     }
 
     private static SupportedOperations Support(Type type_)

@@ -36,6 +36,8 @@ public class ModifyEffectTests
         Assert.Equal(7, _gold.Get());
         Modify("gold", ("Set", Name("gold") + 1));
         Assert.Equal(8, _gold.Get());
+        Modify("gold", ("Add", 5), ("Set", 9));
+        Assert.Equal(9, _gold.Get());
     }
 
     [Fact]

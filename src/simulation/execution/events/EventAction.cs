@@ -1,11 +1,19 @@
+using System;
+using System.Collections.Generic;
 using CV.Core;
 
 namespace CV.Ivra;
 
-/// <summary>Hears events, and tells of each as a change of its own.</summary>
-public class EventAction(IEventDispatcher dispatcher_) : IEventHandler, IBindable
+/// <summary>Code that hears events of one dispatcher, until it is unsubscribed. It tells of each event as a change of its own.</summary>
+/// <param name="onEvent_">Null for an action that is only watched.</param>
+public class EventAction(IEventDispatcher dispatcher_, Action<IEventScope?[], Event>? onEvent_ = null) : IEventHandler, IBindable
 {
+    private readonly List<IEventSubscription> _subscriptions = new(1);
+    private IEventDispatcher? _dispatcher = dispatcher_;
+    private Action<IEventScope?[], Event>? _onEvent = onEvent_;
     private WeakEvent? _onChange;
+
+    public IReadOnlyList<IEventSubscription> Subscriptions => _subscriptions;
 
     public WeakEvent OnChange
     {
@@ -13,20 +21,50 @@ public class EventAction(IEventDispatcher dispatcher_) : IEventHandler, IBindabl
         set => _onChange = value;
     }
 
-    public EventAction Subscribe(string? eventName, IEventScope? scope)
+    public EventAction Subscribe(IEventSubscription subscription)
     {
-        IEventSubscription subscription = (eventName, scope) switch
-        {
-            (not null, not null) => new NamedScopedSubscription(eventName, scope),
-            (not null, _) => new NamedSubscription(eventName),
-            (_, not null) => new ScopedSubscription(scope),
-            _ => new GlobalSubscription(),
-        };
-        dispatcher_.AddSubscription(this, subscription);
+        if (_dispatcher is null) throw new InvalidOperationException("The action is unsubscribed");
+        _dispatcher.AddSubscription(this, subscription);
+        _subscriptions.Add(subscription);
         return this;
     }
 
-    public void OnEvent(IEventScope?[] scopes_, Event event_) => _onChange?.Invoke();
+    /// <summary>Without a name it hears all of the scope, without a scope that name everywhere.</summary>
+    public EventAction Subscribe(string? eventName, IEventScope? scope) => Subscribe((eventName, scope) switch
+    {
+        (not null, not null) => new NamedScopedSubscription(eventName, scope),
+        (not null, _) => new NamedSubscription(eventName),
+        (_, not null) => new ScopedSubscription(scope),
+        _ => new GlobalSubscription(),
+    });
+
+    public EventAction Subscribe(string eventName) => Subscribe(new NamedSubscription(eventName));
+
+    public EventAction Subscribe(IEventScope scope) => Subscribe(new ScopedSubscription(scope));
+
+    /// <summary>It hears everything.</summary>
+    public EventAction Subscribe() => Subscribe(new GlobalSubscription());
+
+    /// <summary>For good. The code isn't called again, not even for an event that is being delivered.</summary>
+    public void Unsubscribe()
+    {
+        _dispatcher?.RemoveHandler(this);
+        _dispatcher = null;
+        _onEvent = null;
+        _subscriptions.Clear();
+    }
+
+    /// <summary>Offers it an event past the dispatcher. Here the global scope stands for itself alone, not for all others.</summary>
+    public void Dispatch(IEventScope?[] scopes, Event event_)
+    {
+        if (_subscriptions.Exists(subscription => subscription.Match(scopes, event_))) OnEvent(scopes, event_);
+    }
+
+    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    {
+        _onEvent?.Invoke(scopes_, event_);
+        _onChange?.Invoke();
+    }
 
     public void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
 

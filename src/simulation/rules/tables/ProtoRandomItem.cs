@@ -1,5 +1,7 @@
+using System;
 using System.Collections.Generic;
 using CV.Core;
+using Random = CV.Core.Random;
 
 namespace CV.Ivra;
 
@@ -42,4 +44,10 @@ public class ProtoRandomItem : ProtoBreakIf, IScriptInspectable
     protected override StoredMembers Members => Stored;
 
     protected override object? ScriptFallback => Params;
+
+    /// <summary>What comes up: the parameters of each item. Null for nothing.</summary>
+    /// <param name="random">Without one, all that can come up is told, and how likely it is.</param>
+    /// <param name="defaultItem">Fills in what the item leaves out.</param>
+    public List<Dictionary<string, object?>>? Roll(Random? random, IScriptInspectable? context, ProtoRandomItem? defaultItem = null) =>
+        throw new NotSupportedException("ProtoRandomItem.Roll is missing");
 }

@@ -5,6 +5,7 @@ using System.Threading;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -102,6 +103,53 @@ public class ExecutableTests
         Rows.AreEqual(
             (greet, Named(_scope, "greet")), (wave, Named(inner, "greet")), (leave, Named(inner, "leave")), (null, Named(_scope, "rest")),
             ("", Named(inner, "rest")));
+    }
+
+    [Fact]
+    public void Code_stands_for_effects_and_effects_for_code()
+    {
+        Context scope = _scope.WithNamedEffects(new Dictionary<string, Action> { ["greet"] = () => _runs.Add("hello") })
+            .SetNamedEffect("pay", (string? who, int gold, FixedPointNumber tip) => _runs.Add($"{who} {gold} {tip}"), "who", "gold", "tip");
+        Context quiet = scope.WithNamedEffect("greet", (Action?)null);
+
+        // What the caller's scope knows comes before the parameters. What is missing, or something else, is zero.
+        foreach (Context caller in new[] { scope, quiet, Context.Create(scope).Set("gold", 7) })
+        {
+            Effects.Make<ExecuteEffect>(("Executable", Name("named_effects")["greet"])).Execute(caller);
+            var pay = new ExecuteEffect
+            {
+                Executable = Name("named_effects")["pay"], Params = new() { ["gold"] = Value(5), ["tip"] = Value("none") },
+                ParamsExp = Dict(("gold", 1), ("who", "Ann")),
+            };
+            pay.Execute(caller);
+        }
+        Assert.Equal(["hello", "Ann 5 0", "Ann 5 0", "hello", "Ann 7 0"], _runs);
+
+        _runs.Clear();
+        IExecutable sum = new CallEffect(inner => _runs.Add($"{inner.ScriptGet("a")}{inner.ScriptGet("b")}"));
+        sum.ToAction<int, string>(_scope, "a", "b")(1, "x");
+        new[] { Wait("wait"), sum }.ToAction<int>(_scope, "a")(2);
+        new[] { sum }.ToAction(_scope)();
+        Assert.Equal(["1x", "wait"], _runs);
+        _clock.Advance(1);
+        _tasks.Update();
+        Assert.Equal(["2", ""], _runs[2..]);
+    }
+
+    [Fact]
+    public void An_effect_runs_what_an_expression_names_with_effects_for_it_to_call()
+    {
+        _scope.Set("target", CallEffect.Block(
+            scope => ((IEnumerable<IExecutable>)scope.ScriptInspect("named_effects", "inner_effects")!).ExecuteAll(scope)));
+        new ExecuteEffect { Executable = Name("target"), InnerEffects = [Note("inner")] }.Execute(_scope);
+        Assert.Equal(["inner"], _runs);
+
+        new ExecuteEffect { Executable = Optional(Name("nothing")) }.Execute(_scope);
+        _scope.Set("nothing", null);
+        Assert.Equal(
+            "Unable to find executable: nothing",
+            Assert.Throws<InvalidOperationException>(() => new ExecuteEffect { Executable = Name("nothing") }.Execute(_scope)).Message);
+        Assert.Equal("Unable to find executable: ", Assert.Throws<InvalidOperationException>(() => new ExecuteEffect().Execute(_scope)).Message);
     }
 
     private sealed class AtOnce(List<string> runs) : Effect, INonQueueable

@@ -1,0 +1,72 @@
+using System;
+using System.Collections.Generic;
+using CV.Ivra;
+
+namespace CV.Core;
+
+/// <summary>Tags that scripts change and watch. Reading the value gives them the collection.</summary>
+public class TagsValue : IBindableValue<IEnumerable<string>>, IBindableValue, ISerializableValue
+{
+    public TagsValue(params IEnumerable<string?>? tags_) => Tags = new TagCollection(tags_);
+
+    public TagCollection Tags { get; private set; }
+
+    public string? Scope { get; set; }
+
+    public Func<bool>? SkipIf { get; set; }
+
+    public WeakEvent OnChange
+    {
+        get => Tags.OnChange;
+        set => Tags.OnChange = value;
+    }
+
+    /// <summary>For tags that the definition gives a new value: there it means something when all are gone.</summary>
+    internal bool SavesNone { get; init; }
+
+    /// <summary>Each tag once.</summary>
+    public IEnumerable<string> Get() => Tags.Tags;
+
+    object? IGettable.Get() => Tags;
+
+    public void Set(IEnumerable<string>? tags_)
+    {
+        // They may come from the collection itself.
+        string[] tags = [.. tags_ ?? []];
+        using IDisposable _ = OnChange.Disable();
+        Tags.Clear();
+        Tags.Add(tags);
+    }
+
+    void ISettable.Set(object? value_) => Set(ScriptConvert.ConvertToArray<string>(value_));
+
+    public void AddDependency(IBindable? value_) => Tags.AddDependency(value_);
+
+    public void RemoveDependency(IBindable? value_) => Tags.RemoveDependency(value_);
+
+    /// <summary>The collection itself, with the tokens that its tags wait for.</summary>
+    public bool GetPayload(out object? payload_, bool withMeta_)
+    {
+        bool isSaved = SavesNone || Tags.Any;
+        payload_ = isSaved ? Tags : null;
+        return isSaved;
+    }
+
+    public void SetPayload(object? payload_)
+    {
+        if (payload_ is not TagCollection tags) return;
+        // Watchers of the value stay.
+        tags.OnChange = OnChange;
+        Tags = tags;
+        OnChange.Invoke();
+    }
+
+    /// <summary>What effects can do with tags. Added ones leave again when the token fires.</summary>
+    internal static void RegisterOperations()
+    {
+        ModifyEffect.SupportAdd<TagsValue, object?>(
+            static (value, tags, token) => value.Tags.Add(ScriptConvert.ConvertToArray<string>(tags), token));
+        ModifyEffect.SupportSub<TagsValue, object?>(
+            static (value, tags, _) => value.Tags.Remove(ScriptConvert.ConvertToArray<string>(tags)));
+    }
+}
