@@ -345,5 +345,9 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         // effects: requests
         RegisterObjectType<ProtoSharedValueOperation>();
         RegisterDictionaryType<int, ProtoSharedValueOperation>();
+
+        // effects: telemetry
+        RegisterObjectType<TelemetryEffect>();
+        RegisterObjectType<SetTelemetryParamsEffect>();
     }
 }

@@ -4,6 +4,7 @@ using System.IO;
 using System.Linq;
 using System.Reflection;
 using System.Text.Json;
+using CV.Config;
 using CV.Core;
 using CV.Ivra;
 using Stage;
@@ -31,6 +32,15 @@ public sealed class ContentTests : IDisposable
         string catalog = Path.Combine(Directory.CreateTempSubdirectory().FullName, "catalog.json");
         new CatalogBuilder(_engine.Assets).Build(_engine.Assets.Folder, catalog);
         Assert.True(File.Exists(catalog));
+    }
+
+    [Fact]
+    public void The_settings_are_those_of_this_version_and_send_nothing()
+    {
+        var config = new PraxelBuildConfig();
+        config.LoadFromJson(_engine.Assets.ReadBuiltInText("config")!);
+        Assert.Equal(typeof(PraxelBuildConfig).Assembly.GetName().Version!.ToString(3), config.bundleVersion);
+        Assert.Equal(("dev_offline", ""), (config.GetValue("environment", ""), config.GetValue("telemetryEndpoint", "")));
     }
 
     [Fact]

@@ -15,6 +15,9 @@ public static class CVPluginManager
     private static AppState _appState;
     private static BuildConfig? _config;
 
+    /// <summary>The program's settings, as all services get them.</summary>
+    public static BuildConfig? Config => _config;
+
     public static bool HasInitialized => _appState != AppState.Unknown;
 
     public static T Register<T>() where T : ICVPlugin, new() => Register(new T());

@@ -54,7 +54,7 @@ public static class RequestManager
 
     private static double Now => Clock.GetTimestamp() / (double)Clock.TimestampFrequency;
 
-    private static TimeProvider Clock => Stage.Engine.Clock;
+    private static TimeProvider Clock => Stage.Engine.ForegroundClock;
 
     public static void Initialize()
     {
@@ -142,16 +142,20 @@ public static class RequestManager
         TakeDueRequests();
         if (_current is not null || IsWaitingForActiveConnection && !Application.IsReachable || IsDelayingRequestQueue) return;
         if (PauseRequestQueue || ResponseProvider is null || !_requests.TryPeek(out RequestCallback? next)) return;
-        if (!next.IsBlocking)
+        if (next.IsBlocking)
         {
-            _requests.Dequeue();
-            PostRequest(next.Request, next.Callback);
+            SendBlocking(next);
             return;
         }
+        _requests.Dequeue();
+        PostRequest(next.Request, next.Callback);
+    }
 
-        (_current, next.StartTime) = (next, Now);
-        Logger?.Invoke("RequestManager.PumpQueue({0})", next.Request.URL);
-        Send(next.Request, response => RequestComplete(next, response));
+    private static void SendBlocking(RequestCallback entry)
+    {
+        (_current, entry.StartTime) = (entry, Now);
+        Logger?.Invoke("RequestManager.PumpQueue({0})", entry.Request.URL);
+        Send(entry.Request, response => RequestComplete(entry, response));
     }
 
     /// <summary>From the last to the first, each of whose places the last one takes that is left.</summary>

@@ -68,18 +68,20 @@ public class BuildConfigTests
     public void Values_are_read_by_dotted_keys()
     {
         BuildConfig config = BuildConfig.CreateFromJson("""
-            {"x": 3.9, "text": "5", "yes": "true", "n": 12, "none": null, "big": 4294967297, "a": {"b": "c", "l": [{"y": 1}, 2]}, "half": 0.5}
+            {"x": 3.9, "text": "5", "yes": "true", "n": 12, "none": null, "big": 4294967297,
+             "a": {"b": "c", "l": [{"y": 1}, 2]}, "half": 0.5}
             """);
         Rows.AreEqual(
             (3L, config.GetValue("x", 7L)), (0L, config.GetValue("text", 7L)), (7L, config.GetValue("missing", 7L)),
             (0, config.GetValue("none", 7)), (1, config.GetValue("big", 7)), (9, config.GetValue("a.b.c", 9)),
-            ("12", config.GetValue<string>("n", null)), ("0.5", config.GetValue<string>("half", null)), (null, config.GetValue("none", "x")),
-            ("c", config.GetValue("a.b", null)), (1L, config.GetValueAsBuildConfigList("a.l")![0].GetValue("y", null)),
+            ("12", config.GetValue<string>("n", null)), ("0.5", config.GetValue<string>("half", null)),
+            (null, config.GetValue("none", "x")), ("c", config.GetValue("a.b", null)), (1L, config.GetValueAsBuildConfigList("a.l")![0].GetValue("y", null)),
             (true, config.GetValueAsBuildConfigList("a.l")![1].IsEmpty), (null, config.GetValueAsList<long>("missing")),
             ("c", config.GetValueAsBuildConfig("a")!.GetValue("b", "")));
         foreach (Action read in new Action[]
         {
-            () => config.GetValue("yes", false), () => config.GetValueAsDictionary<string>("yes"), () => config.GetValueAsArray<string>("yes"),
+            () => config.GetValue("yes", false), () => config.GetValueAsDictionary<string>("yes"),
+            () => config.GetValueAsArray<string>("yes"),
         }) Assert.Equal("Failed to get value for yes", Assert.Throws<InvalidOperationException>(read).Message);
 
         BuildConfig clone = config.Clone();
@@ -100,5 +102,6 @@ public class BuildConfigTests
         Assert.Contains("line 1", Assert.Throws<FormatException>(() => Load("{\"a: 1}\n")).Message);
     }
 
-    private static string Load(string json, Dictionary<string, string>? options = null) => BuildConfig.CreateFromJson(json, options).ToString();
+    private static string Load(string json, Dictionary<string, string>? options = null) =>
+        BuildConfig.CreateFromJson(json, options).ToString();
 }

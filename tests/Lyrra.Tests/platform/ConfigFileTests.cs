@@ -26,7 +26,8 @@ public sealed class ConfigFileTests : IDisposable
     {
         Write("other.json", """{"paths": {"bin": "b"}}""");
         Write("main.json", """
-            {"tools": "@{other.json:paths.bin}", "all": ["@{other.json}"], "none": "@{missing.json}", "flags": "$(inherited), -x", "l": ["$(inherited)", "a"]}
+            {"tools": "@{other.json:paths.bin}", "all": ["@{other.json}"], "none": "@{missing.json}",
+             "flags": "$(inherited), -x", "l": ["$(inherited)", "a"]}
             """);
         Assert.Equal("""{"tools":"b","all":[{"paths":{"bin":"b"}}],"none":null,"flags":"-x","l":["a"]}""", Load("main.json"));
 
@@ -41,7 +42,8 @@ public sealed class ConfigFileTests : IDisposable
         Write("settings.cvconfig", """{"out": "../x", "all": ["a", "/b"]}""");
         PraxelBuildConfig config = PraxelBuildConfig.CreateFromFile($"{_folder}/settings", null);
         Assert.Equal($"{_folder}/settings.cvconfig", config.Path);
-        Assert.Equal([$"{Path.GetDirectoryName(_folder)}/x", $"{_folder}/a", "/b"], [config.GetPath("out"), .. config.GetPathArray("all")!]);
+        Assert.Equal([$"{Path.GetDirectoryName(_folder)}/x", $"{_folder}/a", "/b"],
+            [config.GetPath("out"), .. config.GetPathArray("all")!]);
         Assert.Null(BuildConfig.CreateFromFile($"{_folder}/settings", null));
         Assert.True(PraxelBuildConfig.CreateFromFile($"{_folder}/missing", null).IsEmpty);
     }
