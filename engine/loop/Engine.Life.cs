@@ -103,7 +103,7 @@ public sealed partial class Engine
         _events.Clear();
         _events.AddRange(Platform.BeginFrame());
         Time.Advance(Platform.Now, stands: IsResting);
-        for (int i = 0; i < _events.Count; i++) Tell(_events[i]);
+        for (int i = 0; i < _events.Count && !_hasToldQuitting; i++) Tell(_events[i]);
         _foregroundClock.StandsStill = IsResting;
     }
 

@@ -139,7 +139,7 @@ public sealed partial class Engine : IDisposable
         _foregroundClock.RunTimers();
         _completions.Run();
         Assets.Run();
-        Scenes.WakeLoaded();
+        if (!_hasToldQuitting) Scenes.WakeLoaded();
     }
 
     private void RunFrame()

@@ -99,6 +99,16 @@ public class SceneTests : EngineTest
         Assert.Equal("Visit", late.Scene!.Name);
     }
 
+    [Fact]
+    public void No_scene_wakes_once_the_end_was_told()
+    {
+        Engine.Quitting += () => Engine.Scenes.Load("Late", additive: true);
+        Engine.AddLastWork(async () => await Frame.Count(3));
+        Engine.Quit();
+        Engine.Run();
+        Assert.Equal([""], Names());
+    }
+
     private string[] Names() => [.. Engine.Scenes.Loaded.Select(scene => scene.Name)];
 
     public override void Dispose()
