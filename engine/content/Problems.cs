@@ -12,9 +12,10 @@ internal static class Problems
         remove => Engine.State.ProblemFound -= value;
     }
 
-    public static void Add(FilePlace place, string text)
+    public static void Add(FilePlace place, string text) => Add($"{place}: {text}.");
+
+    public static void Add(string problem)
     {
-        string problem = $"{place}: {text}.";
         Log.Error(problem);
         Guarded.Raise(Engine.State.ProblemListeners, problem);
     }

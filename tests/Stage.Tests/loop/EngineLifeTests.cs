@@ -234,24 +234,28 @@ public class EngineLifeTests : EngineTest
     [Fact]
     public void What_other_threads_send_ends_with_an_error_when_the_engine_does()
     {
-        Exception?[] errors = new Exception?[2];
-        Thread Sender(int index, Action sent)
-        {
-            var sender = new Thread(() => errors[index] = Record.Exception(() => MainThread.Context.Send(_ => sent(), null)));
-            sender.Start();
-            while ((sender.ThreadState & ThreadState.WaitSleepJoin) == 0) Thread.Yield();
-            return sender;
-        }
+        Exception? failure = null;
+        Thread failing = Start(() => throw new FormatException());
+        while (!failing.Join(1)) Engine.Run(frames: 1);
+        Assert.IsType<FormatException>(failure);
 
-        Thread failing = Sender(0, () => throw new FormatException());
-        Engine.Run(frames: 1);
-        failing.Join();
-        Thread late = Sender(1, () => _seen.Add("sent"));
+        // The second one sends when the first has been heard: from then on it waits for a frame that never comes.
+        bool isWaiting = false;
+        Thread late = Start(() => isWaiting = true, () => _seen.Add("sent"));
+        while (!isWaiting) Engine.Run(frames: 1);
+        while ((late.ThreadState & ThreadState.WaitSleepJoin) == 0) Thread.Yield();
+        Thread.Sleep(20);
         Engine.Dispose();
         late.Join();
-        Assert.IsType<FormatException>(errors[0]);
-        Assert.IsType<InvalidOperationException>(errors[1]);
+        Assert.IsType<InvalidOperationException>(failure);
         Assert.Empty(_seen);
+
+        Thread Start(params Action[] sent)
+        {
+            var sender = new Thread(() => failure = Record.Exception(() => Array.ForEach(sent, action => MainThread.Context.Send(_ => action(), null))));
+            sender.Start();
+            return sender;
+        }
     }
 
     [Fact]
