@@ -243,8 +243,7 @@ public class EngineLifeTests : EngineTest
         bool isWaiting = false;
         Thread late = Start(() => isWaiting = true, () => _seen.Add("sent"));
         while (!isWaiting) Engine.Run(frames: 1);
-        while ((late.ThreadState & ThreadState.WaitSleepJoin) == 0) Thread.Yield();
-        Thread.Sleep(20);
+        Thread.Sleep(200);
         Engine.Dispose();
         late.Join();
         Assert.IsType<InvalidOperationException>(failure);
@@ -252,7 +251,8 @@ public class EngineLifeTests : EngineTest
 
         Thread Start(params Action[] sent)
         {
-            var sender = new Thread(() => failure = Record.Exception(() => Array.ForEach(sent, action => MainThread.Context.Send(_ => action(), null))));
+            void Send() => Array.ForEach(sent, static action => MainThread.Context.Send(_ => action(), null));
+            var sender = new Thread(() => failure = Record.Exception(Send));
             sender.Start();
             return sender;
         }
