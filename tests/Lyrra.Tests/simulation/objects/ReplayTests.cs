@@ -39,6 +39,7 @@ public sealed class ReplayTests : IDisposable
             ["all"] = Command(Run("dispatch", ("what", "eat"), ("in", Given("in")))),
             ["shout"] = Command(Run("publish", ("what", "shout"), ("to", One("id")))),
             ["hit"] = Command(Add(_sim["gold"], 1), Add(One("id")["hp"], -Given("n")), Set(_sim["last"], One("id")["power"])),
+            ["bless"] = Command(Effects.Make<ModifyEffect>(("Value", One("id")["power"]), ("Add", Given("n")), ("Token", One("below")["token"]))),
             ["fail"] = Command(Add(_sim["gold"], Call("irange", 1, 9)), Set(_sim["nothing"], 1)),
         },
     };
@@ -70,6 +71,12 @@ public sealed class ReplayTests : IDisposable
                 {
                     Exp = _this["hp"] / 10, DependsOn = _this["hp"], LazyDefault = false, OnChange = new() { Name = "ring", Effects = [Add(_sim["gold"], Call("irange", 1, 3))] },
                 },
+                ["energy"] = new ProtoRegen { Value = (Term)2, StepAttrib = (Term)1, IntervalAttrib = Value(TimeSpan.FromSeconds(2)), MaxAttrib = (Term)10 },
+                ["pulse"] = new ProtoInterval
+                {
+                    Frequency = new() { Value = Value(TimeSpan.FromSeconds(3)) },
+                    OnTick = new() { Name = "tick", Effects = [Add(_sim["gold"], Call("irange", 1, 9)), Add(_this["energy"], -1)] },
+                },
                 ["debt"] = new ProtoIntValue { OnChange = new() { Name = "pay", Effects = [Add(_this["power"], -1)] } },
             },
         },
@@ -98,7 +105,7 @@ public sealed class ReplayTests : IDisposable
     public void Saves_leave_no_trace()
     {
         int objects = 0;
-        for (int seed = 0; seed < 40; seed++)
+        for (int seed = 0; seed < int.Parse(Environment.GetEnvironmentVariable("SEEDS") ?? "40"); seed++)
         {
             (string straight, byte[] bytes) = Play(seed, 0);
             (string saved, byte[] savedBytes) = Play(seed, 3);
@@ -136,9 +143,13 @@ public sealed class ReplayTests : IDisposable
             Try($"{step} {command}", () => _played.ProcessCommandNow(new NamedCommand(command, parameters)));
             DateTime next = _played.Now.AddMilliseconds(Choose(3000));
             for (int tries = 0; _played.Now < next && tries < 20; tries++) Try($"{step} time", () => _played.UpdateTo(next));
-            if (saves > 0 && savePoints.Next(saves) == 0) SaveAndLoad();
+            // What is due after an error runs at once when it is loaded, and else with the next command.
+            if (saves > 0 && savePoints.Next(saves) == 0 && !(_played.NextCommandTime <= _played.Now)) SaveAndLoad();
         }
-        return (string.Join('\n', _events), Save());
+        // The keys of timers begin at the clock of the machine.
+        SerializationSettings settings = SerializableTypes.Instance;
+        settings.RegisterSerializeReplacement<InvokableKey>(static _ => default(InvokableKey));
+        return (string.Join('\n', _events), CVSerializer.Serialize(_played, settings)!);
     }
 
     private void Try(string what, Action action)
