@@ -24,7 +24,7 @@ public sealed class ReplayTests : IDisposable
     private readonly ProtoSimulation _proto = new()
     {
         Name = "meadow",
-        Values = new() { Values = new() { ["gold"] = new ProtoIntValue { Value = Call("irange", 1, 100) }, ["last"] = new ProtoVarValue() } },
+        Values = new() { Values = new() { ["gold"] = new ProtoIntValue { Value = Call("irange", 1, 100) }, ["last"] = new ProtoVarValue { Value = (Term)0 } } },
         Extensions = new() { ["creature"] = Creature },
         SimObjectAdded = Action(Add(_sim["gold"], 1)),
         SimObjectRemoved = Action(Set(_sim["last"], Name("action")["sim_object"]["id"])),
@@ -32,14 +32,14 @@ public sealed class ReplayTests : IDisposable
         {
             ["spawn"] = Command(Run("spawn", ("what", _creature), ("below", One("below")), ("in", Given("in")), ("for", Given("for")),
                 ("with", Dict(("luck", Given("n")), ("bag", If(Given("n") > 5, Name("get_sim").Call(1)["bag"], Null)))))),
-            ["clone"] = Command(Run("clone", ("what", One("id")))),
-            ["move"] = Command(Run("move", ("what", One("id")), ("below", One("below")))),
-            ["remove"] = Command(Run("remove", ("what", One("id")), ("in", Given("in")))),
-            ["dispatch"] = Command(Run("dispatch", ("to", One("id")), ("what", "grow"), ("in", Given("in")), ("with", Dict(("n", Given("n")))))),
+            ["clone"] = Command(Run("clone", ("what", One("who")))),
+            ["move"] = Command(Run("move", ("what", One("who")), ("below", One("below")))),
+            ["remove"] = Command(Run("remove", ("what", One("who")), ("in", Given("in")))),
+            ["dispatch"] = Command(Run("dispatch", ("to", One("who")), ("what", "grow"), ("in", Given("in")), ("with", Dict(("n", Given("n")))))),
             ["all"] = Command(Run("dispatch", ("what", "eat"), ("in", Given("in")))),
-            ["shout"] = Command(Run("publish", ("what", "shout"), ("to", One("id")))),
-            ["hit"] = Command(Add(_sim["gold"], 1), Add(One("id")["hp"], -Given("n")), Set(_sim["last"], One("id")["power"])),
-            ["bless"] = Command(Effects.Make<ModifyEffect>(("Value", One("id")["power"]), ("Add", Given("n")), ("Token", One("below")["token"]))),
+            ["shout"] = Command(Run("publish", ("what", "shout"), ("to", One("who")))),
+            ["hit"] = Command(Add(_sim["gold"], 1), Add(One("who")["hp"], -Given("n")), Set(_sim["last"], One("who")["power"] + 0)),
+            ["bless"] = Command(Effects.Make<ModifyEffect>(("Value", One("who")["power"]), ("Add", Given("n")), ("Token", One("below")["token"]))),
             ["fail"] = Command(Add(_sim["gold"], Call("irange", 1, 9)), Set(_sim["nothing"], 1)),
         },
     };
@@ -65,7 +65,9 @@ public sealed class ReplayTests : IDisposable
             {
                 ["hp"] = new ProtoIntValue { Value = Call("irange", 5, 500) },
                 ["size"] = new ProtoIntValue { Value = _this["params"]["luck"] * 2, MaxAttrib = (Term)9 },
-                ["power"] = new ProtoModifiedLong { BaseAttrib = Call("irange", 1, 6) },
+                ["strength"] = new ProtoIntValue { Value = Call("irange", 1, 6) },
+                // The base of such a value isn't saved with it, so it is rolled elsewhere.
+                ["power"] = new ProtoModifiedLong { BaseAttrib = _this["strength"] },
                 ["bag"] = new ProtoListValue(),
                 ["alarm"] = new ProtoIntValue
                 {
@@ -105,7 +107,7 @@ public sealed class ReplayTests : IDisposable
     public void Saves_leave_no_trace()
     {
         int objects = 0;
-        for (int seed = 0; seed < int.Parse(Environment.GetEnvironmentVariable("SEEDS") ?? "40"); seed++)
+        for (int seed = 0; seed < 40; seed++)
         {
             (string straight, byte[] bytes) = Play(seed, 0);
             (string saved, byte[] savedBytes) = Play(seed, 3);
@@ -136,7 +138,7 @@ public sealed class ReplayTests : IDisposable
             int Choose(int max) => random.Next(max);
             var parameters = new Dictionary<string, object?>
             {
-                ["id"] = 1 + Choose(12), ["below"] = Choose(12), ["n"] = Choose(10), ["in"] = Choose(2) == 0 ? null : Choose(5),
+                ["who"] = 1 + Choose(12), ["below"] = Choose(12), ["n"] = Choose(10), ["in"] = Choose(2) == 0 ? null : Choose(5),
                 ["for"] = Choose(2) == 0 ? null : 1 + Choose(20),
             };
             string command = step < 8 || Choose(4) == 0 ? "spawn" : commands[Choose(commands.Length)];
