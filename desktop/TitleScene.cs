@@ -24,7 +24,7 @@ internal sealed class TitleScene : IDisposable
     private readonly Texture _farHills = TitlePictures.Hills((1.3f, 0.1f, 0.2f), (3.1f, 0.4f, 0.12f), (7.3f, 0, 0.04f));
     private readonly Texture _middleHills = TitlePictures.Hills((0.9f, 0.55f, 0.22f), (2.3f, 0.2f, 0.1f));
     private readonly Texture _nearHill = TitlePictures.Hills((1, -0.25f, 0.25f), (4, 0.1f, 0.02f));
-    private TextLine? _name, _motto;
+    private GlyphRun? _name, _motto;
 
     public TitleScene(Engine engine, Display display, string content)
     {
@@ -136,8 +136,8 @@ internal sealed class TitleScene : IDisposable
         float size = MathF.Round(Unit * 0.26f);
         if (_name?.Size != size)
         {
-            _name = new TextLine(Name, _font, size);
-            _motto = new TextLine(Motto, _font, MathF.Round(Math.Min(size * 0.17f, Size.X * 0.05f)));
+            _name = new GlyphRun(Name, _font, size);
+            _motto = new GlyphRun(Motto, _font, MathF.Round(Math.Min(size * 0.17f, Size.X * 0.05f)));
         }
 
         Vector2 middle = new(Size.X / 2, Size.Y * 0.58f);

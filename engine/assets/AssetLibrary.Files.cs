@@ -12,6 +12,8 @@ namespace Stage.Assets;
 public sealed partial class AssetLibrary
 {
     private readonly Lazy<AssetCache> _cache;
+    private readonly HashSet<AssetPackage> _openBundles = [];
+    private bool _hasEnded;
 
     /// <summary>Bundles and files from the web, when they begin, end and fail. Raised on the main thread.</summary>
     public event Action<AssetDownload>? Downloading;
@@ -47,6 +49,28 @@ public sealed partial class AssetLibrary
     }
 
     internal void Tell(AssetDownload news) => _engine.PostCompletion(() => Guarded.Raise(Downloading, news));
+
+    /// <summary>The engine's end closes the bundle: until then its files are read out of it.</summary>
+    internal void KeepOpen(AssetPackage bundle)
+    {
+        lock (_openBundles)
+        {
+            ObjectDisposedException.ThrowIf(_hasEnded, this);
+            _openBundles.Add(bundle);
+        }
+    }
+
+    internal void Forget(AssetPackage bundle)
+    {
+        lock (_openBundles) _openBundles.Remove(bundle);
+    }
+
+    private void CloseBundles()
+    {
+        AssetPackage[] open;
+        lock (_openBundles) (open, _hasEnded) = ([.. _openBundles], true);
+        foreach (AssetPackage bundle in open) bundle.Close();
+    }
 
     private async Task<byte[]> ReadCatalog(string pathOrUrl)
     {

@@ -143,7 +143,9 @@ public sealed partial class AssetLibrary
         (_engine.Types.Find(name, typeof(DataAsset)) ?? _engine.Types.Find(name, typeof(EngineObject))) is { IsAbstract: false } type
             && !typeof(Component).IsAssignableFrom(type) ? type : null;
 
-    /// <summary>Ends the operation with the work, which goes on in the loads' steps.</summary>
+    /// <summary>
+    /// Ends the operation with the work, which goes on in the loads' steps. Its callers hear of it near the beginning of a frame.
+    /// </summary>
     private Operation<T> End<T>(Operation<T> operation, Func<Task<T>> work, string key)
     {
         LoadSteps.RequireMainThread();
@@ -162,7 +164,7 @@ public sealed partial class AssetLibrary
             }
             catch (Exception error)
             {
-                operation.Fail(new AssetException($"'{key}' can't be loaded: {error.GetBaseException().Message}", error));
+                operation.Fail(new AssetException($"'{key}' can't be loaded: {AssetException.Reason(error)}", error));
             }
 
             _open.Remove(operation);

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Text;
+using System.Text.Json;
 using System.Threading;
 using System.Threading.Tasks;
 using Stage.Content;
@@ -24,6 +25,7 @@ public sealed partial class AssetLibrary
         WaitsForLoads = engine.Platform is Platform.NullPlatform;
         engine.AddStartup(() => Task.FromResult(Catalogs));
         engine.Scenes.Source = new SceneSource(this);
+        engine.Disposing += CloseBundles;
     }
 
     /// <summary>Mistakes in the content, as they are logged. Raised in any thread.</summary>
@@ -70,21 +72,28 @@ public sealed partial class AssetLibrary
         }
     }
 
-    /// <summary>Adds the keys of a catalog, from a path or an address in the web.</summary>
+    /// <summary>
+    /// Adds the keys of a catalog, from a path or an address in the web. One that is released while it is loading adds none.
+    /// </summary>
     public Operation<AssetCatalog> LoadCatalog(string pathOrUrl)
     {
         string source = pathOrUrl.StartsWith("file:") ? new Uri(pathOrUrl).LocalPath : pathOrUrl;
-        Task<AssetCatalog> reading = Task.Run(async () =>
+        Task<AssetCatalog> reading = Task.Run(async () => CatalogFile.Read(this, source, await ReadCatalog(source)));
+        var operation = new Operation<AssetCatalog>();
+        return End(operation, async () =>
         {
-            AssetCatalog catalog = CatalogFile.Read(this, source, await ReadCatalog(source));
-            Change(catalogs => [catalog, .. catalogs]);
+            AssetCatalog catalog = await reading;
+            if (operation.IsValid) Change(catalogs => [catalog, .. catalogs]);
             return catalog;
-        });
-        return End(new Operation<AssetCatalog>(), () => reading, pathOrUrl);
+        }, pathOrUrl);
     }
 
     /// <summary>From any thread: its keys are gone. What was loaded through them lives on.</summary>
-    public void Remove(AssetCatalog catalog) => Change(catalogs => [.. catalogs.Where(other => other != catalog)]);
+    public void Remove(AssetCatalog catalog)
+    {
+        Change(catalogs => [.. catalogs.Where(other => other != catalog)]);
+        foreach (AssetLocation location in catalog.Locations) location.Package.Close();
+    }
 
     /// <summary>The path is one below <see cref="PackedFolder"/>.</summary>
     public bool IsPacked(string path) => File.Exists(Path.Combine(PackedFolder, path));
@@ -108,7 +117,7 @@ public sealed partial class AssetLibrary
         if (Own?.Find(path) is null) return null;
         AssetHandle<T> handle = Load<T>(path, Own);
         T? asset = handle.Wait();
-        if (handle.Error is { } error) Log.Exception(error);
+        if (handle.Error is { } error) Log.Error(error.Message);
         return asset;
     }
 
@@ -137,7 +146,23 @@ public sealed partial class AssetLibrary
 }
 
 /// <summary>Why an asset or a catalog can't be loaded. What lies behind it is in the inner errors.</summary>
-public class AssetException(string message, Exception? cause = null) : Exception(message, cause);
+public class AssetException(string message, Exception? cause = null) : Exception(message, cause)
+{
+    /// <summary>Names the broken file, or else says what is at the bottom of the error.</summary>
+    internal static string Reason(Exception error) => error is AssetFileException ? error.Message : error.GetBaseException().Message;
+}
+
+/// <summary>An asset's own file is broken: the message names it, and the line where that is known.</summary>
+internal sealed class AssetFileException(string file, Exception cause) : AssetException(Describe(file, cause), cause)
+{
+    private static string Describe(string file, Exception cause)
+    {
+        string reason = cause.GetBaseException().Message;
+        if (cause is not JsonException { LineNumber: { } line }) return $"{file}: {reason}";
+        int end = reason.IndexOf(" LineNumber: ", StringComparison.Ordinal);
+        return $"{file}, line {line + 1}: {(end < 0 ? reason : reason[..end])}";
+    }
+}
 
 /// <summary>Scenes come from the same catalogs as everything else, but each load makes new objects.</summary>
 internal sealed class SceneSource(AssetLibrary library) : ISceneSource

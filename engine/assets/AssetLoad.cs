@@ -101,7 +101,14 @@ public sealed class AssetLoad
             return await loader(this);
         });
         await _library.Steps.Enter();
-        return await work;
+        try
+        {
+            return await work;
+        }
+        catch (Exception error) when (error is not (AssetFileException or AssetDownloadException))
+        {
+            throw new AssetFileException(_location.File, error);
+        }
     }
 
     private bool LeadsTo(AssetLoad wanted, HashSet<AssetLoad> seen) =>

@@ -40,12 +40,29 @@ internal sealed class AssetPackage(AssetLibrary library, string name, string sou
         if (!isBundle) return File.OpenRead(_path ?? source);
         lock (_lock)
         {
-            _bundle ??= ZipFile.OpenRead(_path ?? source);
+            if (_bundle is null)
+            {
+                library.KeepOpen(this);
+                _bundle = ZipFile.OpenRead(_path ?? source);
+            }
+
             ZipArchiveEntry entry = _bundle.GetEntry(file) ?? throw new FileNotFoundException($"The bundle '{name}' has no file '{file}'.");
             var bytes = new byte[entry.Length];
             using Stream packed = entry.Open();
             packed.ReadExactly(bytes);
             return new MemoryStream(bytes, writable: false);
+        }
+    }
+
+    /// <summary>From any thread. A load that still needs the bundle opens it again.</summary>
+    public void Close()
+    {
+        lock (_lock)
+        {
+            if (_bundle is null) return;
+            _bundle.Dispose();
+            _bundle = null;
+            library.Forget(this);
         }
     }
 

@@ -21,15 +21,12 @@ internal sealed class DataFile(AssetLoad load, AssetLibrary library, TypeNames t
     private readonly ValueReader _reader = new(types, library.Values, address => library.TypeOf(address, load.Catalog));
     private readonly Links _links = new();
 
-    /// <summary>"Button" for "ui/parts/Button.prefab".</summary>
-    private string DefaultName => Path.GetFileNameWithoutExtension(load.Address);
-
     /// <summary>Others may refer to the template as soon as its root is there.</summary>
     public async Task<object> LoadTemplate()
     {
         ObjectPlan plan;
         using (JsonDocument file = Parse("object")) plan = Read<ObjectPlan>(file, "object");
-        plan.Name ??= plan.Use is null ? DefaultName : null;
+        plan.Name ??= plan.Use is null ? _place.RootName : null;
         await load.ToMain();
         var builder = new ObjectBuilder(_links);
         SceneObject? root = plan.Use is null ? Begin() : null;
@@ -82,7 +79,7 @@ internal sealed class DataFile(AssetLoad load, AssetLibrary library, TypeNames t
 
         await load.ToMain();
         var asset = (EngineObject)Activator.CreateInstance(type, nonPublic: true)!;
-        asset.Name = DefaultName;
+        asset.Name = _place.RootName!;
         load.Publish(asset);
         await NeedAssets();
         fields.Set(asset, _links);
@@ -136,6 +133,10 @@ internal sealed class DataFile(AssetLoad load, AssetLibrary library, TypeNames t
             try
             {
                 _links.Assets[reference] = await load.Need(reference.Address, reference.Type, mayBeUnfinished);
+            }
+            catch (AssetFileException error)
+            {
+                Problems.Add($"{error.Message.TrimEnd('.')}. It is needed by {place}.");
             }
             catch (Exception error) when (error is not AssetDownloadException)
             {

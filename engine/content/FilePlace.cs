@@ -1,3 +1,5 @@
+using System.IO;
+
 namespace Stage.Content;
 
 /// <summary>Where something stands in a file, for messages: "ui/Confirm.prefab: Confirm/Ok: CVButton.onClick[0].method".</summary>
@@ -17,6 +19,9 @@ internal sealed class FilePlace
 
     /// <summary>The object that a field belongs to, or the file.</summary>
     public FilePlace Owner => _isValue ? _above!.Owner : this;
+
+    /// <summary>What a template's root is called that has no name of its own: "Confirm" for the file above; null for other places.</summary>
+    public string? RootName => _above is null ? Path.GetFileNameWithoutExtension(_name) : null;
 
     public FilePlace Field(string name) => new(this, _isValue ? "." : ": ", name, true);
 

@@ -10,9 +10,10 @@ internal static class Problems
 
     public static void Reset() => Found = null;
 
-    public static void Add(FilePlace place, string text)
+    public static void Add(FilePlace place, string text) => Add($"{place}: {text}.");
+
+    public static void Add(string problem)
     {
-        string problem = $"{place}: {text}.";
         Log.Error(problem);
         Found?.Invoke(problem);
     }

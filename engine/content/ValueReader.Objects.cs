@@ -14,7 +14,7 @@ internal sealed partial class ValueReader
 
     private Value ReadObject(JsonElement json, FilePlace place)
     {
-        string name = Text(json, "name") ?? Text(json, "id") ?? Text(json, "use") ?? "?";
+        string name = Text(json, "name") ?? Text(json, "id") ?? place.RootName ?? Text(json, "use") ?? "?";
         place = place.Object(name);
         var plan = (ObjectPlan)ReadRecord(typeof(ObjectPlan), json, place).Get(Links.None)!;
         plan.Place = place;

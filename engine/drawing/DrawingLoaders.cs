@@ -32,7 +32,7 @@ internal static class DrawingLoaders
         return texture;
     }
 
-    private static Picture Read(AssetLoad load) => Picture.Decode(load.ReadBytes(), load.FileName);
+    private static Picture Read(AssetLoad load) => Picture.Decode(load.ReadBytes(), "it");
 
     private static Texture MakeTexture(Picture picture, string address) => new(picture) { Name = NameOf(address) };
 

@@ -28,10 +28,10 @@ internal sealed class DrawnWorld
 
     public TargetPool Targets { get; } = new();
 
-    /// <summary>What sprites have that nobody gave another one.</summary>
+    /// <summary>The default material of sprites.</summary>
     public Material SpriteMaterial => field is { IsAlive: true } ? field : field = new Material(ShaderLibrary.Sprite) { Name = "Sprite" };
 
-    /// <summary>What particles have that nobody gave another one.</summary>
+    /// <summary>The default material of particles.</summary>
     public Material ParticleMaterial => field is { IsAlive: true } ? field : field = new Material(ShaderLibrary.Particle) { Name = "Particle" };
 
     /// <summary>Makes the pictures; none where nothing is drawn.</summary>

@@ -17,6 +17,8 @@ public enum Key : long
     C = 'c',
     V = 'v',
     X = 'x',
+    Y = 'y',
+    Z = 'z',
     Delete = 127,
     Home = 0x4000004a,
     PageUp = 0x4000004b,

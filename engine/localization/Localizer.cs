@@ -13,7 +13,8 @@ public sealed class Localizer
     private readonly AssetLibrary _assets;
     private readonly Dictionary<(string Table, Locale? Locale), AssetHandle<StringTable>> _tables = [];
     private readonly HashSet<string> _preloaded = [];
-    private readonly LocaleSettings _none = new();
+    private readonly Dictionary<(string Table, Locale? Locale), IReadOnlyList<AssetCatalog>> _broken = [];
+    private readonly LocaleSettings _none = new(), _builtIn = new() { Locales = [Locale.BuiltIn()] };
     private AssetHandle<LocaleSettings>? _settings;
     private Locale? _selected;
 
@@ -51,10 +52,24 @@ public sealed class Localizer
     /// <summary>How the selected locale writes numbers and dates.</summary>
     public CultureInfo Culture => Selected?.Culture ?? CultureInfo.InvariantCulture;
 
-    private LocaleSettings Settings => _settings?.Result ?? _none;
+    private LocaleSettings Settings =>
+        !IsInitialized ? _none : _settings!.Result is { Locales.Count: > 0 } settings ? settings : _builtIn;
 
-    /// <summary>Reads the settings. The engine does so before its first scene wakes.</summary>
-    public Operation Initialize() => _settings ??= _assets.Load<LocaleSettings>(LocaleSettings.Address);
+    /// <summary>
+    /// Reads the settings. The engine does so before its first scene wakes. Where there are none, or they can't be read, the program
+    /// has one locale: "en-US".
+    /// </summary>
+    public Operation Initialize()
+    {
+        if (_settings is not null) return _settings;
+        _settings = _assets.Load<LocaleSettings>(LocaleSettings.Address);
+        _settings.Completed += load =>
+        {
+            if (load.Result is { Locales.Count: 0 }) Log.Error($"{LocaleSettings.Address}: there is no locale.");
+            else if (load.Error is { } error && _assets.Find(LocaleSettings.Address) is not null) Log.Error(error.Message);
+        };
+        return _settings;
+    }
 
     /// <summary>The same, without another frame.</summary>
     public void InitializeNow()
@@ -122,11 +137,21 @@ public sealed class Localizer
     public string GetText(string table, string id, params object?[] arguments) =>
         TryGetText(table, id, arguments, out string? text) ? text : $"No translation found for '{id}' in {table}";
 
-    /// <summary>Asked for in every frame, a table that doesn't exist must cost little: a later catalog may bring it.</summary>
-    private StringTable? Read(string table, Locale? locale) =>
-        _tables.TryGetValue((table, locale), out AssetHandle<StringTable>? handle) && handle.Status != OperationStatus.Failed
-            ? handle.Result ?? handle.Wait()
-            : _assets.Find(AddressOf(table, locale)) is null ? null : LoadTable(table, locale).Wait();
+    /// <summary>
+    /// Asked for in every frame, a table that doesn't exist or can't be read must cost little: a later catalog may bring it.
+    /// </summary>
+    private StringTable? Read(string table, Locale? locale)
+    {
+        if (_tables.TryGetValue((table, locale), out AssetHandle<StringTable>? handle) && handle.Status != OperationStatus.Failed)
+            return handle.Result ?? handle.Wait();
+        IReadOnlyList<AssetCatalog> catalogs = _assets.Catalogs;
+        if (_broken.GetValueOrDefault((table, locale)) == catalogs || _assets.Find(AddressOf(table, locale)) is null) return null;
+        handle = LoadTable(table, locale);
+        if (handle.Wait() is { } read) return read;
+        _broken[(table, locale)] = catalogs;
+        Log.Error(handle.Error!.Message);
+        return null;
+    }
 
     private AssetHandle<StringTable> LoadTable(string table, Locale? locale)
     {

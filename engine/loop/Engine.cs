@@ -130,8 +130,8 @@ public sealed partial class Engine : IDisposable
         MainThread.RunPosted();
         _clock.RunTimers();
         _foregroundClock.RunTimers();
-        _completions.Run();
         Assets.Run();
+        _completions.Run();
         Scenes.WakeLoaded();
     }
 

@@ -38,6 +38,9 @@ public interface IPlatform : IDisposable
     /// <summary>The text that was copied last, here or in another program.</summary>
     string Clipboard { get; set; }
 
+    /// <summary>What the mouse looks like over the window.</summary>
+    PointerShape PointerShape { get; set; }
+
     /// <summary>
     /// Text events come only while somebody types. The place, in pixels of the window, is where an input method shows its
     /// candidates; null ends the typing.
@@ -60,6 +63,13 @@ public interface IPlatform : IDisposable
 
     /// <summary>Lets real time pass until the given moment of <see cref="Now"/>; a clock without real time doesn't wait.</summary>
     void WaitUntil(double moment);
+}
+
+public enum PointerShape
+{
+    Arrow,
+    /// <summary>A beam, over texts that can be selected.</summary>
+    Text,
 }
 
 /// <summary>The machine lacks something that the program can't do without. The message is for the player.</summary>

@@ -35,6 +35,8 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
 
     public string Clipboard { get; set; } = "";
 
+    public PointerShape PointerShape { get; set; }
+
     /// <summary>Where somebody types; null while nobody does.</summary>
     public Rect? TextPlace { get; private set; }
 

@@ -14,6 +14,7 @@ public sealed unsafe class SdlPlatform : IPlatform
 {
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private readonly SDL_Window* _window;
+    private SDL_Cursor* _cursor;
     private readonly SDL_GLContextState* _context;
     private readonly SdlEvents _events;
     private bool _verticalSync;
@@ -85,6 +86,21 @@ public sealed unsafe class SdlPlatform : IPlatform
     {
         get => SDL_GetClipboardText() ?? "";
         set => SDL_SetClipboardText(value);
+    }
+
+    public PointerShape PointerShape
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            SDL_Cursor* before = _cursor;
+            _cursor = SDL_CreateSystemCursor(
+                value == PointerShape.Text ? SDL_SystemCursor.SDL_SYSTEM_CURSOR_TEXT : SDL_SystemCursor.SDL_SYSTEM_CURSOR_DEFAULT);
+            SDL_SetCursor(_cursor);
+            if (before is not null) SDL_DestroyCursor(before);
+        }
     }
 
     public bool TryResize((int Width, int Height) size)

@@ -37,15 +37,8 @@ public sealed class SoundClip : EngineObject
 
     private static SoundClip Read(byte[] file, string name)
     {
-        try
-        {
-            SoundClip clip = file.AsSpan().StartsWith("OggS"u8) ? OggFile.Read(file) : WavFile.Read(file);
-            clip.Name = Path.GetFileNameWithoutExtension(name);
-            return clip;
-        }
-        catch (Exception error)
-        {
-            throw new InvalidDataException($"{name} can't be played: {error.Message}", error);
-        }
+        SoundClip clip = file.AsSpan().StartsWith("OggS"u8) ? OggFile.Read(file) : WavFile.Read(file);
+        clip.Name = Path.GetFileNameWithoutExtension(name);
+        return clip;
     }
 }

@@ -15,7 +15,7 @@ internal sealed class UISystem
     public UISystem(Engine engine)
     {
         Glyphs = new GlyphPages(engine);
-        Pointers = new Pointers(engine.Input);
+        Pointers = new Pointers(engine.Input, engine.Platform);
         Pointers.Sources.Add(new GraphicHits(this));
         engine.Steps.Add(FrameSlot.Pointer, 0, FitCanvases);
         engine.Steps.Add(FrameSlot.Pointer, 0, Pointers.Run);

@@ -20,6 +20,8 @@ public class GalleryTests
     public void Controls_do_what_they_are_asked_to() => Play("controls", (engine, display) =>
     {
         display.Capture().AssertPixel(60, 573, s_pink);
+        // Straight edges fill the rectangle to the last pixel.
+        foreach ((int x, int y) in ((int, int)[])[(60, 548), (60, 599), (40, 573), (219, 573)]) display.Capture().AssertPixel(x, y, s_pink);
         Click(engine, 130, 573);
         Assert.Equal("Thank you!", engine.Scenes.Find("Said")!.Get<MeshText>()!.Text);
 

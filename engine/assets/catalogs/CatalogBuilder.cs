@@ -65,7 +65,7 @@ public sealed class CatalogBuilder(AssetLibrary library)
         }
 
         library.Steps.RunUntil(() => load.Asset.IsCompleted);
-        if (load.Asset.Exception is { } error) _mistakes.Enqueue($"{location.File}: {error.GetBaseException().Message}");
+        if (load.Asset.Exception?.InnerException is { } error) _mistakes.Enqueue(AssetException.Reason(error));
         return load.NeededAddresses;
     }
 

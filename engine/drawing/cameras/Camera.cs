@@ -18,96 +18,48 @@ public sealed class Camera : Behaviour
     public static IReadOnlyList<Camera> All => Engine.Running?.Drawn.Cameras ?? [];
 
     [Authored]
-    public CameraKind Purpose
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    }
+    public CameraKind Purpose { get => Read(field); set => Change(ref field, value); }
 
     /// <summary>Cameras with a higher one draw later.</summary>
     [Authored]
-    public float Depth
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    }
+    public float Depth { get => Read(field); set => Change(ref field, value); }
 
     /// <summary>Which objects it shows.</summary>
     [Authored]
-    public LayerMask Layers
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = LayerMask.Everything;
+    public LayerMask Layers { get => Read(field); set => Change(ref field, value); } = LayerMask.Everything;
 
     [Authored]
-    public CameraClear Clear
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = CameraClear.Sky;
+    public CameraClear Clear { get => Read(field); set => Change(ref field, value); } = CameraClear.Sky;
 
     [Authored]
-    public Colour Background
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = Colour.Black;
+    public Colour Background { get => Read(field); set => Change(ref field, value); } = Colour.Black;
 
     /// <summary>The part of the picture that it fills, from (0, 0) to (1, 1).</summary>
     [Authored]
-    public Rect Viewport
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = new(0, 0, 1, 1);
+    public Rect Viewport { get => Read(field); set => Change(ref field, value); } = new(0, 0, 1, 1);
 
     /// <summary>What it draws into; none for the screen.</summary>
     [Authored]
-    public RenderTarget? Target
-    {
-        get => Read(field) is { IsAlive: true } target ? target : null;
-        set => Change(ref field, value);
-    }
+    public RenderTarget? Target { get => Read(field) is { IsAlive: true } target ? target : null; set => Change(ref field, value); }
 
     /// <summary>From the lower to the upper edge of the picture, in degrees.</summary>
     [Authored]
-    public float FieldOfView
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = 60;
+    public float FieldOfView { get => Read(field); set => Change(ref field, value); } = 60;
 
     [Authored]
-    public bool IsOrthographic
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    }
+    public bool IsOrthographic { get => Read(field); set => Change(ref field, value); }
 
     /// <summary>Half the height of the picture in an orthographic view.</summary>
     [Authored]
-    public float OrthographicSize
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = 5;
+    public float OrthographicSize { get => Read(field); set => Change(ref field, value); } = 5;
 
     /// <summary>What is nearer isn't shown.</summary>
     [Authored]
-    public float Near
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = 0.3f;
+    public float Near { get => Read(field); set => Change(ref field, value); } = 0.3f;
 
     /// <summary>What is farther isn't shown; where that leaves nothing, the picture is only cleared.</summary>
     [Authored]
-    public float Far
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = 1000;
+    public float Far { get => Read(field); set => Change(ref field, value); } = 1000;
 
     /// <summary>Width by height. It follows the viewport until it is set.</summary>
     public float Aspect
@@ -181,7 +133,7 @@ public sealed class Camera : Behaviour
         Vector2 half = HalfSize(seen.Z);
         return new Vector3(0.5f + Share(seen.X, half.X) / 2, 0.5f + Share(seen.Y, half.Y) / 2, seen.Z);
 
-        // Beside the camera there is no picture: what lies there counts as in its middle, so that nobody gets endless numbers.
+        // Beside the camera there is no picture: what lies there counts as in its middle, which keeps the numbers finite.
         static float Share(float offset, float half) => half == 0 ? 0 : offset / half;
     }
 
@@ -214,17 +166,9 @@ public sealed class Camera : Behaviour
         return new Ray(near, Vector3.Normalize(far - near));
     }
 
-    private protected override void SwitchOn()
-    {
-        Engine.Current.Drawn.Add(this);
-        base.SwitchOn();
-    }
+    protected override void WhenEnabled() => Engine.Current.Drawn.Add(this);
 
-    private protected override void SwitchOff()
-    {
-        Engine.Current.Drawn.Remove(this);
-        base.SwitchOff();
-    }
+    protected override void WhenDisabled() => Engine.Current.Drawn.Remove(this);
 
     /// <summary>Half of what the picture shows of the world at a distance.</summary>
     private Vector2 HalfSize(float distance)

@@ -103,9 +103,9 @@ public sealed class CameraBrain : Behaviour, IMover
     private float ShareOf(float time) =>
         BlendStyle == BlendStyle.Custom ? CustomBlend.Evaluate(time) : (float)s_eases.ElementAtOrDefault((int)BlendStyle).At(time);
 
-    private void Set<T>(ref T place, T value)
+    private void Set<T>(ref T field, T value)
     {
-        if (IsAlive) place = value;
+        if (IsAlive) field = value;
     }
 }
 

@@ -24,9 +24,9 @@ public sealed class SmoothPath : Behaviour
     {
         get
         {
-            Matrix4x4 place = Transform.LocalToWorld;
-            if (_route is null || place != _builtAt)
-                (_route, _builtAt) = (new Route([.. _waypoints.Select(Transform.ToWorldPoint)], smooth: true, IsLooped), place);
+            Matrix4x4 toWorld = Transform.LocalToWorld;
+            if (_route is null || toWorld != _builtAt)
+                (_route, _builtAt) = (new Route([.. _waypoints.Select(Transform.ToWorldPoint)], smooth: true, IsLooped), toWorld);
             return _route;
         }
     }

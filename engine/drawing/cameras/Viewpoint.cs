@@ -28,8 +28,8 @@ internal sealed class Viewpoint
     public void Set(Camera camera)
     {
         Set(camera.View * camera.Projection);
-        Transform place = camera.Transform;
-        (Position, Right, Up, Forward) = (place.Position, place.Right, place.Up, place.Forward);
+        Transform eye = camera.Transform;
+        (Position, Right, Up, Forward) = (eye.Position, eye.Right, eye.Up, eye.Forward);
     }
 
     /// <summary>Without a camera: what is drawn lies where the matrix says.</summary>

@@ -5,7 +5,7 @@ namespace Stage.Animation;
 /// <summary>A view that cameras with a brain can take: the one of its own place.</summary>
 public sealed class VirtualCamera : Behaviour
 {
-    /// <summary>Whoever was switched on last is the last.</summary>
+    /// <summary>In the order of their enabling.</summary>
     private static readonly List<VirtualCamera> s_on = [];
 
     /// <summary>The highest one is shown; of equals, the one that was switched on last.</summary>

@@ -12,7 +12,7 @@ namespace Stage.Drawing;
 /// </summary>
 public sealed class Display : IDisposable
 {
-    /// <summary>Whoever draws into the picture without a camera, between these two lies above the scene and below the overlay.</summary>
+    /// <summary>What is drawn without a camera, in a step between these two, lies above the scene and below the overlay.</summary>
     private const int CameraOrder = -1000, OverlayOrder = 1000;
 
     private readonly IPlatform _platform;

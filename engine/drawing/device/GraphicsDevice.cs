@@ -30,7 +30,7 @@ public sealed class GraphicsDevice
         gl.DepthFunc(DepthFunction.Lequal);
         gl.Enable(EnableCap.ScissorTest);
 
-        // Somebody else may have drawn here before.
+        // Another device may have drawn here before.
         gl.Disable(EnableCap.StencilTest);
         for (int i = 0; i < 4; i++) gl.Disable(EnableCap.ClipDistance0 + i);
         ShowColours(true);

@@ -46,18 +46,16 @@ public sealed class QuadBatch : IDisposable
     public void Draw(Texture texture, Vector2 centre, Vector2 size, Colour32 tint, float degrees = 0) =>
         Draw(texture, s_whole, centre, size, tint, degrees);
 
-    /// <summary>
-    /// Draws a part of a texture, measured in shares of it. Degrees turn about the centre, from right to up.
-    /// </summary>
-    public void Draw(Texture texture, Rect part, Vector2 centre, Vector2 size, Colour32 tint, float degrees = 0)
+    /// <summary>Draws a part of a texture. Degrees turn about the centre, from right to up.</summary>
+    public void Draw(Texture texture, Rect uv, Vector2 centre, Vector2 size, Colour32 tint, float degrees = 0)
     {
         (float sine, float cosine) = degrees == 0 ? (0, 1) : MathF.SinCos(degrees * (MathF.PI / 180));
         Vector2 right = new Vector2(cosine, sine) * (size.X / 2), up = new Vector2(-sine, cosine) * (size.Y / 2);
         Span<Vertex> quad = Next(texture);
-        quad[0] = new Vertex(new Vector3(centre - right - up, 0), tint, part.Min);
-        quad[1] = new Vertex(new Vector3(centre - right + up, 0), tint, new Vector2(part.X, part.Y + part.Height));
-        quad[2] = new Vertex(new Vector3(centre + right + up, 0), tint, part.Max);
-        quad[3] = new Vertex(new Vector3(centre + right - up, 0), tint, new Vector2(part.X + part.Width, part.Y));
+        quad[0] = new Vertex(new Vector3(centre - right - up, 0), tint, uv.Min);
+        quad[1] = new Vertex(new Vector3(centre - right + up, 0), tint, new Vector2(uv.X, uv.Y + uv.Height));
+        quad[2] = new Vertex(new Vector3(centre + right + up, 0), tint, uv.Max);
+        quad[3] = new Vertex(new Vector3(centre + right - up, 0), tint, new Vector2(uv.X + uv.Width, uv.Y));
     }
 
     /// <summary>Room for the corners of another quad: lower left, upper left, upper right, lower right.</summary>
@@ -72,7 +70,7 @@ public sealed class QuadBatch : IDisposable
         return _painter.AddQuad();
     }
 
-    /// <summary>Draws what has gathered. Whoever draws by other means afterwards calls this first.</summary>
+    /// <summary>Draws what has gathered. Call this before drawing by other means.</summary>
     public void Flush() => _painter.Flush();
 
     public void Dispose() => _painter.Dispose();

@@ -76,8 +76,8 @@ internal sealed class VertexBuffer : IDisposable
             return;
         }
 
-        void* place = Device.Gl.MapBufferRange(buffer, 0, (nuint)(items.Length * sizeof(T)), MapBufferAccessMask.WriteBit | MapBufferAccessMask.InvalidateBufferBit);
-        items.CopyTo(new Span<T>(place, items.Length));
+        void* memory = Device.Gl.MapBufferRange(buffer, 0, (nuint)(items.Length * sizeof(T)), MapBufferAccessMask.WriteBit | MapBufferAccessMask.InvalidateBufferBit);
+        items.CopyTo(new Span<T>(memory, items.Length));
         Device.Gl.UnmapBuffer(buffer);
     }
 }

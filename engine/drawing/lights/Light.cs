@@ -4,69 +4,33 @@ namespace Stage.Drawing;
 public sealed class Light : Behaviour
 {
     [Authored]
-    public LightShape Shape
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = LightShape.Point;
+    public LightShape Shape { get => Read(field); set => Change(ref field, value); } = LightShape.Point;
 
     [Authored]
-    public Colour Colour
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = Colour.White;
+    public Colour Colour { get => Read(field); set => Change(ref field, value); } = Colour.White;
 
     [Authored]
-    public float Intensity
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = 1;
+    public float Intensity { get => Read(field); set => Change(ref field, value); } = 1;
 
     /// <summary>How far a point or a spot reaches.</summary>
     [Authored]
-    public float Range
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = 10;
+    public float Range { get => Read(field); set => Change(ref field, value); } = 10;
 
     /// <summary>The whole cone of a spot, in degrees.</summary>
     [Authored]
-    public float SpotAngle
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = 30;
+    public float SpotAngle { get => Read(field); set => Change(ref field, value); } = 30;
 
     /// <summary>What it shines on.</summary>
     [Authored]
-    public LayerMask Layers
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = LayerMask.Everything;
+    public LayerMask Layers { get => Read(field); set => Change(ref field, value); } = LayerMask.Everything;
 
-    /// <summary>Kept for whoever asks: shadows aren't drawn.</summary>
+    /// <summary>Stored only: shadows aren't drawn.</summary>
     [Authored]
-    public float ShadowStrength
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = 1;
+    public float ShadowStrength { get => Read(field); set => Change(ref field, value); } = 1;
 
-    private protected override void SwitchOn()
-    {
-        Engine.Current.Drawn.Add(this);
-        base.SwitchOn();
-    }
+    protected override void WhenEnabled() => Engine.Current.Drawn.Add(this);
 
-    private protected override void SwitchOff()
-    {
-        Engine.Current.Drawn.Remove(this);
-        base.SwitchOff();
-    }
+    protected override void WhenDisabled() => Engine.Current.Drawn.Remove(this);
 }
 
 public enum LightShape

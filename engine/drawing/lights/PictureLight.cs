@@ -5,7 +5,7 @@ using Silk.NET.OpenGL;
 
 namespace Stage.Drawing;
 
-/// <summary>The light and the fog of a picture, as shaders/common.glsl declares them. They are sent where they have changed.</summary>
+/// <summary>The light and the fog of a picture, as shaders/common.glsl declares them. They are uploaded where they have changed.</summary>
 internal sealed class PictureLight : IDisposable
 {
     /// <summary>Of those that reach into the picture, the nearest ones shine. Directional ones go before all others.</summary>
@@ -17,14 +17,14 @@ internal sealed class PictureLight : IDisposable
     private readonly GraphicsDevice _device;
     private readonly GraphicsObject _block;
     private readonly Vector4[] _rows = new Vector4[FirstLight + 3 * MostLights];
-    private readonly Vector4[] _sent = new Vector4[FirstLight + 3 * MostLights];
+    private readonly Vector4[] _uploaded = new Vector4[FirstLight + 3 * MostLights];
     private readonly List<(Light Light, float Distance)> _lights = [];
 
     public PictureLight(GraphicsDevice device)
     {
         _device = device;
         _block = new GraphicsObject(device, device.Gl.GenBuffer(), static (gl, id) => gl.DeleteBuffer(id));
-        Send();
+        Upload();
     }
 
     /// <summary>For all that is drawn from now on.</summary>
@@ -43,7 +43,7 @@ internal sealed class PictureLight : IDisposable
         Choose(lights, viewpoint);
         for (int i = 0; i < _lights.Count; i++) Describe(_lights[i].Light, _rows.AsSpan(FirstLight + i), MostLights);
         _device.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, _block.Id);
-        if (!_rows.AsSpan().SequenceEqual(_sent)) Send();
+        if (!_rows.AsSpan().SequenceEqual(_uploaded)) Upload();
     }
 
     /// <summary>Which of the lights shine on a layer, a bit for each.</summary>
@@ -70,16 +70,16 @@ internal sealed class PictureLight : IDisposable
         return new Vector4(-1 / length, settings.FogEnd / length, 0, 0);
     }
 
-    /// <summary>Its place, its colour and its direction, each in a list of its own.</summary>
+    /// <summary>Its position, its colour and its direction, each in a list of its own.</summary>
     private static void Describe(Light light, Span<Vector4> rows, int listLength)
     {
-        Transform place = light.Transform;
+        Transform source = light.Transform;
         bool isEverywhere = light.Shape == LightShape.Directional;
         Colour colour = light.Colour * light.Intensity;
-        rows[0] = isEverywhere ? new Vector4(-place.Forward, 0) : new Vector4(place.Position, 1);
+        rows[0] = isEverywhere ? new Vector4(-source.Forward, 0) : new Vector4(source.Position, 1);
         rows[listLength] = new Vector4(colour.R, colour.G, colour.B, isEverywhere ? 0 : 1 / (light.Range * light.Range));
         rows[2 * listLength] = light.Shape == LightShape.Spot
-            ? new Vector4(place.Forward, MathF.Min(MathF.Cos(light.SpotAngle * (MathF.PI / 360)), 0.9999f))
+            ? new Vector4(source.Forward, MathF.Min(MathF.Cos(light.SpotAngle * (MathF.PI / 360)), 0.9999f))
             : new Vector4(0, 0, 0, -2);
     }
 
@@ -106,9 +106,9 @@ internal sealed class PictureLight : IDisposable
         }
     }
 
-    private void Send()
+    private void Upload()
     {
-        _rows.CopyTo(_sent, 0);
+        _rows.CopyTo(_uploaded, 0);
         _device.Gl.BindBuffer(BufferTargetARB.UniformBuffer, _block.Id);
         _device.Gl.BufferData<Vector4>(BufferTargetARB.UniformBuffer, _rows, BufferUsageARB.DynamicDraw);
     }

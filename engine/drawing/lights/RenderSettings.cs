@@ -54,7 +54,7 @@ public sealed class RenderSettings
 
     public Material? Sky;
 
-    // Kept for whoever asks: none of these is drawn.
+    // Stored only: none of these is drawn.
     public ReflectionMode ReflectionMode;
     public Texture? Reflection;
     public int ReflectionBounces = 1;

@@ -4,14 +4,14 @@ using System.Numerics;
 
 namespace Stage.Drawing;
 
-/// <summary>How a surface is drawn: a shader, and what it is told. All who use a material see a change to it.</summary>
+/// <summary>How a surface is drawn: a shader, and the values of its properties. A change shows on everything that uses the material.</summary>
 public sealed class Material : EngineObject, IReadFromData
 {
-    /// <summary>How a texture lies on a surface where nobody says anything: scale 1, offset 0.</summary>
-    internal static readonly Vector4 Unmoved = new(1, 1, 0, 0);
+    /// <summary>How a texture repeats unless a material says so: once, without an offset.</summary>
+    internal static readonly Vector4 DefaultTiling = new(1, 1, 0, 0);
 
     private readonly ShaderValues _values = new();
-    private readonly ShaderValues _texturePlaces = new();
+    private readonly ShaderValues _tilings = new();
     private readonly SortedSet<string> _defined = new(StringComparer.Ordinal);
     private Shader? _used;
     private int? _queue;
@@ -26,7 +26,7 @@ public sealed class Material : EngineObject, IReadFromData
     [Authored] private Dictionary<string, Vector4> _vectors = [];
     [Authored] private Dictionary<string, Texture> _textures = [];
 
-    /// <summary>How often a texture repeats, then its offset.</summary>
+    /// <summary>The tiling of textures: how often they repeat, then their offset.</summary>
     [Authored] private Dictionary<string, Vector4> _places = [];
 
     public Material(Shader? shader) => _used = shader;
@@ -102,7 +102,7 @@ public sealed class Material : EngineObject, IReadFromData
     {
         if (!IsAlive || !original.IsAlive || ReferenceEquals(this, original)) return;
         _values.CopyFrom(original._values);
-        _texturePlaces.CopyFrom(original._texturePlaces);
+        _tilings.CopyFrom(original._tilings);
         _queue = original._queue;
         _defined.Clear();
         _defined.UnionWith(original._defined);
@@ -134,20 +134,20 @@ public sealed class Material : EngineObject, IReadFromData
 
     public void SetTexture(ShaderProperty property, Texture? value) => Set(property, new(default, value));
 
-    public Vector2 GetTextureOffset(ShaderProperty property) => PlaceOf(property) is var place ? new Vector2(place.Z, place.W) : default;
+    public Vector2 GetTextureOffset(ShaderProperty property) => TilingOf(property) is var tiling ? new Vector2(tiling.Z, tiling.W) : default;
 
     /// <summary>In shares of the texture; beyond 1 it goes on as its wrap says.</summary>
     public void SetTextureOffset(ShaderProperty property, Vector2 value)
     {
-        if (IsAlive) _texturePlaces.Set(property, new(PlaceOf(property) with { Z = value.X, W = value.Y }));
+        if (IsAlive) _tilings.Set(property, new(TilingOf(property) with { Z = value.X, W = value.Y }));
     }
 
     /// <summary>How often the texture repeats.</summary>
-    public Vector2 GetTextureScale(ShaderProperty property) => PlaceOf(property) is var place ? new Vector2(place.X, place.Y) : default;
+    public Vector2 GetTextureScale(ShaderProperty property) => TilingOf(property) is var tiling ? new Vector2(tiling.X, tiling.Y) : default;
 
     public void SetTextureScale(ShaderProperty property, Vector2 value)
     {
-        if (IsAlive) _texturePlaces.Set(property, new(PlaceOf(property) with { X = value.X, Y = value.Y }));
+        if (IsAlive) _tilings.Set(property, new(TilingOf(property) with { X = value.X, Y = value.Y }));
     }
 
     public float[] GetFloats(ShaderProperty property) => Get(property).Reference is float[] values ? [.. values] : [];
@@ -173,15 +173,15 @@ public sealed class Material : EngineObject, IReadFromData
         foreach ((string name, Colour value) in _colours) SetColour(name, value);
         foreach ((string name, Vector4 value) in _vectors) SetVector(name, value);
         foreach ((string name, Texture value) in _textures) SetTexture(name, value);
-        foreach ((string name, Vector4 value) in _places) _texturePlaces.Set(name, new(value));
+        foreach ((string name, Vector4 value) in _places) _tilings.Set(name, new(value));
     }
 
     internal override EngineObject CopyAlone() => new Material(this);
 
-    internal Vector4 PlaceOf(ShaderProperty texture)
+    internal Vector4 TilingOf(ShaderProperty texture)
     {
         if (!IsAlive) return default;
-        return _texturePlaces.TryGet(texture, out ShaderValues.Value place) ? place.Numbers : Unmoved;
+        return _tilings.TryGet(texture, out ShaderValues.Value tiling) ? tiling.Numbers : DefaultTiling;
     }
 
     /// <summary>Not before it is needed: the file of a material can be read where there are no shaders.</summary>

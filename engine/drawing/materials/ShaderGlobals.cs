@@ -4,7 +4,7 @@ using System.Numerics;
 
 namespace Stage.Drawing;
 
-/// <summary>What all shaders are told. A value set on a material wins.</summary>
+/// <summary>The values that all shaders share. A value set on a material wins.</summary>
 public static class ShaderGlobals
 {
     private static readonly SortedSet<string> s_keywords = new(StringComparer.Ordinal);

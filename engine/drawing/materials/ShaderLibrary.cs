@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Concurrent;
+using System.Collections.Generic;
 using Stage.Assets;
 
 namespace Stage.Drawing;
@@ -8,6 +9,15 @@ namespace Stage.Drawing;
 internal sealed class ShaderLibrary(Engine engine)
 {
     private const string Folder = "shaders/";
+
+    /// <summary>What shaders begin with that share the text of Tinted.glsl.</summary>
+    private static readonly Dictionary<string, string> s_tinted = new()
+    {
+        ["Unlit"] = "#property color _Color 1 1 1 1\n#define TINT _Color\n",
+        ["Sprite"] = "#queue 3000\n#blend Alpha\n#property color _Color 1 1 1 1\n#define TINT _Color\n",
+        ["Particle"] = "#queue 3000\n#blend Alpha\n#property color _TintColor 1 1 1 1\n#define TINT _TintColor\n",
+        ["ParticleLight"] = "#queue 3000\n#blend Add\n#property color _TintColor 1 1 1 1\n#define TINT _TintColor\n",
+    };
 
     private readonly ConcurrentDictionary<string, Shader> _shaders = new(StringComparer.Ordinal);
 
@@ -38,5 +48,9 @@ internal sealed class ShaderLibrary(Engine engine)
         return _shaders[name] = new Shader(name, text);
     }
 
-    private static Shader? BuiltIn(string name) => ShaderProgram.ReadBuiltIn(name) is { } text ? new Shader(name, text) : null;
+    private static Shader? BuiltIn(string name)
+    {
+        if (s_tinted.TryGetValue(name, out string? start)) return new Shader(name, start + ShaderProgram.ReadBuiltIn("Tinted"));
+        return ShaderProgram.ReadBuiltIn(name) is { } text ? new Shader(name, text) : null;
+    }
 }

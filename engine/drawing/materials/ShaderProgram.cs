@@ -17,7 +17,8 @@ public sealed class ShaderException(string message) : Exception(message);
 /// </summary>
 internal sealed class ShaderProgram : IDisposable
 {
-    private const string PlaceSuffix = "Place";
+    /// <summary>Shader files know the tiling of a texture by this name behind its own.</summary>
+    private const string TilingSuffix = "Place";
 
     /// <summary>How much is seen through the fog before a pixel.</summary>
     private const string Clearness = """
@@ -29,6 +30,29 @@ internal sealed class ShaderProgram : IDisposable
         }
         """;
 
+    /// <summary>How opaque a mask is at a point in its space. Its picture has nine parts, as <see cref="PictureParts"/> says.</summary>
+    private const string MaskAlpha = """
+        in vec4 _MaskPoints;
+        uniform sampler2D _MaskPicture;
+        uniform sampler2D _OuterMaskPicture;
+        uniform vec4 _MaskParts[8];
+        float _Between(float at, float start, float end, float first, float last)
+        {
+            return mix(first, last, clamp((at - start) / max(end - start, 0.000001), 0.0, 1.0));
+        }
+        float _InTexture(float at, vec4 lines, vec4 uv)
+        {
+            return at < lines.y ? _Between(at, lines.x, lines.y, uv.x, uv.y)
+                : at < lines.z ? _Between(at, lines.y, lines.z, uv.y, uv.z) : _Between(at, lines.z, lines.w, uv.z, uv.w);
+        }
+        float _MaskAlphaAt(sampler2D picture, int first, vec2 at)
+        {
+            vec4 x = _MaskParts[first], y = _MaskParts[first + 1];
+            float alpha = texture(picture, vec2(_InTexture(at.x, x, _MaskParts[first + 2]), _InTexture(at.y, y, _MaskParts[first + 3]))).a;
+            return at.x >= x.x && at.x < x.w && at.y >= y.x && at.y < y.w ? alpha : 0.0;
+        }
+        """;
+
     /// <summary>What surrounds the main function of a shader: it works with every one, because it only looks at what comes out.</summary>
     private readonly record struct Wrapper(ShaderType Stage, ShaderUse Use, string Declaration, string Step);
 
@@ -37,6 +61,15 @@ internal sealed class ShaderProgram : IDisposable
         new(ShaderType.VertexShader, ShaderUse.Clipped,
             "uniform vec4 _ClipPlanes[4]; out float gl_ClipDistance[4];",
             "for (int i = 0; i < 4; i++) gl_ClipDistance[i] = dot(_ClipPlanes[i], gl_Position);"),
+        new(ShaderType.VertexShader, ShaderUse.Masked,
+            "uniform vec4 _MaskAxes[4]; out vec4 _MaskPoints;",
+            "for (int i = 0; i < 4; i++) _MaskPoints[i] = dot(_MaskAxes[i], gl_Position);"),
+        new(ShaderType.FragmentShader, ShaderUse.Masked, MaskAlpha,
+            """
+            float mask = _MaskAlphaAt(_MaskPicture, 0, _MaskPoints.xy) * _MaskAlphaAt(_OuterMaskPicture, 4, _MaskPoints.zw);
+            if (mask <= 0.0) discard;
+            pixel.a *= mask;
+            """),
         // A mask ends where its picture is half there, however faint it is drawn.
         new(ShaderType.VertexShader, ShaderUse.Mask, "out float _MaskAlpha;", "_MaskAlpha = vertexColour.a;"),
         new(ShaderType.FragmentShader, ShaderUse.Mask, "in float _MaskAlpha;", "if (pixel.a < max(_MaskAlpha * 0.5, 0.004)) discard;"),
@@ -46,24 +79,25 @@ internal sealed class ShaderProgram : IDisposable
 
     private static readonly string s_common = ReadBuiltIn("common")!;
 
-    /// <summary>What the program wants to be told by a material.</summary>
-    private struct Wish
+    /// <summary>A value that the program takes from a material.</summary>
+    private struct Uniform
     {
-        public int Place;
+        public int Location;
         public UniformType Type;
         public ShaderProperty Property;
-        /// <summary>Where a texture lies on the surface: asked for by the texture's name with "Place" behind it.</summary>
-        public bool IsTexturePlace;
+        /// <summary>Whether it is the tiling of the texture that the property names.</summary>
+        public bool IsTiling;
         public int TextureUnit;
-        public Vector4? Told;
-        /// <summary>What an array is told: shorter ones are filled up with zeros, so that nothing of the material before stays.</summary>
+        public Vector4? Uploaded;
+        /// <summary>Room for an array: shorter ones are filled up with zeros, so that nothing of the material before stays.</summary>
         public float[]? Numbers;
     }
 
     private readonly GraphicsDevice _device;
     private readonly GraphicsObject _program;
-    private readonly int _viewProjection, _objectToWorld, _cameraPosition, _time, _clipPlanes, _lightsOn;
-    private readonly Wish[] _wishes;
+    private readonly int _viewProjection, _objectToWorld, _cameraPosition, _time, _clipPlanes, _lightsOn, _maskAxes, _maskParts;
+    private readonly Uniform[] _uniforms;
+    private readonly int _firstMaskUnit;
     private Viewpoint? _viewpoint;
     private long _viewpointNumber;
 
@@ -88,7 +122,12 @@ internal sealed class ShaderProgram : IDisposable
         _time = gl.GetUniformLocation(_program.Id, "_Time");
         _clipPlanes = gl.GetUniformLocation(_program.Id, "_ClipPlanes");
         _lightsOn = gl.GetUniformLocation(_program.Id, "_LightsOn");
-        _wishes = FindWishes();
+        _maskAxes = gl.GetUniformLocation(_program.Id, "_MaskAxes");
+        _maskParts = gl.GetUniformLocation(_program.Id, "_MaskParts");
+        _uniforms = FindUniforms(out _firstMaskUnit);
+        if (!uses.HasFlag(ShaderUse.Masked)) return;
+        gl.Uniform1(gl.GetUniformLocation(_program.Id, "_MaskPicture"), _firstMaskUnit);
+        gl.Uniform1(gl.GetUniformLocation(_program.Id, "_OuterMaskPicture"), _firstMaskUnit + 1);
     }
 
     public GraphicsDevice Device => _device;
@@ -115,31 +154,52 @@ internal sealed class ShaderProgram : IDisposable
             gl.Uniform4(_time, viewpoint.Time);
         }
 
-        foreach (ref Wish wish in _wishes.AsSpan())
+        foreach (ref Uniform uniform in _uniforms.AsSpan())
         {
-            if (wish.Type == UniformType.Sampler2D)
+            if (uniform.Type == UniformType.Sampler2D)
             {
-                Texture? wanted = wish.Property == ShaderProperty.MainTexture ? texture : null;
-                (wanted ?? FindTexture(material, wish.Property, defaults)).Bind(_device, wish.TextureUnit);
+                Texture? wanted = uniform.Property == ShaderProperty.MainTexture ? texture : null;
+                (wanted ?? FindTexture(material, uniform.Property, defaults)).Bind(_device, uniform.TextureUnit);
             }
             else
             {
-                Tell(gl, ref wish, wish.IsTexturePlace ? new(material.PlaceOf(wish.Property)) : Find(material, wish.Property, defaults));
+                Upload(gl, ref uniform, uniform.IsTiling ? new(material.TilingOf(uniform.Property)) : Find(material, uniform.Property, defaults));
             }
         }
     }
 
     /// <summary>For what is drawn next, while this program is used.</summary>
-    public void Place(in Matrix4x4 objectToWorld) => _device.Gl.UniformMatrix4(_objectToWorld, 1, false, in objectToWorld.M11);
+    public void SetObjectToWorld(in Matrix4x4 objectToWorld) => _device.Gl.UniformMatrix4(_objectToWorld, 1, false, in objectToWorld.M11);
 
     /// <summary>A bit for each light that shines on what is drawn next.</summary>
-    public void Light(int lights)
+    public void SetLights(int lights)
     {
         if (_lightsOn >= 0) _device.Gl.Uniform1(_lightsOn, lights);
     }
 
     /// <summary>What lies behind one of the four planes isn't drawn. They are given in the space of OpenGL's cube.</summary>
     public void Clip(ReadOnlySpan<Vector4> planes) => _device.Gl.Uniform4(_clipPlanes, MemoryMarshal.Cast<Vector4, float>(planes));
+
+    /// <summary>What is drawn next is as faint as the mask where it lies, and as the one around that.</summary>
+    /// <param name="planesToPicture">Takes planes from the space of the mesh to that of OpenGL's cube.</param>
+    public void Mask(PictureMask mask, in Matrix4x4 planesToPicture)
+    {
+        Span<Vector4> axes = stackalloc Vector4[PictureMask.MostLevels * 2], parts = stackalloc Vector4[PictureMask.MostLevels * 4];
+        PictureMask? at = mask;
+        for (int level = 0; level < PictureMask.MostLevels; level++, at = at?.Outer)
+        {
+            (at?.Texture ?? Texture.White).Bind(_device, _firstMaskUnit + level);
+            Matrix4x4 toMask = at?.MeshToMask ?? default;
+            axes[level * 2] = Vector4.Transform(new Vector4(toMask.M11, toMask.M21, toMask.M31, toMask.M41), planesToPicture);
+            axes[level * 2 + 1] = Vector4.Transform(new Vector4(toMask.M12, toMask.M22, toMask.M32, toMask.M42), planesToPicture);
+            // Without a mask, every point is the middle of a white picture.
+            PictureParts of = at?.Parts ?? new PictureParts(new Rect(-1, -1, 2, 2), new Rect(0, 0, 1, 1));
+            (parts[level * 4], parts[level * 4 + 1], parts[level * 4 + 2], parts[level * 4 + 3]) = (of.X, of.Y, of.U, of.V);
+        }
+
+        _device.Gl.Uniform4(_maskAxes, MemoryMarshal.Cast<Vector4, float>(axes));
+        _device.Gl.Uniform4(_maskParts, MemoryMarshal.Cast<Vector4, float>(parts));
+    }
 
     public void Dispose() => _program.Dispose();
 
@@ -154,53 +214,55 @@ internal sealed class ShaderProgram : IDisposable
         material.GetTexture(property) ?? ShaderGlobals.GetTexture(property)
         ?? (defaults.TryGet(property, out ShaderValues.Value value) && value.Reference is Texture { IsAlive: true } texture ? texture : Texture.White);
 
-    private static void Tell(GL gl, ref Wish wish, ShaderValues.Value value)
+    private static void Upload(GL gl, ref Uniform uniform, ShaderValues.Value value)
     {
-        if (wish.Numbers is { } numbers)
+        if (uniform.Numbers is { } numbers)
         {
             ReadOnlySpan<float> given = value.Reference is Colour[] colours ? MemoryMarshal.Cast<Colour, float>(colours) : value.Reference as float[];
             given = given[..Math.Min(given.Length, numbers.Length)];
             given.CopyTo(numbers);
             numbers.AsSpan(given.Length).Clear();
-            if (wish.Type == UniformType.Float) gl.Uniform1(wish.Place, numbers);
-            else gl.Uniform4(wish.Place, numbers);
+            if (uniform.Type == UniformType.Float) gl.Uniform1(uniform.Location, numbers);
+            else gl.Uniform4(uniform.Location, numbers);
             return;
         }
 
-        if (wish.Told == value.Numbers) return;
-        wish.Told = value.Numbers;
-        switch (wish.Type)
+        if (uniform.Uploaded == value.Numbers) return;
+        uniform.Uploaded = value.Numbers;
+        switch (uniform.Type)
         {
-            case UniformType.Int or UniformType.Bool: gl.Uniform1(wish.Place, (int)value.Numbers.X); break;
-            case UniformType.Float: gl.Uniform1(wish.Place, value.Numbers.X); break;
-            case UniformType.FloatVec2: gl.Uniform2(wish.Place, value.Numbers.X, value.Numbers.Y); break;
-            case UniformType.FloatVec3: gl.Uniform3(wish.Place, value.Numbers.X, value.Numbers.Y, value.Numbers.Z); break;
-            case UniformType.FloatVec4: gl.Uniform4(wish.Place, value.Numbers); break;
+            case UniformType.Int or UniformType.Bool: gl.Uniform1(uniform.Location, (int)value.Numbers.X); break;
+            case UniformType.Float: gl.Uniform1(uniform.Location, value.Numbers.X); break;
+            case UniformType.FloatVec2: gl.Uniform2(uniform.Location, value.Numbers.X, value.Numbers.Y); break;
+            case UniformType.FloatVec3: gl.Uniform3(uniform.Location, value.Numbers.X, value.Numbers.Y, value.Numbers.Z); break;
+            case UniformType.FloatVec4: gl.Uniform4(uniform.Location, value.Numbers); break;
         }
     }
 
-    private Wish[] FindWishes()
+    private Uniform[] FindUniforms(out int textures)
     {
         GL gl = _device.Gl;
         gl.UseProgram(_program.Id);
-        var wishes = new List<Wish>();
-        int textures = 0, count = gl.GetProgram(_program.Id, ProgramPropertyARB.ActiveUniforms);
+        var uniforms = new List<Uniform>();
+        textures = 0;
+        int count = gl.GetProgram(_program.Id, ProgramPropertyARB.ActiveUniforms);
         for (uint i = 0; i < count; i++)
         {
             string name = gl.GetActiveUniform(_program.Id, i, out int length, out UniformType type);
-            int place = gl.GetUniformLocation(_program.Id, name);
-            if (place < 0 || place == _viewProjection || place == _objectToWorld || place == _cameraPosition || place == _time
-                || place == _clipPlanes || place == _lightsOn) continue;
+            int location = gl.GetUniformLocation(_program.Id, name);
+            if (name is "_MaskPicture" or "_OuterMaskPicture" or "_MaskAxes[0]" or "_MaskParts[0]") continue;
+            if (location < 0 || location == _viewProjection || location == _objectToWorld || location == _cameraPosition || location == _time
+                || location == _clipPlanes || location == _lightsOn) continue;
             if (name.EndsWith("[0]")) name = name[..^3];
-            var wish = new Wish { Place = place, Type = type, Property = name };
-            if (length > 1 && type is UniformType.Float or UniformType.FloatVec4) wish.Numbers = new float[type == UniformType.Float ? length : length * 4];
-            if (name.EndsWith(PlaceSuffix) && gl.GetUniformLocation(_program.Id, name[..^PlaceSuffix.Length]) >= 0)
-                wish = wish with { Property = name[..^PlaceSuffix.Length], IsTexturePlace = true };
-            if (type == UniformType.Sampler2D) gl.Uniform1(place, wish.TextureUnit = textures++);
-            wishes.Add(wish);
+            var uniform = new Uniform { Location = location, Type = type, Property = name };
+            if (length > 1 && type is UniformType.Float or UniformType.FloatVec4) uniform.Numbers = new float[type == UniformType.Float ? length : length * 4];
+            if (name.EndsWith(TilingSuffix) && gl.GetUniformLocation(_program.Id, name[..^TilingSuffix.Length]) >= 0)
+                uniform = uniform with { Property = name[..^TilingSuffix.Length], IsTiling = true };
+            if (type == UniformType.Sampler2D) gl.Uniform1(location, uniform.TextureUnit = textures++);
+            uniforms.Add(uniform);
         }
 
-        return [.. wishes];
+        return [.. uniforms];
     }
 
     private static uint Compile(GL gl, ShaderType stage, string name, string text, IReadOnlyCollection<string> keywords, ShaderUse uses)
@@ -240,6 +302,8 @@ internal enum ShaderUse
     Clipped = 1,
     /// <summary>Leaves nothing behind where it is transparent, so that its shape can be a mask.</summary>
     Mask = 2,
+    /// <summary>Is as faint as the pictures that mask it.</summary>
+    Masked = 16,
     /// <summary>Takes the colour of the fog with the distance.</summary>
     Fogged = 4,
     /// <summary>The same for what only adds light: it goes out.</summary>

@@ -44,7 +44,7 @@ internal sealed class ShaderText
 
     public Dictionary<ShaderProperty, ShaderPropertyKind> Kinds { get; } = [];
 
-    /// <summary>What a property holds where nobody says anything.</summary>
+    /// <summary>What a property holds until it is set.</summary>
     public ShaderValues Defaults { get; } = new();
 
     /// <exception cref="InvalidDataException">A line of the engine's makes no sense. The message has its number.</exception>

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Stage.Drawing;
 
-/// <summary>What shaders are told, by property.</summary>
+/// <summary>The values of shaders, by property.</summary>
 internal sealed class ShaderValues
 {
     /// <summary>A number, a vector or a colour; or a texture or an array beside it.</summary>

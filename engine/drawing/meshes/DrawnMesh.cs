@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Stage.Drawing;
 
-/// <summary>A mesh that somebody hands over for one frame: what canvases draw, and what code draws without a renderer.</summary>
+/// <summary>A mesh that is handed over for one frame: what canvases draw, and what code draws without a renderer.</summary>
 internal struct DrawnMesh(Mesh mesh, Material material)
 {
     public Mesh Mesh = mesh;
@@ -14,7 +14,7 @@ internal struct DrawnMesh(Mesh mesh, Material material)
     /// <summary>In place of the material's main texture, so that pictures can share a material.</summary>
     public Texture? Texture;
 
-    public Matrix4x4 Place = Matrix4x4.Identity;
+    public Matrix4x4 ObjectToWorld = Matrix4x4.Identity;
     public int Layer;
     public int SortingOrder;
 
@@ -30,7 +30,10 @@ internal struct DrawnMesh(Mesh mesh, Material material)
     /// <summary>What lies outside isn't seen. In the space of the mesh.</summary>
     public Rect? Clip;
 
-    /// <summary>In how many masks it lies: it is seen only where all of them are.</summary>
+    /// <summary>The innermost picture that fades it.</summary>
+    public PictureMask? Mask;
+
+    /// <summary>In how many masks of other shapes it lies: it is seen only where all of them are.</summary>
     public int MaskLevel;
 
     public MaskStep MaskStep;

@@ -17,8 +17,8 @@ public sealed class Mesh : EngineObject
     private Vertex[] _vertices = [];
     private Bounds? _bounds;
     private Bounds? _measured;
-    private VertexBuffer? _sent;
-    private int _sentVersion;
+    private VertexBuffer? _buffer;
+    private int _uploadedVersion;
     private BoneWeights[] _boneWeights = [];
     private Matrix4x4[] _boneRests = [];
 
@@ -34,7 +34,7 @@ public sealed class Mesh : EngineObject
         private set;
     }
 
-    /// <summary>The box around all that can be seen of them, in the space of the object that shows them. Measured, unless somebody has set it.</summary>
+    /// <summary>The box around all that can be seen of them, in the space of the object that shows them. Measured, unless it is set.</summary>
     public Bounds Bounds
     {
         get => IsAlive ? _bounds ?? (_measured ??= Measure()) : default;
@@ -142,42 +142,42 @@ public sealed class Mesh : EngineObject
     }
 
     /// <summary>Shows a part of it to all cameras in this frame.</summary>
-    public void Draw(Matrix4x4 place, Material material, int layer = 0, int part = 0) =>
-        Engine.Running?.Drawn.Show(new DrawnMesh(this, material) { Place = place, Layer = layer, Part = part, IsOfScene = true });
+    public void Draw(Matrix4x4 objectToWorld, Material material, int layer = 0, int part = 0) =>
+        Engine.Running?.Drawn.Show(new DrawnMesh(this, material) { ObjectToWorld = objectToWorld, Layer = layer, Part = part, IsOfScene = true });
 
     /// <summary>Takes normals along with points that a matrix moves. Their length is lost.</summary>
-    internal static Matrix4x4 MoverOfNormals(in Matrix4x4 place)
+    internal static Matrix4x4 MoverOfNormals(in Matrix4x4 objectToWorld)
     {
-        Vector3 x = new(place.M11, place.M12, place.M13), y = new(place.M21, place.M22, place.M23), z = new(place.M31, place.M32, place.M33);
+        Vector3 x = new(objectToWorld.M11, objectToWorld.M12, objectToWorld.M13), y = new(objectToWorld.M21, objectToWorld.M22, objectToWorld.M23), z = new(objectToWorld.M31, objectToWorld.M32, objectToWorld.M33);
         (Vector3 a, Vector3 b, Vector3 c) = (Vector3.Cross(y, z), Vector3.Cross(z, x), Vector3.Cross(x, y));
         if (Vector3.Dot(x, a) < 0) (a, b, c) = (-a, -b, -c);
         return new Matrix4x4(a.X, a.Y, a.Z, 0, b.X, b.Y, b.Z, 0, c.X, c.Y, c.Z, 0, 0, 0, 0, 1);
     }
 
-    /// <summary>Draws a part with the program in use, and first sends the mesh to the graphics card where it changed.</summary>
+    /// <summary>Draws a part with the program in use, and uploads the mesh first where it changed.</summary>
     internal void DrawPart(GraphicsDevice device, int part)
     {
-        if (_sent?.Device != device)
+        if (_buffer?.Device != device)
         {
-            _sent?.Dispose();
-            (_sent, _sentVersion) = (new VertexBuffer(device), -1);
+            _buffer?.Dispose();
+            (_buffer, _uploadedVersion) = (new VertexBuffer(device), -1);
         }
 
-        if (_sentVersion != Version) Send(_sent);
+        if (_uploadedVersion != Version) Upload(_buffer);
         int first = 0;
         for (int i = 0; i < part; i++) first += GetIndices(i).Length;
-        _sent.Draw(first, GetIndices(part).Length);
+        _buffer.Draw(first, GetIndices(part).Length);
     }
 
     protected override void WhenDestroyed()
     {
-        _sent?.Dispose();
-        _sent = null;
+        _buffer?.Dispose();
+        _buffer = null;
     }
 
-    private void Send(VertexBuffer buffer)
+    private void Upload(VertexBuffer buffer)
     {
-        _sentVersion = Version;
+        _uploadedVersion = Version;
         buffer.SetVertices(Vertices, IsDynamic);
         if (PartCount == 1)
         {

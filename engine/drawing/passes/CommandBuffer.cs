@@ -22,7 +22,7 @@ public sealed class CommandBuffer(string name = "")
 
     public string Name { get; private set; } = name;
 
-    /// <summary>An empty one for a short time. Whoever takes it gives it back.</summary>
+    /// <summary>An empty one for a short time; <see cref="GiveBack"/> ends it.</summary>
     public static CommandBuffer Take(string name)
     {
         if (!s_spare.TryPop(out CommandBuffer? buffer)) return new CommandBuffer(name);
@@ -87,7 +87,7 @@ public sealed class CommandBuffer(string name = "")
         foreach (ShaderProperty left in (ShaderProperty[])[.. _targets.Keys]) Release(left);
     }
 
-    /// <summary>Nobody reads its pictures any more.</summary>
+    /// <summary>Gives back the targets that shaders could still read.</summary>
     internal void LetGo()
     {
         foreach ((_, RenderTarget target) in _shown) target.GiveBack();
@@ -107,7 +107,7 @@ public sealed class CommandBuffer(string name = "")
     }
 }
 
-/// <summary>What commands read or draw into: a texture, a temporary target by its name, or whatever is drawn into when they run.</summary>
+/// <summary>What commands read or draw into: a texture, a temporary target by its name, or what is drawn into when they run.</summary>
 public readonly record struct TargetRef
 {
     /// <summary>The picture of the camera that the commands run for; the screen, where there is none.</summary>

@@ -32,14 +32,14 @@ internal sealed class DrawOrder
     public ReadOnlySpan<(ulong Rank, int Item)> Sort()
     {
         // Byte by byte from the last: each pass keeps the order of the one before. Most bytes are the same for all.
-        Span<int> places = stackalloc int[256];
+        Span<int> offsets = stackalloc int[256];
         for (int shift = 0; shift < 64; shift += 8)
         {
-            places.Clear();
-            for (int i = 0; i < _count; i++) places[(byte)(_entries[i].Rank >> shift)]++;
-            if (_count == 0 || places[(byte)(_entries[0].Rank >> shift)] == _count) continue;
-            for (int i = 0, next = 0; i < 256; i++) (places[i], next) = (next, next + places[i]);
-            for (int i = 0; i < _count; i++) _sorted[places[(byte)(_entries[i].Rank >> shift)]++] = _entries[i];
+            offsets.Clear();
+            for (int i = 0; i < _count; i++) offsets[(byte)(_entries[i].Rank >> shift)]++;
+            if (_count == 0 || offsets[(byte)(_entries[0].Rank >> shift)] == _count) continue;
+            for (int i = 0, next = 0; i < 256; i++) (offsets[i], next) = (next, next + offsets[i]);
+            for (int i = 0; i < _count; i++) _sorted[offsets[(byte)(_entries[i].Rank >> shift)]++] = _entries[i];
             (_entries, _sorted) = (_sorted, _entries);
         }
 

@@ -6,12 +6,12 @@ using System.Runtime.InteropServices;
 namespace Stage.Drawing;
 
 /// <summary>
-/// Small shapes that are put together to be drawn at once. What is the same as in the last frame isn't sent to the graphics card again.
+/// Small shapes that are put together to be drawn at once. What is the same as in the last frame isn't uploaded again.
 /// </summary>
 internal sealed class GatheredTriangles(GraphicsDevice device) : IDisposable
 {
     /// <summary>What one call drew in the last frame.</summary>
-    private sealed class Sent(VertexBuffer buffer)
+    private sealed class Uploaded(VertexBuffer buffer)
     {
         public readonly VertexBuffer Buffer = buffer;
         public Vertex[] Vertices = [];
@@ -19,7 +19,7 @@ internal sealed class GatheredTriangles(GraphicsDevice device) : IDisposable
         public int VertexCount, IndexCount;
     }
 
-    private readonly List<Sent> _sent = [];
+    private readonly List<Uploaded> _uploaded = [];
     private Vertex[] _vertices = new Vertex[1024];
     private int[] _indices = new int[1536];
     private int _vertexCount, _indexCount;
@@ -38,18 +38,18 @@ internal sealed class GatheredTriangles(GraphicsDevice device) : IDisposable
         return corners;
     }
 
-    public void Add(Mesh mesh, int part, in Matrix4x4 place)
+    public void Add(Mesh mesh, int part, in Matrix4x4 objectToWorld)
     {
         int first = _vertexCount;
         ReadOnlySpan<int> triangles = mesh.GetIndices(part);
         Span<Vertex> vertices = Add(mesh.VertexCount, triangles.Length, out Span<int> indices);
         for (int i = 0; i < indices.Length; i++) indices[i] = first + triangles[i];
         mesh.Vertices.CopyTo(vertices);
-        if (place.IsIdentity) return;
-        Matrix4x4 turn = Mesh.MoverOfNormals(place);
+        if (objectToWorld.IsIdentity) return;
+        Matrix4x4 turn = Mesh.MoverOfNormals(objectToWorld);
         foreach (ref Vertex vertex in vertices)
         {
-            vertex.Position = Vector3.Transform(vertex.Position, place);
+            vertex.Position = Vector3.Transform(vertex.Position, objectToWorld);
             vertex.Normal = Vector3.TransformNormal(vertex.Normal, turn);
         }
     }
@@ -57,21 +57,21 @@ internal sealed class GatheredTriangles(GraphicsDevice device) : IDisposable
     public void Draw()
     {
         if (_frame != device.Frame) (_frame, _calls) = (device.Frame, 0);
-        if (_calls == _sent.Count) _sent.Add(new Sent(new VertexBuffer(device)));
-        Sent sent = _sent[_calls++];
-        if (!AreSame<int>(_indices.AsSpan(0, _indexCount), sent.Indices.AsSpan(0, sent.IndexCount)))
+        if (_calls == _uploaded.Count) _uploaded.Add(new Uploaded(new VertexBuffer(device)));
+        Uploaded uploaded = _uploaded[_calls++];
+        if (!AreSame<int>(_indices.AsSpan(0, _indexCount), uploaded.Indices.AsSpan(0, uploaded.IndexCount)))
         {
-            Keep(ref _indices, sent.IndexCount = _indexCount, ref sent.Indices);
-            sent.Buffer.SetIndices(sent.Indices.AsSpan(0, _indexCount), changesOften: true);
+            Keep(ref _indices, uploaded.IndexCount = _indexCount, ref uploaded.Indices);
+            uploaded.Buffer.SetIndices(uploaded.Indices.AsSpan(0, _indexCount), changesOften: true);
         }
 
-        if (!AreSame<Vertex>(_vertices.AsSpan(0, _vertexCount), sent.Vertices.AsSpan(0, sent.VertexCount)))
+        if (!AreSame<Vertex>(_vertices.AsSpan(0, _vertexCount), uploaded.Vertices.AsSpan(0, uploaded.VertexCount)))
         {
-            Keep(ref _vertices, sent.VertexCount = _vertexCount, ref sent.Vertices);
-            sent.Buffer.SetVertices(sent.Vertices.AsSpan(0, _vertexCount), changesOften: true);
+            Keep(ref _vertices, uploaded.VertexCount = _vertexCount, ref uploaded.Vertices);
+            uploaded.Buffer.SetVertices(uploaded.Vertices.AsSpan(0, _vertexCount), changesOften: true);
         }
 
-        sent.Buffer.Draw(0, _indexCount);
+        uploaded.Buffer.Draw(0, _indexCount);
         Clear();
     }
 
@@ -79,8 +79,8 @@ internal sealed class GatheredTriangles(GraphicsDevice device) : IDisposable
 
     public void Dispose()
     {
-        foreach (Sent sent in _sent) sent.Buffer.Dispose();
-        _sent.Clear();
+        foreach (Uploaded uploaded in _uploaded) uploaded.Buffer.Dispose();
+        _uploaded.Clear();
     }
 
     private static bool AreSame<T>(ReadOnlySpan<T> a, ReadOnlySpan<T> b) where T : struct =>

@@ -12,8 +12,14 @@ internal record struct Paint(Material Material, Texture? Texture = null)
     /// <summary>It lies above everything that was drawn before, whatever the distance.</summary>
     public bool IsFlat { get; set; }
 
-    /// <summary>See <see cref="DrawnMesh.Clip"/>, with the place of that mesh.</summary>
-    public (Rect Area, Matrix4x4 Place)? Clip { get; set; }
+    /// <summary>See <see cref="DrawnMesh.Clip"/>.</summary>
+    public Rect? Clip { get; set; }
+
+    /// <summary>See <see cref="DrawnMesh.Mask"/>.</summary>
+    public PictureMask? Mask { get; set; }
+
+    /// <summary>From the space of the clip and the mask to the world; only set where there is one.</summary>
+    public Matrix4x4 ClipToWorld { get; set; }
 
     public int MaskLevel { get; set; }
 
@@ -67,17 +73,17 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
     /// <summary>Room for the corners of a quad in the world, in turn.</summary>
     public Span<Vertex> AddQuad() => _gathered.AddQuad();
 
-    public void Add(Mesh mesh, int part, in Matrix4x4 place)
+    public void Add(Mesh mesh, int part, in Matrix4x4 objectToWorld)
     {
         if (mesh.VertexCount <= MostGathered)
         {
-            _gathered.Add(mesh, part, place);
+            _gathered.Add(mesh, part, objectToWorld);
             return;
         }
 
         Flush();
         if (Prepare() is not { } program) return;
-        program.Place(place);
+        program.SetObjectToWorld(objectToWorld);
         mesh.DrawPart(device, part);
     }
 
@@ -91,7 +97,7 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
             return;
         }
 
-        program.Place(Matrix4x4.Identity);
+        program.SetObjectToWorld(Matrix4x4.Identity);
         _gathered.Draw();
     }
 
@@ -101,24 +107,27 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
     {
         Shader? shader = _replacement ?? _paint.Material.Shader;
         if (shader is null) return null;
-        ShaderUse uses = (_paint.Clip is null ? 0 : ShaderUse.Clipped) | (_paint.MaskStep == MaskStep.None ? 0 : ShaderUse.Mask);
+        ShaderUse uses = (_paint.Clip is null ? 0 : ShaderUse.Clipped) | (_paint.MaskStep == MaskStep.None ? 0 : ShaderUse.Mask)
+            | (_paint.Mask is null ? 0 : ShaderUse.Masked);
         if (_paint.IsInFog) uses |= shader.Blending == Blending.Add ? ShaderUse.FadingInFog : ShaderUse.Fogged;
         ShaderProgram program = shader.ProgramFor(device, _paint.Material, uses);
         program.Use(Viewpoint, _paint.Material, shader.Text.Defaults, _paint.Texture);
-        program.Light(_paint.Lights);
+        program.SetLights(_paint.Lights);
         device.Blending = _paint.MaskStep is MaskStep.BeginUnseen or MaskStep.End ? Blending.Keep : _paint.Blending ?? shader.Blending;
         device.Depth = _paint.IsFlat ? DepthUse.Off : shader.Text.Depth ?? (_paint.Material.Queue < RenderQueue.FarToNear ? DepthUse.Write : DepthUse.Read);
         device.SetMask(_paint.MaskLevel, _paint.MaskStep);
         device.IsClipping = _paint.Clip is not null;
-        if (_paint.Clip is { } clip) Clip(program, clip.Area, clip.Place);
+        if (_paint.Clip is not null || _paint.Mask is not null) Clip(program);
         return program;
     }
 
-    /// <summary>The four edges as planes, taken from the space of the mesh to that of the picture.</summary>
-    private void Clip(ShaderProgram program, Rect area, in Matrix4x4 place)
+    /// <summary>Clip and masks are planes, taken from the space of the mesh to that of the picture.</summary>
+    private void Clip(ShaderProgram program)
     {
-        if (!Matrix4x4.Invert(place * Viewpoint.ViewProjection, out Matrix4x4 back)) return;
+        if (!Matrix4x4.Invert(_paint.ClipToWorld * Viewpoint.ViewProjection, out Matrix4x4 back)) return;
         back = Matrix4x4.Transpose(back);
+        if (_paint.Mask is { } mask) program.Mask(mask, back);
+        if (_paint.Clip is not { } area) return;
         program.Clip(
         [
             Vector4.Transform(new Vector4(1, 0, 0, -area.X), back),

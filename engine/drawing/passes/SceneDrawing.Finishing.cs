@@ -13,7 +13,7 @@ internal sealed partial class SceneDrawing
     /// <summary>What commands draw into: the picture of the camera that draws now, or else the screen.</summary>
     public CameraPicture Picture => _picture ?? new CameraPicture(screen, new Rect(0, 0, screen.Width, screen.Height));
 
-    /// <summary>A copy of a picture, of exactly its size. Whoever takes it gives it back.</summary>
+    /// <summary>A copy of a picture, of exactly its size. The caller gives it back.</summary>
     public RenderTarget Grab(CameraPicture picture)
     {
         (int x, int y, int width, int height) = ((int)picture.Area.X, (int)picture.Area.Y, (int)picture.Area.Width, (int)picture.Area.Height);

@@ -116,7 +116,7 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
         {
             ref readonly DrawnMesh mesh = ref world.Meshes[i];
             if (!mesh.IsAlive || !camera.Layers.Contains(mesh.Layer) || mesh.Camera is not null && mesh.Camera != camera) continue;
-            Bounds bounds = mesh.Mesh.Bounds.Moved(mesh.Place);
+            Bounds bounds = mesh.Mesh.Bounds.Moved(mesh.ObjectToWorld);
             if (!_viewpoint.Sees(bounds)) continue;
             Add(new Item(null, i), mesh.Material, mesh.SortingOrder, _viewpoint.DistanceTo(mesh.Centre ?? bounds.Centre));
         }
@@ -153,13 +153,15 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
         var paint = new Paint(mesh.Material, mesh.Texture)
         {
             IsFlat = isFlat,
-            Clip = mesh.Clip is { } clip ? (clip, mesh.Place) : null,
+            Clip = mesh.Clip,
+            Mask = mesh.Mask,
+            ClipToWorld = mesh.Clip is null && mesh.Mask is null ? default : mesh.ObjectToWorld,
             MaskLevel = mesh.MaskLevel,
             MaskStep = mesh.MaskStep,
         };
         if (mesh.IsOfScene) _painter.Use(paint, _light, mesh.Layer);
         else _painter.Use(paint);
-        _painter.Add(mesh.Mesh, mesh.Part, mesh.Place);
+        _painter.Add(mesh.Mesh, mesh.Part, mesh.ObjectToWorld);
     }
 }
 

@@ -9,32 +9,16 @@ public abstract class BandRenderer : Renderer
     private protected BandRenderer() => SharedMaterial = Engine.Running?.Drawn.SpriteMaterial;
 
     [Authored]
-    public Colour StartColour
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = Colour.White;
+    public Colour StartColour { get => Read(field); set => Change(ref field, value); } = Colour.White;
 
     [Authored]
-    public Colour EndColour
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = Colour.White;
+    public Colour EndColour { get => Read(field); set => Change(ref field, value); } = Colour.White;
 
     [Authored]
-    public float StartWidth
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = 1;
+    public float StartWidth { get => Read(field); set => Change(ref field, value); } = 1;
 
     [Authored]
-    public float EndWidth
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = 1;
+    public float EndWidth { get => Read(field); set => Change(ref field, value); } = 1;
 
     public override Bounds Bounds => IsAlive ? Band.Around(PointsInWorld) : default;
 

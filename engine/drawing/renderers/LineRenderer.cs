@@ -7,7 +7,7 @@ namespace Stage.Drawing;
 public sealed class LineRenderer : BandRenderer
 {
     private Vector3[] _points = [Vector3.Zero, Vector3.UnitZ];
-    private Vector3[] _placed = [];
+    private Vector3[] _moved = [];
 
     /// <summary>New points are (0, 0, 0).</summary>
     public int PointCount
@@ -29,23 +29,19 @@ public sealed class LineRenderer : BandRenderer
         }
     }
 
-    /// <summary>Whether points are places in the world; else they move with the object.</summary>
+    /// <summary>Whether points are positions in the world; else they move with the object.</summary>
     [Authored]
-    public bool UsesWorldSpace
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = true;
+    public bool UsesWorldSpace { get => Read(field); set => Change(ref field, value); } = true;
 
     private protected override ReadOnlySpan<Vector3> PointsInWorld
     {
         get
         {
             if (UsesWorldSpace) return _points;
-            if (_placed.Length != _points.Length) _placed = new Vector3[_points.Length];
-            Matrix4x4 place = Transform.LocalToWorld;
-            for (int i = 0; i < _points.Length; i++) _placed[i] = Vector3.Transform(_points[i], place);
-            return _placed;
+            if (_moved.Length != _points.Length) _moved = new Vector3[_points.Length];
+            Matrix4x4 toWorld = Transform.LocalToWorld;
+            for (int i = 0; i < _points.Length; i++) _moved[i] = Vector3.Transform(_points[i], toWorld);
+            return _moved;
         }
     }
 

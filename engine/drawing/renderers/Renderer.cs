@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Stage.Drawing;
 
 /// <summary>
-/// Shows its object to cameras. It draws with shared materials, until somebody reads one of its own: then it gets a private copy, which
-/// is destroyed with it.
+/// Shows its object to cameras. It draws with shared materials, until one of its own is read: then it gets a private copy, which is
+/// destroyed with it.
 /// </summary>
 public abstract class Renderer : Component
 {
@@ -14,19 +14,11 @@ public abstract class Renderer : Component
     private Material?[] _own = [];
 
     [Authored]
-    public bool Enabled
-    {
-        get => IsSwitchedOn;
-        set => IsSwitchedOn = value;
-    }
+    public bool Enabled { get => IsSwitchedOn; set => IsSwitchedOn = value; }
 
     /// <summary>Higher ones are drawn later, where the queue of their materials is the same.</summary>
     [Authored]
-    public int SortingOrder
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    }
+    public int SortingOrder { get => Read(field); set => Change(ref field, value); }
 
     /// <summary>One for each part of the mesh. A change to one of them shows on all who use it.</summary>
     [Authored]
@@ -47,7 +39,7 @@ public abstract class Renderer : Component
         set => SharedMaterials = _shared.Length > 1 ? [value, .. _shared[1..]] : [value];
     }
 
-    /// <summary>Its own: what it draws with and nobody else does. Given materials are shared until somebody reads them here.</summary>
+    /// <summary>Its own: only it draws with them. Given materials are shared until they are read here.</summary>
     public Material?[] Materials
     {
         get

@@ -14,35 +14,19 @@ public sealed class SkinnedMeshRenderer : Renderer
     private (Mesh? Mesh, int Version) _followed;
 
     [Authored]
-    public Mesh? Mesh
-    {
-        get => Read(field) is { IsAlive: true } mesh ? mesh : null;
-        set => Change(ref field, value);
-    }
+    public Mesh? Mesh { get => Read(field) is { IsAlive: true } mesh ? mesh : null; set => Change(ref field, value); }
 
     /// <summary>In the order in which the mesh counts them. Where one is missing, its part goes along with the object.</summary>
     [Authored]
-    public Transform?[] Bones
-    {
-        get => Read(field) ?? [];
-        set => Change(ref field, value);
-    } = [];
+    public Transform?[] Bones { get => Read(field) ?? []; set => Change(ref field, value); } = [];
 
     /// <summary>Whose space the bounds are in; none for its own object.</summary>
     [Authored]
-    public Transform? RootBone
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    }
+    public Transform? RootBone { get => Read(field); set => Change(ref field, value); }
 
     /// <summary>Whether the bounds follow the bones, so that it is found wherever these take it. Else they are those of the resting mesh.</summary>
     [Authored]
-    public bool UpdatesOffScreen
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    }
+    public bool UpdatesOffScreen { get => Read(field); set => Change(ref field, value); }
 
     /// <summary>In the space of the root bone. The resting mesh's, until they are set or follow the bones.</summary>
     public override Bounds LocalBounds
@@ -84,13 +68,13 @@ public sealed class SkinnedMeshRenderer : Renderer
     }
 
     /// <summary>The smallest box around all vertices, once a matrix has moved them.</summary>
-    private static Bounds Around(Mesh mesh, in Matrix4x4 place)
+    private static Bounds Around(Mesh mesh, in Matrix4x4 toSpace)
     {
         if (mesh.VertexCount == 0) return default;
         Vector3 min = new(float.PositiveInfinity), max = new(float.NegativeInfinity);
         foreach (ref readonly Vertex vertex in mesh.Vertices)
         {
-            var point = Vector3.Transform(vertex.Position, place);
+            var point = Vector3.Transform(vertex.Position, toSpace);
             (min, max) = (Vector3.Min(min, point), Vector3.Max(max, point));
         }
 
@@ -129,11 +113,11 @@ public sealed class SkinnedMeshRenderer : Renderer
         ReadOnlySpan<Matrix4x4> rests = mesh.BoneRests;
         bool hasChanged = _moves.Length != rests.Length + 1;
         if (hasChanged) _moves = new Matrix4x4[rests.Length + 1];
-        Matrix4x4 place = Transform.LocalToWorld;
+        Matrix4x4 objectToWorld = Transform.LocalToWorld;
         Transform?[] bones = Bones;
         for (int i = 0; i <= rests.Length; i++)
         {
-            Matrix4x4 move = i < rests.Length && i < bones.Length && bones[i] is { IsAlive: true } bone ? rests[i] * bone.LocalToWorld : place;
+            Matrix4x4 move = i < rests.Length && i < bones.Length && bones[i] is { IsAlive: true } bone ? rests[i] * bone.LocalToWorld : objectToWorld;
             hasChanged |= move != _moves[i];
             _moves[i] = move;
         }

@@ -9,34 +9,18 @@ public sealed class SpriteRenderer : Renderer
     public SpriteRenderer() => SharedMaterial = Engine.Running?.Drawn.SpriteMaterial;
 
     [Authored]
-    public Sprite? Sprite
-    {
-        get => Read(field) is { IsAlive: true } sprite ? sprite : null;
-        set => Change(ref field, value);
-    }
+    public Sprite? Sprite { get => Read(field) is { IsAlive: true } sprite ? sprite : null; set => Change(ref field, value); }
 
     /// <summary>Multiplied with the sprite's.</summary>
     [Authored]
-    public Colour Colour
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = Colour.White;
+    public Colour Colour { get => Read(field); set => Change(ref field, value); } = Colour.White;
 
     /// <summary>Mirrored sideways about its pivot.</summary>
     [Authored]
-    public bool FlipsX
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    }
+    public bool FlipsX { get => Read(field); set => Change(ref field, value); }
 
     [Authored]
-    public bool FlipsY
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    }
+    public bool FlipsY { get => Read(field); set => Change(ref field, value); }
 
     public override Bounds LocalBounds => Area is var area ? new Bounds(new Vector3(area.Centre, 0), new Vector3(area.Size, 0)) : default;
 
@@ -58,10 +42,10 @@ public sealed class SpriteRenderer : Renderer
 
     internal override void Draw(Painter painter, int part)
     {
-        Matrix4x4 place = Transform.LocalToWorld;
+        Matrix4x4 toWorld = Transform.LocalToWorld;
         (Rect area, Rect uv) = (Area, Sprite!.UV);
-        Vector3 right = new Vector3(place.M11, place.M12, place.M13) * area.Width, up = new Vector3(place.M21, place.M22, place.M23) * area.Height;
-        Vector3 corner = Vector3.Transform(new Vector3(area.Min, 0), place);
+        Vector3 right = new Vector3(toWorld.M11, toWorld.M12, toWorld.M13) * area.Width, up = new Vector3(toWorld.M21, toWorld.M22, toWorld.M23) * area.Height;
+        Vector3 corner = Vector3.Transform(new Vector3(area.Min, 0), toWorld);
         (float left, float width) = FlipsX ? (uv.X + uv.Width, -uv.Width) : (uv.X, uv.Width);
         (float low, float height) = FlipsY ? (uv.Y + uv.Height, -uv.Height) : (uv.Y, uv.Height);
         Colour32 colour = Colour;

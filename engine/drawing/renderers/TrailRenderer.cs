@@ -14,19 +14,15 @@ public sealed class TrailRenderer : BandRenderer
     /// <summary>However long pieces are seen, the oldest ones go.</summary>
     private const int MostPieces = 4096;
 
-    /// <summary>From the oldest place to the present one, with the times of leaving.</summary>
-    private readonly List<(Vector3 Place, double Time)> _way = [];
+    /// <summary>From the oldest position to the present one, with the times of leaving.</summary>
+    private readonly List<(Vector3 Position, double Time)> _way = [];
 
     /// <summary>What is seen of the way, from the object back.</summary>
     private readonly List<Vector3> _seen = [];
 
     /// <summary>How long each piece is seen, in seconds.</summary>
     [Authored]
-    public float Time
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    } = 5;
+    public float Time { get => Read(field); set => Change(ref field, value); } = 5;
 
     internal override int PartCount => _seen.Count > 1 ? 1 : 0;
 
@@ -39,11 +35,11 @@ public sealed class TrailRenderer : BandRenderer
         _seen.Clear();
     }
 
-    /// <summary>Takes the object's place down, once a frame.</summary>
+    /// <summary>Takes the object's position down, once a frame.</summary>
     internal void Follow()
     {
-        (Vector3 Place, double Time) here = (Transform.Position, Stage.Time.ExactNow);
-        if (_way.Count > 1 && Vector3.Distance(_way[^2].Place, _way[^1].Place) < ShortestPiece) _way[^1] = here;
+        (Vector3 Position, double Time) here = (Transform.Position, Stage.Time.ExactNow);
+        if (_way.Count > 1 && Vector3.Distance(_way[^2].Position, _way[^1].Position) < ShortestPiece) _way[^1] = here;
         else _way.Add(here);
 
         // The oldest piece is seen in part: its first end is older than the time, its second one isn't.
@@ -54,11 +50,11 @@ public sealed class TrailRenderer : BandRenderer
         if (_way.Count > 1 && _way[0].Time < oldest)
         {
             double share = (oldest - _way[0].Time) / (_way[1].Time - _way[0].Time);
-            _way[0] = (Vector3.Lerp(_way[0].Place, _way[1].Place, (float)share), oldest);
+            _way[0] = (Vector3.Lerp(_way[0].Position, _way[1].Position, (float)share), oldest);
         }
 
         _seen.Clear();
-        for (int i = _way.Count - 1; i >= 0; i--) _seen.Add(_way[i].Place);
+        for (int i = _way.Count - 1; i >= 0; i--) _seen.Add(_way[i].Position);
     }
 
     private protected override void SwitchOn()

@@ -3,7 +3,7 @@
 
 LINKED vec4 tint;
 LINKED vec2 uv;
-LINKED vec3 place;
+LINKED vec3 position;
 LINKED vec3 facing;
 
 #ifdef VERTEX
@@ -13,13 +13,13 @@ void main()
     gl_Position = _ViewProjection * world;
     tint = vertexColour * _Color;
     uv = PLACED(_MainTex, vertexUV);
-    place = world.xyz;
+    position = world.xyz;
     facing = normalInWorld(vertexNormal);
 }
 #else
 void main()
 {
     pixel = texture(_MainTex, uv) * tint;
-    pixel.rgb *= lightAt(place, facing);
+    pixel.rgb *= lightAt(position, facing);
 }
 #endif

@@ -50,7 +50,7 @@ layout(std140) uniform _Scene
     vec4 _FogDistance;
 
     // Where a light is, with 1; or the direction towards it, with 0.
-    vec4 _LightPlaces[16];
+    vec4 _LightPositions[16];
     // With 1 / range².
     vec4 _LightColours[16];
     // Where a spot shines, with the cosine of half its angle.
@@ -60,9 +60,9 @@ layout(std140) uniform _Scene
 // A bit for each light that shines on what is drawn.
 uniform int _LightsOn;
 
-// The light on a place in the world that faces a direction: multiply a surface's own colour with it. What has no normals, like sprites
-// and lines, takes light from wherever it comes.
-vec3 lightAt(vec3 place, vec3 facing)
+// The light on a point of the world that faces a direction: multiply a surface's own colour with it. What has no normals, like sprites
+// and lines, takes light from all sides.
+vec3 lightAt(vec3 position, vec3 facing)
 {
     bool isFlat = length(facing) < 0.0001;
     facing /= max(length(facing), 0.0001);
@@ -70,7 +70,7 @@ vec3 lightAt(vec3 place, vec3 facing)
     for (int i = 0; i < 16; i++)
     {
         if ((_LightsOn & (1 << i)) == 0) continue;
-        vec3 way = _LightPlaces[i].xyz - place * _LightPlaces[i].w;
+        vec3 way = _LightPositions[i].xyz - position * _LightPositions[i].w;
         float far = dot(way, way) * _LightColours[i].w;
         vec3 towards = way / max(length(way), 0.0001);
         float edge = _LightDirections[i].w;
@@ -84,9 +84,9 @@ vec3 lightAt(vec3 place, vec3 facing)
 
 #ifdef VERTEX
 // From the space of the object: gl_Position = placeInPicture(vertexPosition).
-vec4 placeInPicture(vec3 place)
+vec4 placeInPicture(vec3 position)
 {
-    return _ViewProjection * (_ObjectToWorld * vec4(place, 1));
+    return _ViewProjection * (_ObjectToWorld * vec4(position, 1));
 }
 
 // Where a surface faces in the world, however its object is stretched or mirrored.

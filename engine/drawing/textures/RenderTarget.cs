@@ -11,7 +11,7 @@ public sealed class RenderTarget(int width, int height, int depth = 0, TextureFo
     /// <summary>What the window shows; null where there is no picture. It stays until the next frame is drawn.</summary>
     public static RenderTarget? Screen => Drawing?.Screen;
 
-    /// <summary>What is drawn into at the moment; the screen, unless somebody says otherwise.</summary>
+    /// <summary>What is drawn into at the moment; the screen, unless it is set.</summary>
     public static RenderTarget? Active
     {
         get => Drawing?.Device.Target ?? Screen;
@@ -25,7 +25,7 @@ public sealed class RenderTarget(int width, int height, int depth = 0, TextureFo
 
     private static SceneDrawing? Drawing => Engine.Running?.Drawn.Drawing;
 
-    /// <summary>One for a short time, with any picture in it. Whoever takes it gives it back.</summary>
+    /// <summary>One for a short time, with any picture in it. The caller gives it back.</summary>
     public static RenderTarget Take(int width, int height, int depth = 0, TextureFormat format = TextureFormat.Rgba32) =>
         Engine.Current.Drawn.Targets.Take(width, height, depth, format);
 

@@ -31,7 +31,7 @@ internal sealed class TargetPool
         _free.Add((target, Time.Frame));
     }
 
-    /// <summary>Destroys what nobody took for a while.</summary>
+    /// <summary>Destroys targets that have been free for a while.</summary>
     public void Tidy()
     {
         while (_free.Count > 0 && _free[0].Since < Time.Frame - FramesKept)

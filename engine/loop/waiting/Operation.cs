@@ -1,5 +1,7 @@
 using System;
 using System.Runtime.CompilerServices;
+using System.Threading;
+using Stage.Assets;
 
 namespace Stage;
 
@@ -57,6 +59,13 @@ public abstract class Operation
         if (IsDone) return;
         Error = error;
         Status = error is null ? OperationStatus.Succeeded : OperationStatus.Failed;
+        if (SynchronizationContext.Current is LoadSteps && Engine.Running is { } engine) engine.PostCompletion(Tell);
+        else Tell();
+    }
+
+    /// <summary>Not in a load's steps: these also run in the middle of a call that waits for another asset.</summary>
+    private void Tell()
+    {
         Action<Operation>? completed = _completed;
         _completed = null;
         Guarded.Raise(completed, this);
@@ -91,8 +100,13 @@ public class Operation<T> : Operation
     {
         add
         {
-            if (IsDone) Guarded.Run(value, this);
-            else if (_completed is null) base.Completed += _ => Guarded.Raise(_completed, this);
+            if (IsDone)
+            {
+                Guarded.Run(value, this);
+                return;
+            }
+
+            if (_completed is null) base.Completed += _ => Guarded.Raise(_completed, this);
             _completed += value;
         }
         remove => _completed -= value;

@@ -54,7 +54,7 @@ public sealed class Font : EngineObject, IDisposable
 
     /// <summary>Fonts as assets.</summary>
     internal static void AddTo(AssetLoaders loaders) =>
-        loaders.Add(load => Task.FromResult(Read(SKData.CreateCopy(load.ReadBytes()), load.Address)), ".ttf", ".otf");
+        loaders.Add(load => Task.FromResult(Read(SKData.CreateCopy(load.ReadBytes()), "it")), ".ttf", ".otf");
 
     private static Font Read(SKData file, string name) => SKTypeface.FromData(file) is { } typeface
         ? new Font(file, typeface)

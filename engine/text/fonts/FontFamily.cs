@@ -11,7 +11,7 @@ public sealed class FontFamily : DataAsset
     /// <summary>Asked before the others where letters are bold. What they lack is made bold by a stroke.</summary>
     public List<Font> BoldFonts = [];
 
-    /// <summary>Gives a family for a path, at once, where somebody else than the asset library knows it.</summary>
+    /// <summary>Gives a family for a path, at once, before the asset library is asked.</summary>
     public static Func<string, FontFamily?>? Requested { get; set; }
 
     /// <summary>The family at a path, at once; null, with a line in the log, where there is none.</summary>

@@ -10,7 +10,7 @@ namespace Stage.Text;
 /// <summary>
 /// A drawn glyph: the part of a page that shows it, and where that lies from the pen, in pixels. Without a page nothing is to be seen.
 /// </summary>
-public readonly record struct DrawnGlyph(Texture? Page, Rect Part, Rect Place);
+public readonly record struct DrawnGlyph(Texture? Page, Rect UV, Rect Area);
 
 /// <summary>Draws glyphs when they are first needed and keeps them on textures; those not used for longest make room.</summary>
 public sealed class GlyphPages : IDisposable
@@ -18,10 +18,13 @@ public sealed class GlyphPages : IDisposable
     private const int Side = 1024;
     private const int MostPages = 8;
 
-    /// <summary>Glyphs are drawn at this many places between two pixels, so that letters keep their distance in small text.</summary>
+    /// <summary>How far slanted letters lean to the right, for each unit that they reach up.</summary>
+    private const float Slant = 0.2f;
+
+    /// <summary>Glyphs are drawn at this many steps between two pixels, so that letters keep their distance in small text.</summary>
     private const int Shifts = 4;
 
-    private readonly record struct Key(Font Font, ushort Id, float Size, float Stroke, int Shift);
+    private readonly record struct Key(Font Font, ushort Id, float Size, float Stroke, bool Slanted, int Shift);
 
     private sealed class Page
     {
@@ -41,15 +44,15 @@ public sealed class GlyphPages : IDisposable
     public GlyphPages(Engine engine) => engine.Steps.Add(FrameSlot.Input, int.MinValue, () => _frame++);
 
     /// <summary>
-    /// Finds a glyph for a place, and moves that to the whole pixel that the glyph is drawn for. What is found holds for this frame,
+    /// Finds a glyph for a position, and moves that to the whole pixel that the glyph is drawn for. What is found holds for this frame,
     /// and longer as long as <see cref="Keep"/> is called in each.
     /// </summary>
     /// <param name="stroke">How much the glyph is made thicker on all sides, in pixels.</param>
-    public DrawnGlyph Find(Font font, ushort id, float size, ref Vector2 place, float stroke = 0)
+    public DrawnGlyph Find(Font font, ushort id, float size, ref Vector2 position, float stroke = 0, bool slanted = false)
     {
-        float steps = MathF.Round(place.X * Shifts), whole = MathF.Floor(steps / Shifts);
-        place = new Vector2(whole, MathF.Round(place.Y));
-        var key = new Key(font, id, size, stroke, (int)(steps - whole * Shifts));
+        float steps = MathF.Round(position.X * Shifts), whole = MathF.Floor(steps / Shifts);
+        position = new Vector2(whole, MathF.Round(position.Y));
+        var key = new Key(font, id, size, stroke, slanted, (int)(steps - whole * Shifts));
         if (!_glyphs.TryGetValue(key, out (Page? Page, DrawnGlyph Glyph) found)) _glyphs[key] = found = Draw(key);
         if (found.Page is not null) found.Page.LastUsed = _frame;
         return found.Glyph;
@@ -73,15 +76,17 @@ public sealed class GlyphPages : IDisposable
 
     private (Page? Page, DrawnGlyph Glyph) Draw(Key key)
     {
-        // What is too large for a page is drawn smaller and enlarged; nobody sees that at such a size.
+        // What is too large for a page is drawn smaller and enlarged: that can't be seen at such a size.
         for (float scale = 1; scale > 0.001f; scale /= 2)
         {
             using SKPath? outline = key.Font.Outline(key.Id, key.Size * scale);
             if (outline is null || outline.IsEmpty) break;
 
             // A line of empty pixels around the ink keeps neighbours apart when the glyph is drawn smaller or larger.
+            if (key.Slanted) outline.Transform(SKMatrix.CreateSkew(-Slant, 0));
             SKRect ink = outline.Bounds;
             ink.Inflate(key.Stroke * scale, key.Stroke * scale);
+            if (!(Math.Max(ink.Width, ink.Height) < Side)) continue;
             float shift = (float)key.Shift / Shifts * scale;
             int left = (int)MathF.Floor(ink.Left + shift) - 1, width = (int)MathF.Ceiling(ink.Right + shift) + 1 - left;
             int low = (int)MathF.Floor(-ink.Bottom) - 1, height = (int)MathF.Ceiling(-ink.Top) + 1 - low;
@@ -90,10 +95,10 @@ public sealed class GlyphPages : IDisposable
             Page page = FindRoom(width, height);
             Draw(outline, key.Stroke * scale, new Vector2(shift - left, -low), width, height, page);
             page.Keys.Add(key);
-            var part = new Rect((float)page.X / Side, (float)page.Y / Side, (float)width / Side, (float)height / Side);
+            var uv = new Rect((float)page.X / Side, (float)page.Y / Side, (float)width / Side, (float)height / Side);
             page.X += width;
             page.RowHeight = Math.Max(page.RowHeight, height);
-            return (page, new DrawnGlyph(page.Texture, part, new Rect(left / scale, low / scale, width / scale, height / scale)));
+            return (page, new DrawnGlyph(page.Texture, uv, new Rect(left / scale, low / scale, width / scale, height / scale)));
         }
 
         return default;

@@ -6,7 +6,7 @@ using HarfBuzz = HarfBuzzSharp;
 namespace Stage.Text;
 
 /// <summary>
-/// A glyph in its place in a line: how far it moves the pen, and where it lies beside it, in shares of the font size. Index is the
+/// A glyph in a line: how far it moves the pen, and where it lies beside it, in shares of the font size. Index is the
 /// first character that it stands for.
 /// </summary>
 public readonly record struct ShapedGlyph(ushort Id, int Index, float Advance, Vector2 Offset);
@@ -15,7 +15,7 @@ public readonly record struct ShapedGlyph(ushort Id, int Index, float Advance, V
 public static class TextShaper
 {
     /// <summary>
-    /// Letters that melt into one glyph would leave no place for a caret between them, and nothing to show letter by letter.
+    /// Letters that melt into one glyph would leave no room for a caret between them, and nothing to show letter by letter.
     /// </summary>
     private static readonly HarfBuzz.Feature[] _features =
         [new(HarfBuzz.Tag.Parse("liga"), 0), new(HarfBuzz.Tag.Parse("clig"), 0)];
@@ -23,7 +23,7 @@ public static class TextShaper
     [ThreadStatic] private static HarfBuzz.Buffer? _reused;
 
     /// <summary>Adds the glyphs of a text in one script and direction, from left to right.</summary>
-    /// <param name="leftward">Which way the text runs; left to its first letter where nobody says.</param>
+    /// <param name="leftward">Which way the text runs; without this, its first letter decides.</param>
     public static void Shape(ReadOnlySpan<char> text, Font font, List<ShapedGlyph> glyphs, bool? leftward = null)
     {
         HarfBuzz.Buffer buffer = _reused ??= new HarfBuzz.Buffer();
@@ -34,12 +34,12 @@ public static class TextShaper
         font.Shaping.Shape(buffer, _features);
 
         ReadOnlySpan<HarfBuzz.GlyphInfo> infos = buffer.GetGlyphInfoSpan();
-        ReadOnlySpan<HarfBuzz.GlyphPosition> places = buffer.GetGlyphPositionSpan();
+        ReadOnlySpan<HarfBuzz.GlyphPosition> positions = buffer.GetGlyphPositionSpan();
         float unit = 1f / font.UnitsPerEm;
         for (int i = 0; i < infos.Length; i++)
         {
-            glyphs.Add(new ShapedGlyph((ushort)infos[i].Codepoint, (int)infos[i].Cluster, places[i].XAdvance * unit,
-                new Vector2(places[i].XOffset, places[i].YOffset) * unit));
+            glyphs.Add(new ShapedGlyph((ushort)infos[i].Codepoint, (int)infos[i].Cluster, positions[i].XAdvance * unit,
+                new Vector2(positions[i].XOffset, positions[i].YOffset) * unit));
         }
     }
 }

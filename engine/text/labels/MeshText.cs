@@ -20,54 +20,30 @@ public abstract class MeshText : TextGraphic
 
     /// <summary>Whether the size is the largest one between the limits at which the text fits in.</summary>
     [Authored]
-    public bool AutoSize
-    {
-        get => Read(field);
-        set => Remeasure(ref field, value);
-    }
+    public bool AutoSize { get => Read(field); set => Remeasure(ref field, value); }
 
     [Authored]
-    public float MinFontSize
-    {
-        get => Read(field);
-        set => Remeasure(ref field, value);
-    } = 18;
+    public float MinFontSize { get => Read(field); set => Remeasure(ref field, value); } = 18;
 
     [Authored]
-    public float MaxFontSize
-    {
-        get => Read(field);
-        set => Remeasure(ref field, value);
-    } = 72;
+    public float MaxFontSize { get => Read(field); set => Remeasure(ref field, value); } = 72;
 
     /// <summary>The size that is drawn.</summary>
     public float ChosenFontSize => Layout.Size;
 
     [Authored]
-    public TextOverflow Overflow
-    {
-        get => Read(field);
-        set => Redraw(ref field, value);
-    }
+    public TextOverflow Overflow { get => Read(field); set => Redraw(ref field, value); }
 
     /// <summary>The first one is 1.</summary>
     [Authored]
-    public int PageToDisplay
-    {
-        get => Read(field);
-        set => Redraw(ref field, value);
-    } = 1;
+    public int PageToDisplay { get => Read(field); set => Redraw(ref field, value); } = 1;
 
     /// <summary>Counted in every overflow mode.</summary>
     public int PageCount => IsAlive ? Layout.PageCount : 0;
 
     /// <summary>How many UTF-16 units of the text without tags are seen.</summary>
     [Authored]
-    public int MaxVisibleCharacters
-    {
-        get => Read(field);
-        set => Redraw(ref field, value);
-    } = int.MaxValue;
+    public int MaxVisibleCharacters { get => Read(field); set => Redraw(ref field, value); } = int.MaxValue;
 
     /// <summary>0 to 1, which is a tenth of the font size. Setting it gives the text a material of its own.</summary>
     [Authored]
@@ -83,18 +59,10 @@ public abstract class MeshText : TextGraphic
     }
 
     [Authored]
-    public Colour32 OutlineColour
-    {
-        get => Read(field);
-        set => Redraw(ref field, value);
-    } = new(0, 0, 0);
+    public Colour32 OutlineColour { get => Read(field); set => Redraw(ref field, value); } = new(0, 0, 0);
 
     [Authored]
-    public bool HasGradient
-    {
-        get => Read(field);
-        set => Redraw(ref field, value);
-    }
+    public bool HasGradient { get => Read(field); set => Redraw(ref field, value); }
 
     /// <summary>Multiplied with the colour of the text.</summary>
     [Authored]
@@ -172,10 +140,9 @@ public abstract class MeshText : TextGraphic
 
     private Vector2 Corner => new(RectTransform.Rect.X, RectTransform.Rect.Y + RectTransform.Rect.Height);
 
-    private protected override TextFormat Format => new()
+    private protected override TextFormat Format => base.Format with
     {
-        Size = FontSize, LargestFit = AutoSize ? MaxFontSize : 0, SmallestFit = MinFontSize, Alignment = Alignment, Wraps = Wraps,
-        Overflow = Overflow, Page = PageToDisplay,
+        LargestFit = AutoSize ? MaxFontSize : 0, SmallestFit = MinFontSize, Overflow = Overflow, Page = PageToDisplay,
     };
 
     /// <summary>Builds the mesh now, from scratch.</summary>
@@ -196,7 +163,7 @@ public abstract class MeshText : TextGraphic
         return new Rect(Corner.X + caret.X, Corner.Y + caret.Y, 0, caret.Height);
     }
 
-    /// <summary>The place of a caret that is nearest to a point in the space of the rectangle.</summary>
+    /// <summary>The caret that is nearest to a point in the space of the rectangle.</summary>
     public int FindIndex(Vector2 point) => IsAlive ? Layout.FindIndex(point - Corner) : 0;
 
     /// <summary>
@@ -247,16 +214,16 @@ public abstract class MeshText : TextGraphic
             (mesh.Positions[i], mesh.UV[i], mesh.UV2[i], mesh.Colours[i]) = (vertices[i].Position, vertices[i].UV, vertices[i].UV2, vertices[i].Colour);
 
         var characters = new LetterInfo[layout.Characters.Count];
-        foreach (TextRow row in layout.Rows)
+        foreach (TextLine line in layout.Lines)
         {
-            for (int i = row.First; i < row.First + row.Count; i++)
-                characters[i] = new LetterInfo(layout.Characters[i].Index, _vertices[i] >= 0, Math.Max(_vertices[i], 0), Corner.Y + row.Baseline);
+            for (int i = line.First; i < line.First + line.Count; i++)
+                characters[i] = new LetterInfo(layout.Characters[i].Index, _vertices[i] >= 0, Math.Max(_vertices[i], 0), Corner.Y + line.Baseline);
         }
 
         _info = new TextInfo
         {
             Characters = characters,
-            Words = layout.Words, Lines = layout.Rows, PageCount = layout.PageCount, Letters = mesh,
+            Words = layout.Words, Lines = layout.Lines, PageCount = layout.PageCount, Letters = mesh,
         };
         _infoOf = (layout, BuildCount);
     }
@@ -265,12 +232,12 @@ public abstract class MeshText : TextGraphic
 /// <summary>Mesh text in a canvas.</summary>
 public class MeshTextUI : MeshText;
 
-/// <summary>Who shows the mesh of a text after it was built.</summary>
+/// <summary>What shows the mesh of a text after it was built.</summary>
 public enum MeshRendering
 {
     Render = 0,
     /// <summary>
-    /// Whoever set this. The text stays as it is seen, whatever changes, until he rebuilds it; then he may show other vertices.
+    /// The code that set this. The text stays as it is seen until that code rebuilds it, and it may then show other vertices.
     /// </summary>
     LeaveToCaller = 1,
 }

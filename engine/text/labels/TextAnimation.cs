@@ -44,7 +44,7 @@ public class TextAnimation : ScriptBehaviour
         _shown.Arrived = arrived >= _shown.Text.Length + TextLook.Faint ? float.PositiveInfinity : arrived;
     }
 
-    /// <summary>Nobody goes on with letters that were on their way.</summary>
+    /// <summary>Letters that were on their way arrive at once: no frame would go on with them.</summary>
     protected override void WhenDisabled() => Complete();
 
     private void Complete()

@@ -35,12 +35,10 @@ internal readonly record struct TextLook(Colour32 Colour)
 
 /// <summary>
 /// Makes the quads of a text. Letters are drawn for the pixels that they cover, and again when the text has come to rest at another
-/// size or place; on the way there they are stretched.
+/// size or position; on the way there they are stretched.
 /// </summary>
 internal sealed class TextDrawing(Graphic text)
 {
-    private const float Slant = 0.2f;
-
     /// <summary>Letters that lie in the world are drawn as for this size.</summary>
     private const float WorldSize = 64;
 
@@ -56,9 +54,9 @@ internal sealed class TextDrawing(Graphic text)
     {
         GlyphPages glyphs = Engine.Current.UI.Glyphs;
         foreach (Texture page in _pages) glyphs.Keep(page);
-        (float, Vector2) place = FindPixels();
-        if (_version != glyphs.Version || place != _built && place == _seen) text.MarkChanged();
-        _seen = place;
+        (float, Vector2) pixels = FindPixels();
+        if (_version != glyphs.Version || pixels != _built && pixels == _seen) text.MarkChanged();
+        _seen = pixels;
     }
 
     /// <summary>Gives the first vertex of each character; −1 for those that aren't seen.</summary>
@@ -70,7 +68,7 @@ internal sealed class TextDrawing(Graphic text)
         var corner = new Vector2(mesh.Rect.X, mesh.Rect.Y + mesh.Rect.Height);
         int[] vertices = new int[layout.Characters.Count];
         int count = 0;
-        // Letters come first, whatever lies between them.
+        // Letters come first, also those behind a picture.
         foreach (bool arePictures in (ReadOnlySpan<bool>)[false, true])
         {
             for (int i = 0; i < vertices.Length; i++)
@@ -95,9 +93,8 @@ internal sealed class TextDrawing(Graphic text)
 
         foreach (TextStroke stroke in layout.Strokes)
         {
-            Vector2 min = corner + stroke.Place.Min, max = corner + stroke.Place.Max;
-            int first = Add(min, max, default, default, stroke.Style.Tint(look.Colour), 0, Engine.Current.UI.White);
-            mesh.AddQuad(first);
+            (Vector2 min, Vector2 max) = OnPixels(stroke);
+            mesh.AddQuad(Add(min, max, default, stroke.Style.Tint(look.Colour), Engine.Current.UI.White));
         }
 
         _version = glyphs.Version;
@@ -109,29 +106,41 @@ internal sealed class TextDrawing(Graphic text)
             if (arrived <= 0 || character.Font is not { } font) return -1;
             (float scale, Vector2 offset) = _built;
             if (scale <= 0) scale = WorldSize / Math.Max(character.Size, 1);
-            Vector2 place = (corner + character.Place) * scale + offset;
+            Vector2 origin = (corner + character.Position) * scale + offset;
             float size = character.Size * scale, stroke = outline * size + (character.IsDrawnBold ? size / 36 : 0);
-            DrawnGlyph drawn = glyphs.Find(font, character.Glyph, size, ref place, stroke);
+            DrawnGlyph drawn = glyphs.Find(font, character.Glyph, size, ref origin, stroke, character.Style.Italic);
             if (drawn.Page is null) return -1;
             _pages.Add(drawn.Page);
-            Vector2 min = (place + drawn.Place.Min - offset) / scale, max = (place + drawn.Place.Max - offset) / scale;
+            Vector2 min = (origin + drawn.Area.Min - offset) / scale, max = (origin + drawn.Area.Max - offset) / scale;
             Colour32 tint = character.Style.Tint(outline > 0 ? look.OutlineColour with { A = (byte)(look.OutlineColour.A * look.Colour.A / 255) } : look.Colour);
             tint.A = (byte)MathF.Round(tint.A * arrived);
-            float slant = character.Style.Italic ? Slant : 0, baseline = corner.Y + character.Place.Y;
-            return Add(min, max, drawn.Part.Min, drawn.Part.Max, tint, slant, drawn.Page, baseline, outline == 0 ? look.Gradient : null);
+            return Add(min, max, drawn.UV, tint, drawn.Page, outline == 0 ? look.Gradient : null);
+        }
+
+        // A line lies on whole pixels, as far below the letters as in every other line of the text, and is never thinner than one.
+        (Vector2 Min, Vector2 Max) OnPixels(in TextStroke stroke)
+        {
+            (Vector2 min, Vector2 max) = (corner + stroke.Area.Min, corner + stroke.Area.Max);
+            (float scale, Vector2 offset) = _built;
+            if (scale <= 0) return (min, max);
+            float baseline = MathF.Round((corner.Y + stroke.Baseline) * scale + offset.Y);
+            float low = baseline + MathF.Round((stroke.Area.Y - stroke.Baseline) * scale), height = MathF.Max(1, MathF.Round(stroke.Area.Height * scale));
+            float left = MathF.Round(min.X * scale + offset.X), right = MathF.Round(max.X * scale + offset.X);
+            return ((new Vector2(left, low) - offset) / scale, (new Vector2(right, low + height) - offset) / scale);
         }
 
         int AddPicture(in TextCharacter character)
         {
             float arrived = look.ShareOf(character);
             if (arrived <= 0 || character.Sprite is not { Texture: { } texture } sprite) return -1;
-            Vector2 min = corner + character.Place;
+            Vector2 min = corner + character.Position;
             var tint = new Colour32(255, 255, 255, (byte)MathF.Round(character.Style.Tint(look.Colour).A * arrived));
-            return Add(min, min + new Vector2(character.Advance, character.Size), sprite.UV.Min, sprite.UV.Max, tint, 0, texture);
+            return Add(min, min + new Vector2(character.Advance, character.Size), sprite.UV, tint, texture);
         }
 
-        int Add(Vector2 min, Vector2 max, Vector2 low, Vector2 high, Colour32 tint, float slant, Texture page, float baseline = 0, CornerGradient? gradient = null)
+        int Add(Vector2 min, Vector2 max, Rect uv, Colour32 tint, Texture page, CornerGradient? gradient = null)
         {
+            (Vector2 low, Vector2 high) = (uv.Min, uv.Max);
             GraphicVertex bottomLeft = Corner(min.X, min.Y, low.X, low.Y, gradient?.BottomLeft), topLeft = Corner(min.X, max.Y, low.X, high.Y, gradient?.TopLeft);
             GraphicVertex topRight = Corner(max.X, max.Y, high.X, high.Y, gradient?.TopRight), bottomRight = Corner(max.X, min.Y, high.X, low.Y, gradient?.BottomRight);
             return look.StartsAtTop
@@ -139,7 +148,7 @@ internal sealed class TextDrawing(Graphic text)
                 : mesh.AddVertices(bottomLeft, topLeft, topRight, bottomRight);
 
             GraphicVertex Corner(float x, float y, float u, float v, Colour? colour) =>
-                new(new Vector3(x + slant * (y - baseline), y, 0), colour is { } own ? (Colour)tint * own : tint, new Vector2(u, v)) { Page = page };
+                new(new Vector3(x, y, 0), colour is { } own ? (Colour)tint * own : tint, new Vector2(u, v)) { Page = page };
         }
     }
 
@@ -149,10 +158,17 @@ internal sealed class TextDrawing(Graphic text)
     private (float Scale, Vector2 Offset) FindPixels()
     {
         if (text.Canvas?.Root is not { Mode: not CanvasMode.World } root) return default;
-        float scale = root.ScaleFactor * text.Transform.WorldScale.X / root.Transform.WorldScale.X;
+
+        // Not by way of the world: wherever a camera takes its canvas, letters come to lie on the same pixels.
+        (float scale, Vector3 origin) = (root.ScaleFactor, default);
+        for (Transform? at = text.Transform; at is not null && at != root.Transform; at = at.Parent)
+        {
+            scale *= at.LocalScale.X;
+            origin = at.LocalPosition + Vector3.Transform(origin * at.LocalScale, at.LocalRotation);
+        }
+
         if (!(scale > 0) || !float.IsFinite(scale)) return default;
-        if (root.Mode != CanvasMode.Overlay) return (scale, default);
-        Vector3 place = text.Transform.Position;
-        return (scale, new Vector2(place.X - MathF.Floor(place.X), place.Y - MathF.Floor(place.Y)));
+        Vector2 pixel = root.Area.Centre + new Vector2(origin.X, origin.Y) * root.ScaleFactor;
+        return (scale, new Vector2(pixel.X - MathF.Floor(pixel.X), pixel.Y - MathF.Floor(pixel.Y)));
     }
 }

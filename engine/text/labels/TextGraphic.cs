@@ -14,49 +14,29 @@ public abstract class TextGraphic : Graphic, ILayoutElement
     }
 
     [Authored]
-    public string Text
-    {
-        get => Read(field) ?? "";
-        set => Remeasure(ref field, value ?? "");
-    } = "";
+    public string Text { get => Read(field) ?? ""; set => Remeasure(ref field, value ?? ""); } = "";
 
     /// <summary>Whether tags in the text count.</summary>
     [Authored]
-    public bool RichText
-    {
-        get => Read(field);
-        set => Remeasure(ref field, value);
-    } = true;
+    public bool RichText { get => Read(field); set => Remeasure(ref field, value); } = true;
 
     [Authored]
-    public FontFamily? Font
-    {
-        get => Read(field);
-        set => Remeasure(ref field, value);
-    }
+    public FontFamily? Font { get => Read(field); set => Remeasure(ref field, value); }
 
     /// <summary>Without automatic sizing, the size that is drawn.</summary>
     [Authored]
-    public float FontSize
-    {
-        get => Read(field);
-        set => Remeasure(ref field, value);
-    }
+    public float FontSize { get => Read(field); set => Remeasure(ref field, value); }
+
+    /// <summary>From one baseline to the next, in font sizes; 0 for what the font asks for.</summary>
+    [Authored]
+    public float LineHeight { get => Read(field); set => Remeasure(ref field, value); }
 
     [Authored]
-    public TextAlignment Alignment
-    {
-        get => Read(field);
-        set => Redraw(ref field, value);
-    } = TextAlignment.TopLeft;
+    public TextAlignment Alignment { get => Read(field); set => Redraw(ref field, value); } = TextAlignment.TopLeft;
 
     /// <summary>Whether lines are broken at the edge of the rectangle.</summary>
     [Authored]
-    public bool Wraps
-    {
-        get => Read(field);
-        set => Remeasure(ref field, value);
-    } = true;
+    public bool Wraps { get => Read(field); set => Remeasure(ref field, value); } = true;
 
     /// <summary>What the text takes in one line for each paragraph.</summary>
     public float PreferredWidth => Block.Measure(Format with { Wraps = false }).X;
@@ -66,7 +46,7 @@ public abstract class TextGraphic : Graphic, ILayoutElement
 
     private protected TextDrawing Drawing { get; }
 
-    private protected virtual TextFormat Format => new() { Size = FontSize, Alignment = Alignment, Wraps = Wraps };
+    private protected virtual TextFormat Format => new() { Size = FontSize, LineHeight = LineHeight, Alignment = Alignment, Wraps = Wraps };
 
     private protected TextBlock Block
     {

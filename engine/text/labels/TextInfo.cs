@@ -13,11 +13,11 @@ public sealed class TextInfo
 
     public IReadOnlyList<TextWord> Words { get; internal set; } = [];
 
-    public IReadOnlyList<TextRow> Lines { get; internal set; } = [];
+    public IReadOnlyList<TextLine> Lines { get; internal set; } = [];
 
     public int PageCount { get; internal set; } = 1;
 
-    /// <summary>All letters, whatever their fonts.</summary>
+    /// <summary>The letters of all fonts.</summary>
     public LetterMesh Letters { get; internal set; } = new();
 }
 

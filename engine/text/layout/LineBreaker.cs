@@ -2,9 +2,6 @@ using System.Collections.Generic;
 
 namespace Stage.Text;
 
-/// <summary>Characters from Start up to End, which is a line end or where the next line begins.</summary>
-internal readonly record struct BrokenLine(int Start, int End, float Width, bool EndsParagraph, byte Level);
-
 /// <summary>Cuts a shaped text into lines of a width.</summary>
 internal static class LineBreaker
 {
@@ -12,7 +9,7 @@ internal static class LineBreaker
     private const float Tolerance = 0.01f;
 
     /// <summary>Gives false where a single word had to be cut.</summary>
-    public static bool Break(ShapedText text, float size, float width, List<BrokenLine> lines)
+    public static bool Break(ShapedText text, float size, float width, List<TextLine> lines)
     {
         bool keepsWords = true;
         int piece = 0;
@@ -35,7 +32,7 @@ internal static class LineBreaker
                         keepsWords = false;
                     }
 
-                    lines.Add(new BrokenLine(start, lastBreak, inkAtBreak, false, paragraph.Level));
+                    lines.Add(new TextLine { Start = start, End = lastBreak, Width = inkAtBreak });
                     start = lastBreak;
                     pen -= penAtBreak;
                 }
@@ -44,7 +41,7 @@ internal static class LineBreaker
                 if (!isSpace) ink = pen;
             }
 
-            lines.Add(new BrokenLine(start, paragraph.End, start == paragraph.End ? 0 : ink, true, paragraph.Level));
+            lines.Add(new TextLine { Start = start, End = paragraph.End, Width = start == paragraph.End ? 0 : ink, EndsParagraph = true });
             keepsWords &= ink <= width + Tolerance;
         }
 

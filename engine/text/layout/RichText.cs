@@ -50,6 +50,14 @@ public sealed class RichText
         return read;
     }
 
+    /// <summary>A text in one style. A picture that this has stays where it is.</summary>
+    internal static RichText Read(string text, TextStyle style)
+    {
+        RichText read = Read(text, hasTags: false);
+        read._pieces[0] = (0, style with { Sprite = null });
+        return read;
+    }
+
     private void ReadTags(ReadOnlySpan<char> text)
     {
         while (text.IndexOf('<') is >= 0 and int start)

@@ -30,9 +30,13 @@ public sealed class ShapedText
     private readonly bool[] _mayBeginLine;
     private readonly byte[] _levels;
 
-    public ShapedText(string text, FontFamily? family, bool hasTags = true)
+    public ShapedText(string text, FontFamily? family, bool hasTags = true) : this(RichText.Read(text, hasTags), family)
     {
-        Rich = RichText.Read(text, hasTags);
+    }
+
+    internal ShapedText(RichText text, FontFamily? family)
+    {
+        Rich = text;
         Family = family;
         // Texts mostly have a glyph for each letter.
         _glyphs = new List<ShapedGlyph>(Plain.Length);

@@ -3,7 +3,7 @@ using Stage.Drawing;
 
 namespace Stage.Text;
 
-/// <summary>A glyph in its place, or a character without one. There is one for each letter of a text: they have to be small.</summary>
+/// <summary>A glyph where it is drawn, or a character without one. There is one for each letter of a text: they have to be small.</summary>
 public readonly record struct TextCharacter
 {
     /// <summary>Where it stands in the text without tags.</summary>
@@ -17,7 +17,7 @@ public readonly record struct TextCharacter
     /// <summary>
     /// Where the glyph is drawn from, on the baseline, or the lower left corner of a picture: units from the box's upper left corner, y up.
     /// </summary>
-    public Vector2 Place { get; init; }
+    public Vector2 Position { get; init; }
 
     public float Advance { get; init; }
 
@@ -38,11 +38,8 @@ public readonly record struct TextCharacter
     internal ShapedText.Piece? Piece { get; init; }
 }
 
-/// <summary>A line by its characters in <see cref="TextLayout.Characters"/>. Places are as theirs.</summary>
-public readonly record struct TextRow(int First, int Count, int Page, bool IsShown, float Left, float Width, float Baseline, float Ascent, float Descent);
-
 /// <summary>A word by its characters in <see cref="TextLayout.Characters"/>.</summary>
 public readonly record struct TextWord(int First, int Count);
 
 /// <summary>A line under or through letters.</summary>
-public readonly record struct TextStroke(Rect Place, TextStyle Style);
+public readonly record struct TextStroke(Rect Area, float Baseline, TextStyle Style);

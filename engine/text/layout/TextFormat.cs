@@ -10,7 +10,7 @@ public enum TextOverflow
     Ellipsis = 2,
     /// <summary>One page is shown at a time.</summary>
     Page = 3,
-    /// <summary>It goes on outside, and whoever draws it cuts it off there.</summary>
+    /// <summary>It goes on outside, where drawing cuts it off.</summary>
     Mask = 4,
 }
 
@@ -39,6 +39,9 @@ public readonly record struct TextFormat
 
     /// <summary>The first is 1. Only counts where one page is shown at a time.</summary>
     public int Page { get; init; } = 1;
+
+    /// <summary>From one baseline to the next, in font sizes; 0 for what the font asks for.</summary>
+    public float LineHeight { get; init; }
 
     /// <summary>More room between lines, as a share of their height.</summary>
     public float LineSpacing { get; init; }

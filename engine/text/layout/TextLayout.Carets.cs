@@ -9,42 +9,42 @@ public sealed partial class TextLayout
     /// <summary>A line without width before a character, or behind the last one.</summary>
     internal Rect FindCaret(int index)
     {
-        int row = _rows.Count - 1;
-        while (row > 0 && StartOf(row) > index) row--;
-        return new Rect(EdgeOf(row, index), _rows[row].Baseline + _rows[row].Descent, 0, _rows[row].Ascent - _rows[row].Descent);
+        int line = _lines.Count - 1;
+        while (line > 0 && StartOf(line) > index) line--;
+        return new Rect(EdgeOf(line, index), _lines[line].Baseline + _lines[line].Descent, 0, _lines[line].Ascent - _lines[line].Descent);
     }
 
-    /// <summary>The nearest place of a caret, in the text without tags.</summary>
+    /// <summary>The caret nearest to a point, in the text without tags.</summary>
     internal int FindIndex(Vector2 point)
     {
-        int row = 0;
-        while (row < _rows.Count - 1 && point.Y < _rows[row].Baseline + _rows[row].Descent) row++;
-        int nearest = StartOf(row), end = row + 1 < _rows.Count ? StartOf(row + 1) - 1 : _text.Plain.Length;
+        int line = 0;
+        while (line < _lines.Count - 1 && point.Y < _lines[line].Baseline + _lines[line].Descent) line++;
+        int nearest = StartOf(line), end = line + 1 < _lines.Count ? StartOf(line + 1) - 1 : _text.Plain.Length;
         float least = float.PositiveInfinity;
         for (int index = nearest; index <= end; index++)
         {
-            float distance = Math.Abs(EdgeOf(row, index) - point.X);
+            float distance = Math.Abs(EdgeOf(line, index) - point.X);
             if (distance < least) (nearest, least) = (index, distance);
         }
 
         return nearest;
     }
 
-    private int StartOf(int row) => _rows[row].First < _characters.Count ? _characters[_rows[row].First].Index : _text.Plain.Length;
+    private int StartOf(int line) => _lines[line].First < _characters.Count ? _characters[_lines[line].First].Index : _text.Plain.Length;
 
-    private float EdgeOf(int row, int index)
+    private float EdgeOf(int lineIndex, int index)
     {
-        TextRow line = _rows[row];
+        TextLine line = _lines[lineIndex];
         float edge = line.Left, hanging = 0;
         for (int i = line.First; i < line.First + line.Count; i++)
         {
             TextCharacter character = _characters[i];
             bool isLeftward = PieceAt(character.Index) is var piece && piece < _text.Pieces.Count && _text.Pieces[piece].Level % 2 == 1;
-            float before = character.Place.X + hanging + (isLeftward ? character.Advance : 0);
+            float before = character.Position.X + hanging + (isLeftward ? character.Advance : 0);
             if (character.Index >= index) return before;
             if (character.Advance == 0 && _text.Plain[character.Index] is ' ' or '\t')
                 hanging += LineBreaker.AdvanceOf(_text, character.Index, character.Style, Size) * (isLeftward ? -1 : 1);
-            edge = character.Place.X + hanging + (isLeftward ? 0 : character.Advance);
+            edge = character.Position.X + hanging + (isLeftward ? 0 : character.Advance);
         }
 
         return edge;

@@ -5,15 +5,17 @@ using System.Numerics;
 
 namespace Stage.Text;
 
-/// <summary>A text in its box: every character in its place. Units are those of the box, from its upper left corner, y up.</summary>
+/// <summary>A text in its box: every character where it is drawn. Units are those of the box, from its upper left corner, y up.</summary>
 public sealed partial class TextLayout
 {
     private const string Dots = "…";
 
+    /// <summary>What dots take the place of.</summary>
+    private const string EndOfSentence = ".,;:!?…–—-·、。，；：！？،؛؟";
+
     private readonly List<TextCharacter> _characters;
-    private readonly List<TextRow> _rows = [];
     private readonly List<TextStroke> _strokes = [];
-    private readonly List<BrokenLine> _lines = [];
+    private readonly List<TextLine> _lines = [];
     private readonly ShapedText _text;
     private readonly TextFormat _format;
     private readonly Vector2 _box;
@@ -21,7 +23,7 @@ public sealed partial class TextLayout
     private List<TextWord>? _words;
 
     /// <param name="box">Width and height; a side that is infinite or 0 has no limit.</param>
-    public TextLayout(ShapedText text, TextFormat format, Vector2 box) : this(text, format, box, text.Plain.Length + 1) => Place();
+    public TextLayout(ShapedText text, TextFormat format, Vector2 box) : this(text, format, box, text.Plain.Length + 1) => Arrange();
 
     /// <summary>Finds the lines alone.</summary>
     private TextLayout(ShapedText text, TextFormat format, Vector2 box, int characterCount)
@@ -43,7 +45,7 @@ public sealed partial class TextLayout
     /// <summary>In reading order.</summary>
     public IReadOnlyList<TextCharacter> Characters => _characters;
 
-    public IReadOnlyList<TextRow> Rows => _rows;
+    public IReadOnlyList<TextLine> Lines => _lines;
 
     public IReadOnlyList<TextStroke> Strokes => _strokes;
 
@@ -72,8 +74,8 @@ public sealed partial class TextLayout
     public static Vector2 Measure(ShapedText text, TextFormat format, float width = float.PositiveInfinity)
     {
         var layout = new TextLayout(text, format, new Vector2(width, 0), characterCount: 0);
-        PagedLine last = layout.Paginate()[^1];
-        return new Vector2(layout._lines.Max(line => line.Width), last.Pen - last.Height.Descent);
+        layout.Paginate();
+        return new Vector2(layout._lines.Max(line => line.Width), -layout._lines[^1].Baseline - layout._lines[^1].Descent);
     }
 
     private bool BreakLines()
@@ -82,7 +84,7 @@ public sealed partial class TextLayout
         return LineBreaker.Break(_text, Size, _wrapWidth, _lines);
     }
 
-    /// <summary>The largest size at which the text fits in, in steps that nobody sees.</summary>
+    /// <summary>The largest size at which the text fits in, in steps too small to be seen.</summary>
     private float FindFit()
     {
         const float step = 0.25f;

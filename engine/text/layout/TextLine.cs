@@ -1,42 +1,43 @@
-using System.Collections.Generic;
-using System.Linq;
-using System.Numerics;
-using Stage.Drawing;
-
 namespace Stage.Text;
 
-/// <summary>A line of text in one font and size: shaped once, drawn as often as wanted.</summary>
-public sealed class TextLine
+/// <summary>
+/// A line of a text. It is cut first, then gets its page, and last its place: units from the box's upper left corner, y up.
+/// </summary>
+public readonly record struct TextLine
 {
-    private readonly List<ShapedGlyph> _glyphs = [];
+    /// <summary>The first of its characters in <see cref="TextLayout.Characters"/>.</summary>
+    public int First { get; init; }
 
-    public TextLine(string text, Font font, float size)
-    {
-        (Text, Font, Size) = (text, font, size);
-        TextShaper.Shape(text, font, _glyphs);
-        Width = _glyphs.Sum(glyph => glyph.Advance) * size;
-    }
+    public int Count { get; init; }
 
-    public string Text { get; }
+    public int Page { get; init; }
 
-    public Font Font { get; }
+    public bool IsShown { get; init; }
 
-    /// <summary>Font size in pixels.</summary>
-    public float Size { get; }
+    public float Left { get; init; }
 
-    /// <summary>The way of the pen in pixels.</summary>
-    public float Width { get; }
+    /// <summary>Without the spaces that end it.</summary>
+    public float Width { get; init; }
 
-    /// <summary>Draws in a batch whose unit is a pixel, from the left end of the baseline on.</summary>
-    public void Draw(QuadBatch batch, GlyphPages pages, Vector2 start, Colour32 colour)
-    {
-        Vector2 pen = start;
-        foreach (ShapedGlyph glyph in _glyphs)
-        {
-            Vector2 place = pen + glyph.Offset * Size;
-            DrawnGlyph drawn = pages.Find(Font, glyph.Id, Size, ref place);
-            if (drawn.Page is not null) batch.Draw(drawn.Page, drawn.Part, place + drawn.Place.Centre, drawn.Place.Size, colour);
-            pen.X += glyph.Advance * Size;
-        }
-    }
+    public float Baseline { get; init; }
+
+    public float Ascent { get; init; }
+
+    public float Descent { get; init; }
+
+    /// <summary>Its first character in the text without tags.</summary>
+    internal int Start { get; init; }
+
+    /// <summary>A line end, or where the next line begins.</summary>
+    internal int End { get; init; }
+
+    internal bool EndsParagraph { get; init; }
+
+    internal float CapHeight { get; init; }
+
+    /// <summary>What stays free above it.</summary>
+    internal float Gap { get; init; }
+
+    /// <summary>How far its baseline lies below that of the line above, which may have letters of another size.</summary>
+    internal float Below(in TextLine above) => Ascent + Gap - above.Descent;
 }

@@ -13,7 +13,12 @@ namespace Stage.UI;
 [Requires(typeof(RectTransform))]
 public sealed class Canvas : Behaviour
 {
+    private const float SmallestScale = 1e-6f;
+
     private static readonly List<Graphic> s_below = [];
+
+    /// <summary>How much had moved in all when the graphics were brought to whole pixels.</summary>
+    private long _snappedMoves = -1;
 
     /// <summary>Only counts for a canvas that lies in no other, as the camera and the scale do.</summary>
     [Authored]
@@ -46,7 +51,9 @@ public sealed class Canvas : Behaviour
         get => Read(field);
         set
         {
-            if (Change(ref field, value) && IsOn) SnapGraphics();
+            if (!Change(ref field, value)) return;
+            _snappedMoves = -1;
+            if (IsOn) SnapGraphics();
         }
     }
 
@@ -69,7 +76,7 @@ public sealed class Canvas : Behaviour
     internal Camera? SeenBy => Root is { Mode: not CanvasMode.Overlay, Camera: { IsAlive: true } camera } ? camera : null;
 
     /// <summary>What it fills, in pixels: the screen, or the picture of its camera.</summary>
-    private Rect Area => SeenBy?.PixelRect ?? new Rect(0, 0, Screen.Width, Screen.Height);
+    internal Rect Area => SeenBy?.PixelRect ?? new Rect(0, 0, Screen.Width, Screen.Height);
 
     /// <summary>Brings all canvases up to date now: their sizes, the layout in them, texts and meshes.</summary>
     public static void UpdateAll() => Engine.Running?.UI.Update();
@@ -93,6 +100,8 @@ public sealed class Canvas : Behaviour
     /// <summary>Has those graphics built again that don't end where they should, since they have moved.</summary>
     internal void SnapGraphics()
     {
+        if (SnapsToPixels && _snappedMoves == Transform.Moves) return;
+        _snappedMoves = Transform.Moves;
         s_below.Clear();
         SceneObject.GetAllBelow(s_below);
         foreach (Graphic graphic in s_below)
@@ -123,8 +132,10 @@ public sealed class Canvas : Behaviour
         own.AnchorMin = own.AnchorMax = Vector2.Zero;
         own.Pivot = new Vector2(0.5f, 0.5f);
         own.SizeDelta = pixels / ScaleFactor;
+        // Below something that has no size yet, like a popup that grows from nothing, no scale would fit.
+        Vector3 scaleAbove = own.Parent?.WorldScale ?? Vector3.One, size = Vector3.Abs(scaleAbove);
+        if (!(Math.Min(size.X, Math.Min(size.Y, size.Z)) >= SmallestScale)) return;
         (own.Position, own.Rotation) = (centre, rotation);
-        Vector3 scaleAbove = own.Parent?.WorldScale ?? Vector3.One;
         own.LocalScale = new Vector3(ScaleFactor * unitsToPixel) / scaleAbove;
     }
 

@@ -9,7 +9,8 @@ namespace Stage.UI;
 internal readonly record struct DrawnPiece(Graphic Graphic, int Build, int FirstIndex, int IndexCount, Matrix4x4 ToCanvas, float Alpha);
 
 /// <summary>What all pieces of a batch have in common.</summary>
-internal readonly record struct BatchLook(Material Material, Texture Texture, Rect? Clip, int MaskLevel, MaskStep MaskStep);
+internal readonly record struct BatchLook(
+    Material Material, Texture Texture, Rect? Clip, PictureMask? Mask, int MaskLevel, MaskStep MaskStep);
 
 /// <summary>Neighbours that look alike, in one mesh. It is filled again only when one of them has changed.</summary>
 internal sealed class CanvasBatch

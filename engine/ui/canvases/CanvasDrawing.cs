@@ -24,7 +24,9 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
     }
 
     /// <summary>What objects above say of those below.</summary>
-    private readonly record struct Above(Sheet Sheet, float Alpha, Rect? Clip, int MaskLevel);
+    /// <param name="Mask">The innermost picture that fades them.</param>
+    /// <param name="MaskLevel">In how many masks of other shapes they lie.</param>
+    private readonly record struct Above(Sheet Sheet, float Alpha, Rect? Clip = null, PictureMask? Mask = null, int MaskLevel = 0);
 
     private readonly Dictionary<Behaviour, Sheet> _sheets = [];
     private readonly List<Sheet> _shown = [];
@@ -32,6 +34,9 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
     private readonly Material _plain = new(ShaderLibrary.Sprite);
     private Canvas? _root;
     private Matrix4x4 _toRoot;
+
+    /// <summary>All that is seen of the canvas; none where it lies in the world.</summary>
+    private Rect? _view;
 
     /// <summary>How many batches were filled anew since the start.</summary>
     public long FillCount { get; private set; }
@@ -43,14 +48,15 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
         foreach (Canvas root in ui.FindRoots())
         {
             (_root, _toRoot) = (root, root.Transform.WorldToLocal);
-            Visit(root.Transform, new Above(Open(root, root.Transform, root.SortingOrder), 1, null, 0), isRoot: true);
+            _view = root.Mode == CanvasMode.World ? null : root.RectTransform.Rect;
+            Visit(root.Transform, new Above(Open(root, root.Transform, root.SortingOrder), 1), isRoot: true);
         }
 
         foreach (MeshTextScene text in ui.SceneTexts)
         {
             if (text.Canvas is not null) continue;
-            (_root, _toRoot) = (null, text.Transform.WorldToLocal);
-            Add(text, new Above(Open(text, text.Transform, text.SortingOrder), CanvasGroup.AlphaOf(text.SceneObject), null, 0), MaskStep.None);
+            (_root, _toRoot, _view) = (null, text.Transform.WorldToLocal, null);
+            Add(text, new Above(Open(text, text.Transform, text.SortingOrder), CanvasGroup.AlphaOf(text.SceneObject)), MaskStep.None);
         }
 
         _shown.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Sequence.CompareTo(b.Sequence));
@@ -79,6 +85,7 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
         Graphic? graphic = null;
         Mask? mask = null;
         RectMask? window = null;
+        bool isModified = false;
         List<Component> components = element.ComponentList;
         for (int i = 0; i < components.Count; i++)
         {
@@ -90,6 +97,7 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
                     break;
                 case Mask { IsOn: true } found: mask = found; break;
                 case RectMask { IsOn: true } found: window = found; break;
+                case MeshModifier { IsOn: true }: isModified = true; break;
                 case Canvas { Enabled: false }: return;
                 case Canvas { OverridesSorting: true } canvas when !isRoot:
                     above = above with { Sheet = Open(canvas, above.Sheet.Root, canvas.SortingOrder) };
@@ -97,30 +105,59 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
             }
         }
 
-        // What is masked by nothing at all isn't seen, as what has faded away.
         if (above.Alpha <= 0) return;
-        MaskStep step = mask is null ? MaskStep.None : mask.ShowsGraphic ? MaskStep.Begin : MaskStep.BeginUnseen;
-        if (graphic is not null) Add(graphic, above, step);
         Above below = above;
-        if (mask is not null && graphic is not null) below = below with { MaskLevel = above.MaskLevel + 1 };
+        bool isStencil = false;
+        if (mask is not null && graphic is not null)
+        {
+            // What is masked by nothing at all isn't seen.
+            if (!IsSeen(graphic, graphic.Transform.LocalToWorld * _toRoot, above.Clip)) return;
+            isStencil = isModified || !TryMask(mask, graphic, ref below);
+            if (isStencil) below = below with { MaskLevel = above.MaskLevel + 1 };
+        }
+
+        MaskStep step = !isStencil ? MaskStep.None : mask!.ShowsGraphic ? MaskStep.Begin : MaskStep.BeginUnseen;
+        if (graphic is not null && (isStencil || mask is null or { ShowsGraphic: true })) Add(graphic, above, step);
         if (window is not null) below = below with { Clip = Narrow(above.Clip, window.RectTransform) };
-        if (transform.ChildList is { } children)
+        if (below.Clip is not { Width: <= 0 } and not { Height: <= 0 } && transform.ChildList is { } children)
         {
             for (int i = 0; i < children.Count; i++) Visit(children[i], below);
         }
 
-        if (mask is not null && graphic is not null) Add(graphic, below, MaskStep.End);
+        if (isStencil) Add(graphic!, above, MaskStep.End);
+    }
+
+    /// <summary>A plain picture fades what lies in it, without a step of its own. Other shapes cut it off where they end.</summary>
+    private bool TryMask(Mask mask, Graphic graphic, ref Above below)
+    {
+        if (graphic.Parts is not { } parts || graphic.Material is { IsAlive: true } || graphic.Colour.A <= 0) return false;
+        if (below.Mask is { Level: PictureMask.MostLevels }) return false;
+        if (!Matrix4x4.Invert(graphic.Transform.LocalToWorld * _toRoot, out Matrix4x4 toMask)) return false;
+        PictureMask picture = mask.Picture;
+        (picture.Texture, picture.Parts) = (graphic.DrawnTexture is { IsAlive: true } texture ? texture : Texture.White, parts);
+        (picture.MeshToMask, picture.Outer) = (toMask, below.Mask);
+        below = below with { Mask = picture };
+        return true;
+    }
+
+    /// <summary>Whether any of it lies in the view and in the clip. What stands out of the canvas may be seen beside it.</summary>
+    private bool IsSeen(Graphic graphic, in Matrix4x4 toCanvas, Rect? clip)
+    {
+        Rect covered = ScreenPoints.Surround(graphic.Covered, toCanvas);
+        bool isFlat = Math.Abs(toCanvas.M13) + Math.Abs(toCanvas.M23) < 0.001f && Math.Abs(toCanvas.M43) < 1;
+        return (clip is not { } window || covered.Overlaps(window)) && (!isFlat || _view is not { } view || covered.Overlaps(view));
     }
 
     private void Add(Graphic graphic, in Above above, MaskStep step)
     {
         GraphicMesh mesh = graphic.Mesh;
         Matrix4x4 toCanvas = graphic.Transform.LocalToWorld * _toRoot;
+        if (mesh.Runs.Count == 0 || step == MaskStep.None && !IsSeen(graphic, toCanvas, above.Clip)) return;
         Material material = graphic.Material is { IsAlive: true } own ? own : _plain;
         Rect? clip = graphic.EndsAtRect ? Narrow(above.Clip, graphic.RectTransform) : above.Clip;
         foreach ((Texture? page, int first, int count) in mesh.Runs)
         {
-            var look = new BatchLook(material, page ?? graphic.DrawnTexture ?? ui.White, clip, above.MaskLevel, step);
+            var look = new BatchLook(material, page ?? graphic.DrawnTexture ?? ui.White, clip, above.Mask, above.MaskLevel, step);
             FindBatch(above.Sheet, look).Pieces.Add(new DrawnPiece(graphic, graphic.BuildCount, first, count, toCanvas, above.Alpha));
         }
     }
@@ -147,8 +184,9 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
             if (batch.Fill()) FillCount++;
             var mesh = new DrawnMesh(batch.Mesh, batch.Look.Material)
             {
-                Texture = batch.Look.Texture, Clip = batch.Look.Clip, MaskLevel = batch.Look.MaskLevel, MaskStep = batch.Look.MaskStep,
-                Place = toWorld, Layer = sheet.Root.SceneObject.Layer, SortingOrder = sheet.Order, Centre = sheet.Root.Position,
+                Texture = batch.Look.Texture, Clip = batch.Look.Clip, Mask = batch.Look.Mask, MaskLevel = batch.Look.MaskLevel,
+                MaskStep = batch.Look.MaskStep,
+                ObjectToWorld = toWorld, Layer = sheet.Root.SceneObject.Layer, SortingOrder = sheet.Order, Centre = sheet.Root.Position,
                 Camera = camera,
             };
             if (camera is null && !isInWorld) engine.Drawn.ShowAbove(mesh);
@@ -159,12 +197,9 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
     /// <summary>The part of a clip that lies in a rectangle, too; both in the space of the canvas.</summary>
     private Rect Narrow(Rect? clip, RectTransform window)
     {
-        Matrix4x4 toCanvas = window.LocalToWorld * _toRoot;
-        Rect rect = window.Rect;
-        Vector3 a = Vector3.Transform(new Vector3(rect.Min, 0), toCanvas), b = Vector3.Transform(new Vector3(rect.Max, 0), toCanvas);
-        var min = new Vector2(Math.Min(a.X, b.X), Math.Min(a.Y, b.Y));
-        var max = new Vector2(Math.Max(a.X, b.X), Math.Max(a.Y, b.Y));
-        if (clip is { } outer) (min, max) = (Vector2.Max(min, outer.Min), Vector2.Min(max, outer.Max));
+        Rect rect = ScreenPoints.Surround(window.Rect, window.LocalToWorld * _toRoot);
+        if (clip is not { } outer) return rect;
+        (Vector2 min, Vector2 max) = (Vector2.Max(rect.Min, outer.Min), Vector2.Min(rect.Max, outer.Max));
         return Rect.FromCorners(min, Vector2.Max(min, max));
     }
 }

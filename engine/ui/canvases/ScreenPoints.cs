@@ -27,6 +27,14 @@ public static class ScreenPoints
         return new Vector2(point.X, point.Y);
     }
 
+    /// <summary>The upright rectangle around one that a matrix may turn.</summary>
+    internal static Rect Surround(Rect rect, in Matrix4x4 matrix)
+    {
+        Vector2 centre = Vector2.Transform(rect.Centre, matrix), half = rect.Size / 2;
+        half = Vector2.Abs(new(matrix.M11, matrix.M12)) * half.X + Vector2.Abs(new(matrix.M21, matrix.M22)) * half.Y;
+        return Rect.FromCorners(centre - half, centre + half);
+    }
+
     /// <summary>Follows the view to the plane, and the plane's own axes to the point: less work than turning matrices around.</summary>
     internal static bool TryFind(RectTransform rectangle, Vector2 screenPoint, Camera? camera, out Vector2 local, out Vector3 world)
     {

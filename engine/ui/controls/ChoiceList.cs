@@ -28,7 +28,7 @@ public class ChoiceList : ValueControl<int>, IClickHandler
 
     /// <summary>
     /// An inactive object that is copied when the list opens. The first toggle in it becomes one for each option, with the option's text
-    /// in its first mesh text.
+    /// in its first mesh text. Where the screen has no room for the list, it opens on the other side of the control, and scrolls.
     /// </summary>
     [Authored]
     public RectTransform? ListTemplate { get; set; }
@@ -51,12 +51,16 @@ public class ChoiceList : ValueControl<int>, IClickHandler
     public void Open()
     {
         if (IsOpen || !IsActiveAndEnabled || ListTemplate == null || Canvas is not { } canvas) return;
-        _cover = Cover(canvas.Root);
-        _list = ListTemplate.SceneObject.Copy(ListTemplate.Parent);
-        LeaveMasks((RectTransform)_list.Transform, canvas.Root);
-        Raise(_list, ListOrder + 1);
+        var screen = (RectTransform)canvas.Root.Transform;
+        _cover = Cover(screen);
+        RectTransform list = ListTemplate.Copy(ListTemplate.Parent);
+        _list = list.SceneObject;
+        LeaveMasks(list, screen);
         if (_list.GetBelow<Toggle>(includeInactive: true) is { } first) Fill(first);
         _list.SetActive(true);
+        Layout.Rebuild(list);
+        _list = FitIn(list, screen).SceneObject;
+        Raise(_list, ListOrder + 1);
     }
 
     public void Close()
@@ -85,11 +89,11 @@ public class ChoiceList : ValueControl<int>, IClickHandler
     }
 
     /// <summary>Takes the presses that miss the list.</summary>
-    private SceneObject Cover(Canvas canvas)
+    private SceneObject Cover(RectTransform screen)
     {
         var cover = new SceneObject("Cover", rectangle: true);
         var area = (RectTransform)cover.Transform;
-        area.SetParent(canvas.Transform, keepWorld: false);
+        area.SetParent(screen, keepWorld: false);
         (area.AnchorMin, area.AnchorMax, area.SizeDelta) = (Vector2.Zero, Vector2.One, Vector2.Zero);
         cover.Add<Image>().Colour = Colour.Clear;
         cover.Add<EventTrigger>().Add(PointerEventKind.Down, _ => Close());
@@ -98,19 +102,61 @@ public class ChoiceList : ValueControl<int>, IClickHandler
     }
 
     /// <summary>The masks around the control would cut off its list.</summary>
-    private static void LeaveMasks(RectTransform list, Canvas canvas)
+    private static void LeaveMasks(RectTransform list, RectTransform screen)
     {
         (Vector2 size, Vector3 position) = (list.Size, list.Position);
-        list.SetParent(canvas.Transform);
+        list.SetParent(screen);
         list.SetSize(Axis.Horizontal, size.X);
         list.SetSize(Axis.Vertical, size.Y);
         list.Position = position;
     }
 
-    private static void Raise(SceneObject element, int order)
+    /// <summary>Moves the list to where it can be seen. Gives the list, or the view in which it scrolls.</summary>
+    private RectTransform FitIn(RectTransform list, RectTransform screen)
+    {
+        Rect own = PlaceOf(RectTransform), wanted = PlaceOf(list), room = screen.Rect;
+        bool opensDown = wanted.Centre.Y < own.Centre.Y;
+        float gap = opensDown ? own.Y - wanted.Max.Y : wanted.Y - own.Max.Y;
+        // As far from the edge of the screen as from the control.
+        float below = own.Y - room.Y - 2 * gap, above = room.Max.Y - own.Max.Y - 2 * gap;
+        if (wanted.Height > (opensDown ? below : above)) opensDown = below >= above;
+        float height = Math.Min(wanted.Height, Math.Max(below, above) is > 0 and var side ? Math.Min(side, room.Height) : room.Height);
+        var corner = new Vector2(wanted.X, opensDown ? own.Y - gap - height : own.Max.Y + gap);
+        corner = Vector2.Max(Vector2.Min(corner, room.Max - new Vector2(wanted.Width, height)), room.Min);
+        if (height >= wanted.Height)
+        {
+            list.LocalPosition += new Vector3(corner - wanted.Min, 0);
+            return list;
+        }
+
+        var view = (RectTransform)new SceneObject("View", rectangle: true).Transform;
+        view.SetParent(screen, keepWorld: false);
+        view.SetInset(Edge.Left, corner.X - room.X, wanted.Width);
+        view.SetInset(Edge.Bottom, corner.Y - room.Y, height);
+        Vector2 size = list.Size;
+        list.SetParent(view);
+        list.Pivot = Vector2.UnitY;
+        list.SetInset(Edge.Left, 0, size.X);
+        list.SetInset(Edge.Top, 0, size.Y);
+        var scroll = view.SceneObject.Add<ScrollView>();
+        view.SceneObject.Add<RectMask>();
+        (scroll.Content, scroll.Horizontal) = (list, false);
+        // The choice is in sight.
+        scroll.NormalizedPosition = new Vector2(0, Options.Count > 1 ? 1 - Value / (Options.Count - 1f) : 1);
+        if (list.SceneObject.Get<Image>() is not { } paper) return view;
+        // The corners of the list stay while it scrolls.
+        Image shape = view.SceneObject.Add<Image>();
+        (shape.Sprite, shape.Style, shape.BorderScale, shape.Colour) = (paper.Sprite, paper.Style, paper.BorderScale, paper.Colour);
+        view.SceneObject.Add<Mask>().ShowsGraphic = false;
+        return view;
+
+        Rect PlaceOf(RectTransform element) => ScreenPoints.Surround(element.Rect, element.LocalToWorld * screen.WorldToLocal);
+    }
+
+    private void Raise(SceneObject element, int order)
     {
         Canvas canvas = element.Get<Canvas>() ?? element.Add<Canvas>();
-        (canvas.OverridesSorting, canvas.SortingOrder) = (true, order);
+        (canvas.OverridesSorting, canvas.SortingOrder, canvas.SnapsToPixels) = (true, order, Canvas is { SnapsToPixels: true });
     }
 
     private void Fill(Toggle first)

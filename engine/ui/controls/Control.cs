@@ -1,5 +1,6 @@
 using Stage.Drawing;
 using Stage.Input;
+using Stage.Platform;
 using Stage.Tweens;
 
 namespace Stage.UI;
@@ -26,6 +27,9 @@ public abstract class Control : UIElement, IDownHandler, IUpHandler, IEnterHandl
     public bool IsInteractable => IsActiveAndEnabled && Interactable && CanvasGroup.AllowsInteraction(SceneObject);
 
     public ControlState State { get; private set; }
+
+    /// <summary>What the mouse looks like over the control.</summary>
+    internal virtual PointerShape PointerShape => PointerShape.Arrow;
 
     /// <summary>What shows the looks; by default the graphic on the object.</summary>
     [Authored]

@@ -9,6 +9,9 @@ public partial class ScrollView
     /// <summary>What moves slower than this, in units per second, comes to rest.</summary>
     private const float SlowestMove = 1;
 
+    /// <summary>In units of the canvas.</summary>
+    private const float SmallestWay = 0.001f;
+
     /// <summary>How much of a second's pointer movement counts for the throw: what is older than a tenth of it hardly does.</summary>
     private const float ThrowMemory = 12;
 
@@ -123,10 +126,8 @@ public partial class ScrollView
     private (Vector2 Start, Vector2 Hidden) Measure()
     {
         if (Content == null || Viewport == null) return default;
-        Matrix4x4 toView = Content.LocalToWorld * Viewport.WorldToLocal;
-        Rect content = Content.Rect, view = Viewport.Rect;
-        Vector2 a = Vector2.Transform(content.Min, toView), b = Vector2.Transform(content.Max, toView), min = Vector2.Min(a, b);
-        return (view.Min - min, Vector2.Max(a, b) - min - view.Size);
+        Rect content = ScreenPoints.Surround(Content.Rect, Content.LocalToWorld * Viewport.WorldToLocal), view = Viewport.Rect;
+        return (view.Min - content.Min, content.Size - view.Size);
     }
 
     private Vector2 FindWay(Vector2 normalizedPosition)
@@ -142,7 +143,9 @@ public partial class ScrollView
         (Vector2 start, Vector2 hidden) = Measure();
         Vector2 fitting = Vector2.Min(hidden, Vector2.Zero) * Content!.Pivot;
         Vector2 end = Vector2.Clamp(start - way, fitting, Vector2.Max(hidden, fitting));
-        return (start - end) * Axes;
+        way = (start - end) * Axes;
+        // Matrices round: a content at rest stays exactly where it is.
+        return new Vector2(Math.Abs(way.X) < SmallestWay ? 0 : way.X, Math.Abs(way.Y) < SmallestWay ? 0 : way.Y);
     }
 
     private bool TryFind(Vector2 screenPoint, PointerData data, out Vector2 point)

@@ -4,11 +4,12 @@ using System.Numerics;
 using System.Runtime.InteropServices;
 using Stage.Device;
 using Stage.Input;
+using Stage.Platform;
 
 namespace Stage.UI;
 
 /// <summary>Follows the mouse and each finger, and finds out what they hit.</summary>
-internal sealed class Pointers(InputState input)
+internal sealed class Pointers(InputState input, IPlatform platform)
 {
     private readonly Pointer _mouse = new(0);
     private readonly List<Pointer> _fingers = [];
@@ -40,6 +41,7 @@ internal sealed class Pointers(InputState input)
 
         if (input.Mouse.IsPresent) Run(_mouse, input.Mouse.Position, click, input.Mouse.Wheel);
         else _mouse.Leave();
+        ShowShape((_mouse.Data.Dragged ?? _mouse.Data.Hit.Object) is { IsAlive: true } target ? target.GetAbove<Control>() : null);
     }
 
     /// <summary>What lies in front comes first. Where nothing else tells hits apart, their order in the source counts.</summary>
@@ -92,8 +94,16 @@ internal sealed class Pointers(InputState input)
         return added;
     }
 
+    /// <summary>A drag keeps the shape of what it began on.</summary>
+    private void ShowShape(Control? target)
+    {
+        PointerShape shape = target?.PointerShape ?? PointerShape.Arrow;
+        if (platform.PointerShape != shape) platform.PointerShape = shape;
+    }
+
     private void LeaveAll()
     {
+        ShowShape(null);
         _mouse.Leave();
         foreach (Pointer finger in _fingers) finger.Leave();
         _fingers.Clear();

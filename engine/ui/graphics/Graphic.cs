@@ -8,6 +8,8 @@ namespace Stage.UI;
 public abstract class Graphic : UIElement
 {
     private bool _isMarked;
+    private Rect _covered;
+    private int _coveredBuild;
 
     [Authored]
     public virtual Colour Colour { get => Read(field); set => Redraw(ref field, value); } = Colour.White;
@@ -34,6 +36,20 @@ public abstract class Graphic : UIElement
 
     /// <summary>Whether the mesh is only built when a script asks for it.</summary>
     internal virtual bool IsBuiltByOthers => false;
+
+    /// <summary>Where its picture lies. Only a graphic that is nothing but a picture has them: it masks with soft edges.</summary>
+    internal virtual PictureParts? Parts => null;
+
+    /// <summary>What the mesh covers, in the space of the rectangle.</summary>
+    internal Rect Covered
+    {
+        get
+        {
+            if (_coveredBuild == BuildCount) return _covered;
+            _coveredBuild = BuildCount;
+            return _covered = Mesh.Measure();
+        }
+    }
 
     /// <summary>As it was built last, in the space of the rectangle.</summary>
     internal GraphicMesh Mesh { get; } = new();

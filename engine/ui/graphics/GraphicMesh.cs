@@ -44,6 +44,15 @@ public sealed class GraphicMesh
         }
     }
 
+    /// <summary>The rectangle around all vertices.</summary>
+    internal Rect Measure()
+    {
+        if (_vertices.Count == 0) return default;
+        Vector3 min = _vertices[0].Position, max = min;
+        foreach (ref GraphicVertex vertex in Vertices) (min, max) = (Vector3.Min(min, vertex.Position), Vector3.Max(max, vertex.Position));
+        return Rect.FromCorners(new(min.X, min.Y), new(max.X, max.Y));
+    }
+
     /// <summary>The corners in turn, whichever is the first.</summary>
     public void AddQuad(GraphicVertex a, GraphicVertex b, GraphicVertex c, GraphicVertex d) => AddQuad(AddVertices(a, b, c, d));
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Stage.Drawing;
 
 namespace Stage.UI;
@@ -11,6 +10,14 @@ public class Image : Graphic
 
     [Authored]
     public ImageStyle Style { get => Read(field); set => Redraw(ref field, value); }
+
+    /// <summary>Units of the canvas for a pixel of a sliced sprite's border: the same corners can be small or large.</summary>
+    [Authored]
+    public float BorderScale { get => Read(field); set => Redraw(ref field, value); } = 1;
+
+    /// <summary>For all styles but the sliced one, which fills any rectangle.</summary>
+    [Authored]
+    public ImageFit Fit { get => Read(field); set => Redraw(ref field, value); }
 
     /// <summary>0 to 1, for the filled styles.</summary>
     [Authored]
@@ -30,16 +37,42 @@ public class Image : Graphic
 
     private Sprite? DrawnSprite => StateSprite ?? Sprite;
 
+    /// <summary>A filled circle isn't made of parts.</summary>
+    internal override PictureParts? Parts
+    {
+        get
+        {
+            (Rect area, Rect uv) = Arrange();
+            return Style switch
+            {
+                ImageStyle.Sliced when DrawnSprite is { Texture: not null } sprite => ImageMesh.Slice(area, uv, sprite, BorderScale),
+                ImageStyle.FilledLine => ImageMesh.Fill(area, uv, FillStart, FillAmount),
+                ImageStyle.FilledCircle => null,
+                _ => new PictureParts(area, uv),
+            };
+        }
+    }
+
     protected internal override void BuildMesh(GraphicMesh mesh)
     {
-        Rect part = ImageMesh.PartOf(DrawnSprite);
-        switch (Style)
+        if (Parts is { } parts)
         {
-            case ImageStyle.Sliced when DrawnSprite is { } sprite: ImageMesh.AddSliced(mesh, sprite, part, DrawnColour); break;
-            case ImageStyle.FilledLine: ImageMesh.AddFilledLine(mesh, part, DrawnColour, FillStart, FillAmount); break;
-            case ImageStyle.FilledCircle: ImageMesh.AddFilledCircle(mesh, part, DrawnColour, FillStart, FillAmount, FillsClockwise); break;
-            default: ImageMesh.AddPart(mesh, part, DrawnColour, Vector2.Zero, Vector2.One); break;
+            ImageMesh.Add(mesh, parts, DrawnColour);
+            return;
         }
+
+        (Rect area, Rect uv) = Arrange();
+        ImageMesh.AddFilledCircle(mesh, area, uv, DrawnColour, FillStart, FillAmount, FillsClockwise);
+    }
+
+    /// <summary>Where the whole picture is, on the rectangle and in its texture.</summary>
+    private (Rect Area, Rect UV) Arrange()
+    {
+        (Rect area, Rect uv) = (Mesh.Rect, new Rect(0, 0, 1, 1));
+        if (DrawnSprite is not { Texture: not null } sprite) return (area, uv);
+        uv = sprite.UV;
+        if (Style != ImageStyle.Sliced) ImageMesh.Fit(Fit, sprite.Rect.Size, ref area, ref uv);
+        return (area, uv);
     }
 }
 
@@ -54,4 +87,14 @@ public enum ImageStyle
     FilledLine = 2,
     /// <summary>A part of it, growing around the centre.</summary>
     FilledCircle = 3,
+}
+
+/// <summary>How a picture of other proportions fills a rectangle.</summary>
+public enum ImageFit
+{
+    Stretch = 0,
+    /// <summary>All of it is seen, with room left at two sides.</summary>
+    Contain = 1,
+    /// <summary>It fills the rectangle; what sticks out is cut off alike at both ends.</summary>
+    Cover = 2,
 }

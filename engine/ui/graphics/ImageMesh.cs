@@ -4,48 +4,36 @@ using Stage.Drawing;
 
 namespace Stage.UI;
 
-/// <summary>The vertices of a sprite in each of its styles.</summary>
+/// <summary>How pictures fill rectangles.</summary>
 internal static class ImageMesh
 {
-    /// <summary>Where the sprite lies in its texture, in shares.</summary>
-    public static Rect PartOf(Sprite? sprite)
+    /// <summary>Takes away what a picture leaves free of its rectangle, or what the rectangle leaves out of the picture.</summary>
+    public static void Fit(ImageFit fit, Vector2 pictureSize, ref Rect area, ref Rect uv)
     {
-        if (sprite?.Texture is not { } texture) return new Rect(0, 0, 1, 1);
-        var pixel = new Vector2(1f / texture.Width, 1f / texture.Height);
-        return Rect.FromCorners(sprite.Rect.Min * pixel, sprite.Rect.Max * pixel);
+        Vector2 scale = area.Size / Vector2.Abs(pictureSize);
+        if (fit == ImageFit.Stretch || !(scale.X > 0 && scale.Y > 0 && float.IsFinite(scale.X + scale.Y))) return;
+        if (fit == ImageFit.Contain) area = CutAround(area, new Vector2(Math.Min(scale.X, scale.Y)) / scale);
+        else uv = CutAround(uv, scale / Math.Max(scale.X, scale.Y));
     }
 
-    /// <summary>A rectangle from the share "from" to the share "to" of the whole one, with the same part of the picture.</summary>
-    public static void AddPart(GraphicMesh mesh, Rect part, Colour32 colour, Vector2 from, Vector2 to)
+    /// <summary>The parts at the edges keep their size. Where there is no room for them, corners keep their shape.</summary>
+    /// <param name="scale">Units of the rectangle for a pixel of the border.</param>
+    public static PictureParts Slice(Rect area, Rect uv, Sprite sprite, float scale)
     {
-        Vector2 min = Lerp(mesh.Rect, from), max = Lerp(mesh.Rect, to), low = Lerp(part, from), high = Lerp(part, to);
-        AddQuad(mesh, min, max, low, high, colour);
-    }
-
-    /// <summary>Nine pieces, of which those at the edges keep their size. Where there is no room for it, corners keep their shape.</summary>
-    public static void AddSliced(GraphicMesh mesh, Sprite sprite, Rect part, Colour32 colour)
-    {
-        Rect rect = mesh.Rect;
-        Vector4 border = sprite.Border;
-        float across = Math.Min(1, rect.Width / Math.Max(border.X + border.Z, float.Epsilon));
-        float along = Math.Min(1, rect.Height / Math.Max(border.Y + border.W, float.Epsilon));
+        Vector4 border = sprite.Border * Math.Max(scale, 0), pixels = sprite.Border;
+        float across = Math.Min(1, area.Width / Math.Max(border.X + border.Z, float.Epsilon));
+        float along = Math.Min(1, area.Height / Math.Max(border.Y + border.W, float.Epsilon));
         border *= Math.Min(across, along);
-        Span<float> x = [rect.X, rect.X + border.X, rect.X + rect.Width - border.Z, rect.X + rect.Width];
-        Span<float> y = [rect.Y, rect.Y + border.Y, rect.Y + rect.Height - border.W, rect.Y + rect.Height];
-        float width = part.Width / sprite.Rect.Width, height = part.Height / sprite.Rect.Height;
-        Span<float> u = [part.X, part.X + sprite.Border.X * width, part.X + part.Width - sprite.Border.Z * width, part.X + part.Width];
-        Span<float> v = [part.Y, part.Y + sprite.Border.Y * height, part.Y + part.Height - sprite.Border.W * height, part.Y + part.Height];
-        for (int row = 0; row < 3; row++)
-        {
-            for (int column = 0; column < 3; column++)
-            {
-                if (x[column + 1] <= x[column] || y[row + 1] <= y[row]) continue;
-                AddQuad(mesh, new(x[column], y[row]), new(x[column + 1], y[row + 1]), new(u[column], v[row]), new(u[column + 1], v[row + 1]), colour);
-            }
-        }
+        float width = uv.Width / sprite.Rect.Width, height = uv.Height / sprite.Rect.Height;
+        return new PictureParts(
+            new(area.X, area.X + border.X, area.X + area.Width - border.Z, area.X + area.Width),
+            new(area.Y, area.Y + border.Y, area.Y + area.Height - border.W, area.Y + area.Height),
+            new(uv.X, uv.X + pixels.X * width, uv.X + uv.Width - pixels.Z * width, uv.X + uv.Width),
+            new(uv.Y, uv.Y + pixels.Y * height, uv.Y + uv.Height - pixels.W * height, uv.Y + uv.Height));
     }
 
-    public static void AddFilledLine(GraphicMesh mesh, Rect part, Colour32 colour, Edge start, float amount)
+    /// <summary>The share of a picture that grows from an edge.</summary>
+    public static PictureParts Fill(Rect area, Rect uv, Edge start, float amount)
     {
         (Vector2 from, Vector2 to) = start switch
         {
@@ -54,11 +42,27 @@ internal static class ImageMesh
             Edge.Bottom => (Vector2.Zero, new Vector2(1, amount)),
             _ => (new Vector2(0, 1 - amount), Vector2.One),
         };
-        if (amount > 0) AddPart(mesh, part, colour, from, to);
+        return new PictureParts(Part(area), Part(uv));
+
+        Rect Part(Rect whole) => new(whole.X + whole.Width * from.X, whole.Y + whole.Height * from.Y,
+            whole.Width * (to.X - from.X), whole.Height * (to.Y - from.Y));
+    }
+
+    public static void Add(GraphicMesh mesh, in PictureParts parts, Colour32 colour)
+    {
+        for (int row = 0; row < 3; row++)
+        {
+            for (int column = 0; column < 3; column++)
+            {
+                Vector2 min = new(parts.X[column], parts.Y[row]), max = new(parts.X[column + 1], parts.Y[row + 1]);
+                if (max.X <= min.X || max.Y <= min.Y) continue;
+                AddQuad(mesh, min, max, new(parts.U[column], parts.V[row]), new(parts.U[column + 1], parts.V[row + 1]), colour);
+            }
+        }
     }
 
     /// <summary>A fan around the middle, from the middle of an edge on, out to the edges of the rectangle.</summary>
-    public static void AddFilledCircle(GraphicMesh mesh, Rect part, Colour32 colour, Edge start, float amount, bool clockwise)
+    public static void AddFilledCircle(GraphicMesh mesh, Rect area, Rect uv, Colour32 colour, Edge start, float amount, bool clockwise)
     {
         float first = start switch { Edge.Right => 0, Edge.Top => 0.25f, Edge.Left => 0.5f, _ => 0.75f };
         var centre = new Vector2(0.5f);
@@ -72,7 +76,7 @@ internal static class ImageMesh
             last = next;
         }
 
-        GraphicVertex At(Vector2 share) => new(new Vector3(Lerp(mesh.Rect, share), 0), colour, Lerp(part, share));
+        GraphicVertex At(Vector2 share) => new(new Vector3(area.Min + area.Size * share, 0), colour, uv.Min + uv.Size * share);
     }
 
     public static void AddQuad(GraphicMesh mesh, Vector2 min, Vector2 max, Vector2 low, Vector2 high, Colour32 colour) => mesh.AddQuad(
@@ -88,5 +92,9 @@ internal static class ImageMesh
         return new Vector2(0.5f) + new Vector2(cosine, sine) * (0.5f / Math.Max(MathF.Abs(sine), MathF.Abs(cosine)));
     }
 
-    private static Vector2 Lerp(Rect rect, Vector2 share) => rect.Min + rect.Size * share;
+    private static Rect CutAround(Rect whole, Vector2 share)
+    {
+        Vector2 size = whole.Size * share, min = whole.Min + (whole.Size - size) / 2;
+        return new Rect(min.X, min.Y, size.X, size.Y);
+    }
 }

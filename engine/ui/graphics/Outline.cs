@@ -38,9 +38,4 @@ public sealed class Outline : MeshModifier
         _triangles.CopyTo(all, count * sides.Length);
         mesh.SetTriangles(all);
     }
-
-    private void Redraw<T>(ref T field, T value)
-    {
-        if (Change(ref field, value)) MarkChanged();
-    }
 }

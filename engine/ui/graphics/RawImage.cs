@@ -13,7 +13,21 @@ public class RawImage : Graphic
     [Authored]
     public Rect UVRect { get => Read(field); set => Redraw(ref field, value); } = new(0, 0, 1, 1);
 
+    [Authored]
+    public ImageFit Fit { get => Read(field); set => Redraw(ref field, value); }
+
     protected internal override Texture? DrawnTexture => Texture;
 
-    protected internal override void BuildMesh(GraphicMesh mesh) => ImageMesh.AddPart(mesh, UVRect, DrawnColour, Vector2.Zero, Vector2.One);
+    internal override PictureParts? Parts
+    {
+        get
+        {
+            (Rect area, Rect uv) = (Mesh.Rect, UVRect);
+            if (Texture is { IsAlive: true } texture)
+                ImageMesh.Fit(Fit, uv.Size * new Vector2(texture.Width, texture.Height), ref area, ref uv);
+            return new PictureParts(area, uv);
+        }
+    }
+
+    protected internal override void BuildMesh(GraphicMesh mesh) => ImageMesh.Add(mesh, Parts!.Value, DrawnColour);
 }

@@ -10,6 +10,9 @@ public abstract class LayoutGroup : LayoutComponent, ILayoutElement, ILayoutCont
     private readonly List<RectTransform> _members = [];
     private readonly LayoutSizes[] _sizes = new LayoutSizes[2];
 
+    /// <summary>For each axis, the children that keep their size, and how large they were.</summary>
+    private readonly List<(RectTransform Member, float Size)>[] _keeping = [[], []];
+
     /// <summary>Room that stays free inside of the edges.</summary>
     [Authored]
     public Insets Padding { get => Read(field); set => Rearrange(ref field, value); }
@@ -26,10 +29,18 @@ public abstract class LayoutGroup : LayoutComponent, ILayoutElement, ILayoutCont
     /// <summary>The children that it places.</summary>
     internal List<RectTransform> Members => _members;
 
-    /// <summary>Whether the group got another size, or children came, went or changed places.</summary>
-    internal virtual bool HasToRun()
+    /// <summary>Whether the group got another size, or children came, went, changed places or a size that they keep.</summary>
+    internal bool HasToRun()
     {
         if (!RectTransform.Size.Equals(ArrangedSize)) return true;
+        for (int axis = 0; axis < 2; axis++)
+        {
+            foreach ((RectTransform member, float size) in _keeping[axis])
+            {
+                if (!member.Size[axis].Equals(size)) return true;
+            }
+        }
+
         int count = 0;
         foreach (Transform child in Transform.Children)
         {
@@ -76,6 +87,9 @@ public abstract class LayoutGroup : LayoutComponent, ILayoutElement, ILayoutCont
     private protected static void Place(RectTransform member, Axis axis, float start, float size) =>
         member.SetInset(axis == Axis.Horizontal ? Edge.Left : Edge.Top, start, size);
 
+    /// <summary>A child says nothing about its size: the group runs again when that changes.</summary>
+    private protected void Keep(RectTransform member, Axis axis) => _keeping[(int)axis].Add((member, member.Size[(int)axis]));
+
     private protected override void SwitchOn()
     {
         base.SwitchOn();
@@ -87,6 +101,7 @@ public abstract class LayoutGroup : LayoutComponent, ILayoutElement, ILayoutCont
         ArrangedSize = axis == Axis.Horizontal
             ? ArrangedSize with { X = RectTransform.Size.X }
             : ArrangedSize with { Y = RectTransform.Size.Y };
+        _keeping[(int)axis].Clear();
         Arrange(axis);
     }
 }

@@ -1,5 +1,4 @@
 using System;
-using System.Collections.Generic;
 
 namespace Stage.UI;
 
@@ -9,9 +8,6 @@ namespace Stage.UI;
 /// </summary>
 public abstract class LineLayout : LayoutGroup
 {
-    /// <summary>For each axis, the children that keep their size, and how large they were.</summary>
-    private readonly List<(RectTransform Member, float Size)>[] _keeping = [[], []];
-
     [Authored]
     public float Spacing { get => Read(field); set => Rearrange(ref field, value); }
 
@@ -24,20 +20,6 @@ public abstract class LineLayout : LayoutGroup
     public bool ExpandsHeight { get => Read(field); set => Rearrange(ref field, value); }
 
     private protected abstract Axis Line { get; }
-
-    internal override bool HasToRun()
-    {
-        if (base.HasToRun()) return true;
-        for (int axis = 0; axis < 2; axis++)
-        {
-            foreach ((RectTransform member, float size) in _keeping[axis])
-            {
-                if (!member.Size[axis].Equals(size)) return true;
-            }
-        }
-
-        return false;
-    }
 
     private protected override LayoutSizes MeasureMembers(Axis axis)
     {
@@ -55,7 +37,6 @@ public abstract class LineLayout : LayoutGroup
     private protected override void Arrange(Axis axis)
     {
         float start = axis == Axis.Horizontal ? Padding.Left : Padding.Top;
-        _keeping[(int)axis].Clear();
         if (axis == Line) ArrangeLine(axis, start);
         else ArrangeAcross(axis, start);
     }
@@ -90,7 +71,7 @@ public abstract class LineLayout : LayoutGroup
     private void Place(RectTransform member, Axis axis, float start, float size, bool keepsSize)
     {
         Place(member, axis, start, size);
-        if (keepsSize) _keeping[(int)axis].Add((member, member.Size[(int)axis]));
+        if (keepsSize) Keep(member, axis);
     }
 
     /// <summary>A child that is made flexible doesn't keep its size: it would grow with every layout.</summary>

@@ -1,7 +1,9 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Text.Json;
+using System.Threading;
 using System.Threading.Tasks;
 using Stage.Assets;
 using Xunit;
@@ -37,6 +39,59 @@ public class CatalogTests : ContentTest
         dropped.Release();
         while (!kept.IsDone || !dropped.IsDone) Engine.Run(frames: 1);
         Assert.Equal((OperationStatus.Succeeded, OperationStatus.Failed, null), (kept.Status, dropped.Status, dropped.Result));
+    }
+
+    [Fact]
+    public void Callers_hear_of_a_load_on_their_own_and_never_while_another_call_waits()
+    {
+        Write("note.json", """{ "data": "Note" }""");
+        Write("second.json", """{ "data": "Note" }""");
+        List<string> heard = [];
+        AssetHandle<Note> note = Engine.Assets.Load<Note>("note");
+        note.Completed += _ => heard.Add("first");
+        Action<Operation> takenBack = _ => heard.Add("taken back");
+        ((Operation)note).Completed += takenBack;
+        Go();
+        while (!note.IsDone) Engine.Assets.Load<Note>("second").Wait();
+        Assert.Empty(heard);
+        note.Completed += _ => heard.Add("late");
+        ((Operation)note).Completed -= takenBack;
+        Assert.Equal(["late"], heard);
+        Engine.Run(frames: 1);
+        Assert.Equal(["late", "first", "awaited in True"], heard);
+
+        async void Go()
+        {
+            await note;
+            heard.Add($"awaited in {SynchronizationContext.Current == MainThread.Context}");
+        }
+    }
+
+    [Fact]
+    public void A_catalog_that_is_released_while_it_loads_leaves_no_keys()
+    {
+        string path = Path.Combine(Folder, "catalog.json");
+        File.WriteAllText(path, """{ "assets": { "a": { "type": "Note", "file": "a.json" } } }""");
+        Operation<AssetCatalog> load = Engine.Assets.LoadCatalog(path);
+        load.Release();
+        Engine.Run(frames: 2);
+        Assert.Equal((OperationStatus.Failed, 0), (load.Status, Engine.Assets.Catalogs.Count));
+    }
+
+    [Fact]
+    public void Bundles_are_closed_when_the_engine_ends()
+    {
+        Write("note.json", """{ "data": "Note" }""");
+        string path = Path.Combine(Folder, "catalog.json"), bundle = Path.Combine(Folder, "all.zip");
+        new CatalogBuilder(Engine.Assets) { BundleOf = _ => "all.zip" }.Build(Path.Combine(Folder, "content"), path);
+        AssetCatalog catalog = LoadCatalog(path);
+        Assert.NotNull(Engine.Assets.Load<Note>("note").Wait());
+        Assert.Throws<IOException>(Open);
+        Engine.Dispose();
+        Open();
+        GC.KeepAlive(catalog);
+
+        void Open() => File.Open(bundle, FileMode.Open, FileAccess.Read, FileShare.None).Dispose();
     }
 
     [Fact]
@@ -116,10 +171,10 @@ public class CatalogTests : ContentTest
                 "a.b: picture: There is no asset 'gone'.",
                 "a: txt: there is no such field.",
                 "c.json: nobody knows what a Nothing is.",
-                "d.json: Expected",
+                "d.json, line 1: Expected",
                 "twice.png: 'twice.json' has the same address.",
             ],
-            error.Message.Split('\n')[1..].Order(StringComparer.Ordinal).Select(line => line.StartsWith("d.json") ? line[..16] : line));
+            error.Message.Split('\n')[1..].Order(StringComparer.Ordinal).Select(line => line.StartsWith("d.json") ? line[..24] : line));
         Assert.False(File.Exists(catalog));
         Engine.Run(frames: 1);
         TakeLog();

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using System.Numerics;
 using Xunit;
 
@@ -58,6 +59,38 @@ public class DataAssetTests : ContentTest
         Assert.Equal((2, 0), (Assert.Single(album.Circles).Radius, album.Named.Count));
         Assert.Equal(
             ["album: circles[0]: there is nothing.", "album: circles[2]: there is nothing.", "album: named.sun: there is nothing."], TakeLog());
+    }
+
+    [Fact]
+    public void A_broken_file_is_named_before_the_one_that_needs_it()
+    {
+        Engine.Assets.Loaders.Add(async load => new Frame { Book = await load.Need<CircleBook>("cut") }, ".frame");
+        Write("cut.json", "{ \"data\": \"CircleBook\",\n \"fields");
+        Write("wall.frame", "");
+        Write("ui/Card.prefab.json", """{ "object": { "components": { "Shelf": { "book": "cut", "frame": "wall" } } } }""");
+        Assert.NotNull(Engine.Assets.Load<SceneObject>("ui/Card.prefab").Wait());
+        Engine.Run(frames: 1);
+        Assert.Collection(
+            TakeLog().Order(StringComparer.Ordinal),
+            line => AssertNames(line, "Shelf.book."),
+            line => AssertNames(line, "Shelf.frame."));
+
+        static void AssertNames(string line, string field)
+        {
+            Assert.StartsWith("cut.json, line 2: Expected end of string", line, StringComparison.Ordinal);
+            Assert.EndsWith($"end of data. It is needed by ui/Card.prefab: Card: {field}", line, StringComparison.Ordinal);
+        }
+    }
+
+    private sealed class Frame : EngineObject
+    {
+        public CircleBook? Book;
+    }
+
+    private sealed class Shelf : ScriptBehaviour
+    {
+        public CircleBook? Book;
+        public Frame? Frame;
     }
 
     private sealed class CircleBook : DataAsset

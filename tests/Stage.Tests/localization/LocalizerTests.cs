@@ -1,4 +1,6 @@
+using System;
 using System.Collections.Generic;
+using System.IO;
 using Stage.Localization;
 using Xunit;
 
@@ -51,6 +53,31 @@ public class LocalizerTests : ContentTest
     {
         Assert.Equal(OperationStatus.Failed, Engine.Localizer.Preload("nowhere").Status);
         Assert.False(Engine.Localizer.TryGetText("nowhere", "hello", null, out _));
+    }
+
+    [Theory]
+    [InlineData(null, null)]
+    [InlineData("{ \"data\": \"LocaleSettings\", \"fields\": {\n \"locales\": [ { \"code\": \"de-DE\" } ] }", "localization/locales.json, line 2: ")]
+    [InlineData("""{ "date": "LocaleSettings" """, "LocaleSettings")]
+    [InlineData("""{ "data": "LocaleSettings", "fields": { } }""", "there is no locale")]
+    public void A_program_without_sound_settings_has_one_locale(string? settings, string? reason)
+    {
+        if (settings is null) File.Delete(Path.Combine(Folder, "content", "localization", "locales.json"));
+        else Write("localization/locales.json", settings);
+        Engine.Run(frames: 2);
+        Assert.Equal(("en-US", "en-US"), (Engine.Localizer.Selected?.Code, Engine.Localizer.Culture.Name));
+        Assert.Equal("Hello", Engine.Localizer.GetText("hub", "hello"));
+        if (reason is null) Assert.Empty(TakeLog());
+        else Assert.Contains(reason, Assert.Single(TakeLog()), StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void A_broken_table_is_said_once()
+    {
+        Write("hub_en-US.json", """{ "data": "StringTable", "fields": { """);
+        Engine.Localizer.InitializeNow();
+        for (int i = 0; i < 3; i++) Assert.StartsWith("No translation", Engine.Localizer.GetText("hub", "hello"), StringComparison.Ordinal);
+        Assert.Contains("hub_en-US.json, line 1: ", Assert.Single(TakeLog()), StringComparison.Ordinal);
     }
 
     [Fact]

@@ -68,14 +68,14 @@ public class ClipTests : SoundTest
             """);
         Assert.Equal(
             [
-                "bank: languages.SFX.sounds.a.clip: half.ogg can't be played: it is cut off.",
-                "bank: languages.SFX.sounds.b.clip: page.ogg can't be played: it is cut off.",
-                "bank: languages.SFX.sounds.c.clip: half.wav.wav can't be played: it is cut off.",
-                "bank: languages.SFX.sounds.d.clip: text.wav can't be played: it is no sound file.",
                 "bank: languages.SFX.sounds.e.clip: There is no asset 'none'.",
                 "bank: sounds.f.random: there is no sound 'x'.",
                 "bank: sounds.g.bus: there is no bus 'x'.",
                 "bank: sounds.h.by: there is no switch or state 'x'.",
+                "half.ogg: it is cut off. It is needed by bank: languages.SFX.sounds.a.clip.",
+                "half.wav.wav: it is cut off. It is needed by bank: languages.SFX.sounds.c.clip.",
+                "page.ogg: it is cut off. It is needed by bank: languages.SFX.sounds.b.clip.",
+                "text.wav: it is no sound file. It is needed by bank: languages.SFX.sounds.d.clip.",
                 "bank: events.all[1]: there is no sound 'x'.",
                 "bank: events.all[2]: there is no switch 'x'.",
             ], TakeLog().Order(StringComparer.Ordinal).OrderBy(line => line.Contains("events")));

@@ -33,7 +33,7 @@ public class GlyphPagesTests : EngineTest
     {
         using var pages = new GlyphPages(Engine);
         DrawnGlyph large = Find(pages, 300), huge = Find(pages, 6000);
-        Assert.Equal(large.Place.Height * 20, huge.Place.Height, tolerance: 60f);
+        Assert.Equal(large.Area.Height * 20, huge.Area.Height, tolerance: 60f);
     }
 
     public override void Dispose()

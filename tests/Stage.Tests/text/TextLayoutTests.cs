@@ -19,12 +19,12 @@ public class TextLayoutTests : EngineTest
         new(new ShapedText(text, _family), format, new Vector2(width, height));
 
     /// <summary>The characters of each line, as they stand from left to right.</summary>
-    private static string[] Rows(string text, TextLayout layout, bool byPlace = false) =>
+    private static string[] LinesOf(string text, TextLayout layout, bool byPosition = false) =>
     [
-        .. layout.Rows.Where(row => row.IsShown).Select(row =>
+        .. layout.Lines.Where(line => line.IsShown).Select(line =>
         {
-            IEnumerable<TextCharacter> characters = layout.Characters.Skip(row.First).Take(row.Count).Where(character => character.IsVisible);
-            if (byPlace) characters = characters.OrderBy(character => character.Place.X);
+            IEnumerable<TextCharacter> characters = layout.Characters.Skip(line.First).Take(line.Count).Where(character => character.IsVisible);
+            if (byPosition) characters = characters.OrderBy(character => character.Position.X);
             return string.Concat(characters.Select(character => character.Index).Distinct().Select(index => text[index] == '\n' ? '…' : text[index]));
         }),
     ];
@@ -34,7 +34,7 @@ public class TextLayoutTests : EngineTest
     {
         const string text = "abc مرحبا 123 def";
         TextLayout layout = Arrange(text, new TextFormat());
-        Assert.Equal(["abc123ابحرمdef"], Rows(text, layout, byPlace: true));
+        Assert.Equal(["abc123ابحرمdef"], LinesOf(text, layout, byPosition: true));
         Assert.Equal([.. Enumerable.Range(0, text.Length)], layout.Characters.Select(character => character.Index).Distinct());
     }
 
@@ -45,11 +45,11 @@ public class TextLayoutTests : EngineTest
     [InlineData("a\nb", "aaaaaa", "a|b")]
     [InlineData("one <nobr>two <b>or</b> three</nobr> four", "one two or thr", "one|twoorthree|four")]
     [InlineData("他说：「好。」", "他说：「好。", "他说：|「好。」")]
-    public void Lines_end_between_words(string text, string widest, string rows)
+    public void Lines_end_between_words(string text, string widest, string lines)
     {
         var format = new TextFormat();
         float width = TextLayout.Measure(new ShapedText(widest, _family), format).X + 1;
-        Assert.Equal(rows.Split('|'), Rows(RichText.Read(text, hasTags: true).Plain, Arrange(text, format, width)));
+        Assert.Equal(lines.Split('|'), LinesOf(RichText.Read(text, hasTags: true).Plain, Arrange(text, format, width)));
     }
 
     [Fact]
@@ -60,10 +60,32 @@ public class TextLayoutTests : EngineTest
         float height = TextLayout.Measure(new ShapedText("0\n1\n2\n3", _family), paged).Y;
         TextLayout layout = Arrange(ten, paged, 200, height);
         Assert.Equal((3, 3, true, 8), (layout.PageCount, layout.Page, layout.IsTruncated, layout.FirstOverflowing));
-        Assert.Equal(["8", "9"], Rows(ten, layout));
+        Assert.Equal(["8", "9"], LinesOf(ten, layout));
         Assert.Equal(2, Arrange(ten[..9], paged, 200, height).PageCount);
-        Assert.Equal(["0", "1", "2", "3…"], Rows(ten, Arrange(ten, new TextFormat { Overflow = TextOverflow.Ellipsis }, 200, height)));
+        Assert.Equal(["0", "1", "2", "3…"], LinesOf(ten, Arrange(ten, new TextFormat { Overflow = TextOverflow.Ellipsis }, 200, height)));
         Assert.False(Arrange(ten[..7], paged, 200, height).IsOverflowing);
+    }
+
+    [Theory]
+    [InlineData("<size=40>Large <size=10><b>and small.</b> Gone", "Large <size=10><b>and small", 10, true)]
+    [InlineData("<size=10>small </size>large. gone", "<size=10>small </size>large", 40, false)]
+    public void Dots_look_like_the_letter_before_them_and_take_the_place_of_a_full_stop(string text, string left, float size, bool isBold)
+    {
+        var format = new TextFormat { Size = 40, Overflow = TextOverflow.Ellipsis, Wraps = false };
+        string whole = text[..text.IndexOf("one", StringComparison.OrdinalIgnoreCase)];
+        TextLayout layout = Arrange(text, format, TextLayout.Measure(new ShapedText(whole, _family), format).X);
+        TextCharacter dots = layout.Characters.Last(character => character.IsVisible);
+        Assert.Equal((size, isBold, RichText.Read(left, hasTags: true).Plain.Length), (dots.Size, dots.Style.Bold, dots.Index));
+        Assert.True(dots.Position.X + dots.Advance <= layout.Lines[0].Left + layout.Lines[0].Width + 0.01f);
+    }
+
+    [Fact]
+    public void Lines_keep_a_height_of_their_own_whatever_font_their_letters_have()
+    {
+        FontFamily.Requested = _ => new FontFamily { Fonts = [_family.Fonts[1]] };
+        TextLayout layout = Arrange("one\n<font=\"other\">مرحبا</font>\nthree", new TextFormat { Size = 24, LineHeight = 1.5f });
+        FontFamily.Requested = null;
+        Assert.Equal([36, 36], layout.Lines.Zip(layout.Lines.Skip(1), (above, line) => MathF.Round(above.Baseline - line.Baseline, 2)));
     }
 
     [Fact]
@@ -72,11 +94,11 @@ public class TextLayoutTests : EngineTest
         TextLayout layout = Arrange("large\n<size=10>small\n</size>large\nمرحبا", new TextFormat { Size = 40 });
         for (int i = 1; i < 4; i++)
         {
-            (TextRow above, TextRow row) = (layout.Rows[i - 1], layout.Rows[i]);
-            Assert.Equal(above.Baseline + above.Descent, row.Baseline + row.Ascent, 0.01f);
+            (TextLine above, TextLine line) = (layout.Lines[i - 1], layout.Lines[i]);
+            Assert.Equal(above.Baseline + above.Descent, line.Baseline + line.Ascent, 0.01f);
         }
 
-        Assert.Equal(layout.Rows[1].Ascent * 4, layout.Rows[3].Ascent, 0.01f);
+        Assert.Equal(layout.Lines[1].Ascent * 4, layout.Lines[3].Ascent, 0.01f);
     }
 
     [Theory]
@@ -99,7 +121,7 @@ public class TextLayoutTests : EngineTest
         Assert.InRange(layout.Size, 20, 60);
         Assert.True(layout.Bounds.Height <= 100.01f && !layout.IsOverflowing);
         Assert.True(Arrange("several words in a box", new TextFormat { Size = layout.Size + 1 }, 200, 100).IsOverflowing);
-        Assert.Equal(200, layout.Rows[0].Width, 0.1f);
+        Assert.Equal(200, layout.Lines[0].Width, 0.1f);
     }
 
     [Fact]

@@ -113,6 +113,90 @@ public class CanvasPictureTests
         }
     });
 
+    [Fact]
+    public void Pictures_mask_as_smoothly_as_they_are() => WindowHost.Draw(100, 100, (engine, display) =>
+    {
+        SceneObject canvas = engine.Scenes.Create("canvas", rectangle: true);
+        canvas.Add<Canvas>();
+        SceneObject round = AddMask(canvas, new Rect(5, 5, 90, 90), ImageStyle.Plain);
+        SceneObject inner = AddMask(round, new Rect(0, 0, 90, 90), ImageStyle.Sliced);
+        Add(inner, new Rect(0, 0, 90, 90), Colour.White);
+        inner.Get<Mask>()!.Enabled = inner.Get<Image>()!.Enabled = false;
+        engine.Run(1);
+        Picture once = display.Capture();
+        Assert.InRange(CountGrey(once), 100, 500);
+        once.AssertPixel(50, 50, Colour.White);
+        once.AssertPixel(8, 8, Colour.Black);
+
+        // A mask in a mask fades what lies in both by both.
+        inner.Get<Mask>()!.Enabled = inner.Get<Image>()!.Enabled = true;
+        engine.Run(1);
+        Picture twice = display.Capture();
+        (int x, int y) = Enumerable.Range(0, 10_000).Select(i => (X: i % 100, Y: i / 100)).First(at => once[at.X, at.Y].R is > 100 and < 200);
+        Assert.Equal(once[x, y].R * once[x, y].R / 255, twice[x, y].R, 4.0);
+
+        // Other shapes still end where they do, one after the other at the same place.
+        round.Destroy();
+        foreach (Colour colour in (Colour[])[_red, _blue])
+        {
+            SceneObject filled = AddMask(canvas, new Rect(5, 5, 90, 90), ImageStyle.FilledCircle);
+            Add(filled, new Rect(0, 0, 90, 90), colour);
+        }
+
+        engine.Run(1);
+        display.Capture().AssertPixel(50, 50, _blue);
+        display.Capture().AssertPixel(8, 8, Colour.Black);
+
+        int CountGrey(Picture picture) => Enumerable.Range(0, 10_000).Count(i => picture[i % 100, i / 100].R is > 20 and < 235);
+    });
+
+    [Fact]
+    public void Only_what_is_seen_of_a_long_list_is_drawn() => WindowHost.Draw(100, 100, (engine, display) =>
+    {
+        SceneObject canvas = engine.Scenes.Create("canvas", rectangle: true);
+        canvas.Add<Canvas>();
+        SceneObject view = Add(canvas, new Rect(0, 0, 100, 50), Colour.Clear), content = Add(view, new Rect(0, 0, 100, 5000), Colour.Clear);
+        view.Add<RectMask>();
+        Texture[] textures = [new(1, 1), new(1, 1)];
+        for (int row = 0; row < 1000; row++)
+        {
+            foreach (Texture texture in textures)
+                Add(content, new Rect(0, row * 5, 100, 5), _red).Get<Image>()!.Sprite = new Sprite { Texture = texture };
+        }
+
+        foreach (int scrolled in (int[])[0, -2002])
+        {
+            ((RectTransform)content.Transform).AnchoredPosition = new Vector2(0, scrolled);
+            engine.Run(1);
+            Assert.InRange(display.Device.Counts.DrawCalls, 20, 25);
+            display.Capture().AssertPixel(50, 48, new Colour(0, 0, 0));
+        }
+    });
+
+    private static SceneObject AddMask(SceneObject parent, Rect place, ImageStyle style)
+    {
+        SceneObject shape = Add(parent, place, Colour.White);
+        (shape.Get<Image>()!.Sprite, shape.Get<Image>()!.Style) = (MakeCircle(90), style);
+        shape.Add<Mask>().ShowsGraphic = false;
+        return shape;
+    }
+
+    /// <summary>With a rim as soft as a pixel.</summary>
+    private static Sprite MakeCircle(int size)
+    {
+        byte[] pixels = new byte[size * size];
+        var centre = new Vector2(size / 2f);
+        for (int i = 0; i < pixels.Length; i++)
+        {
+            float distance = Vector2.Distance(centre, new Vector2(i % size + 0.5f, i / size + 0.5f));
+            pixels[i] = (byte)(Math.Clamp(size / 2f - distance, 0, 1) * 255);
+        }
+
+        var texture = new Texture(size, size, TextureFormat.Alpha8);
+        texture.SetPixels(pixels);
+        return new Sprite { Texture = texture, Border = new Vector4(size / 2f) };
+    }
+
     private static SceneObject Add(SceneObject parent, Rect place, Colour colour)
     {
         SceneObject element = Engine.Current.Scenes.Create("element", rectangle: true);

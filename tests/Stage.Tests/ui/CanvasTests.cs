@@ -58,6 +58,22 @@ public class CanvasTests : UITest
     }
 
     [Fact]
+    public void A_canvas_may_lie_below_something_that_grows_from_nothing()
+    {
+        Transform popup = Engine.Scenes.Create("popup").Transform;
+        Canvas.Transform.SetParent(popup, keepWorld: false);
+        RectTransform box = Make("box", new Rect(10, 20, 30, 40));
+        foreach (Vector3 scale in (Vector3[])[new(1, 0, 1), Vector3.Zero, new(0.5f), Vector3.One])
+        {
+            popup.LocalScale = scale;
+            Engine.Run(frames: 1);
+            Assert.True(float.IsFinite(box.Position.LengthSquared() + Canvas.Transform.LocalScale.LengthSquared()), $"{scale}");
+        }
+
+        Assert.Equal(new Rect(10, 20, 30, 40), PlaceOf(box));
+    }
+
+    [Fact]
     public void Points_and_rectangles_snap_to_pixels_of_the_screen()
     {
         Canvas.ScaleFactor = 2;

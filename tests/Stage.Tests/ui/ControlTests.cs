@@ -113,6 +113,48 @@ public class ControlTests : UITest
         Assert.Equal((0, "", ""), (choice.Value, choice.ChosenText, choice.Caption.Text));
     }
 
+    [Theory]
+    [InlineData(3, 20, false)]
+    [InlineData(3, 600, false)]
+    [InlineData(30, 20, true)]
+    [InlineData(30, 680, true)]
+    public void A_list_opens_where_the_screen_has_room_and_scrolls(int count, float bottom, bool scrolls)
+    {
+        RectTransform place = Make("choice", new Rect(100, bottom, 200, 30)), list = Make("list", default, place);
+        place.SceneObject.Add<Image>();
+        // As wide as the control, and a bit below it.
+        (list.AnchorMin, list.AnchorMax, list.Pivot) = (default, new(1, 0), new(0.5f, 1));
+        (list.SizeDelta, list.AnchoredPosition) = (default, new(0, -5));
+        list.SceneObject.SetActive(false);
+        list.SceneObject.Add<ColumnLayout>().ExpandsWidth = true;
+        list.SceneObject.Add<SizeFitter>().Height = SizeFit.Preferred;
+        RectTransform item = Make("item", new Rect(0, 0, 200, 40), list);
+        item.SceneObject.Add<Image>();
+        item.SceneObject.Add<Toggle>();
+        var choice = place.SceneObject.Add<ChoiceList>();
+        choice.ListTemplate = list;
+        for (int i = 0; i < count; i++) choice.Add($"{i}");
+        for (int wanted = count - 1; wanted >= 0; wanted--)
+        {
+            Click(150, bottom + 15);
+            SceneObject shown = Engine.Scenes.Find(scrolls ? "View" : "list(Clone)")!;
+            Rect area = PlaceOf((RectTransform)shown.Transform);
+            Assert.True(area.Y >= 0 && area.Max.Y <= 720, $"{area}");
+            Assert.Equal((bottom < 300, 100, 200), (area.Y > bottom, area.X, area.Width));
+            Assert.Equal(5, bottom < 300 ? area.Y - bottom - 30 : bottom - area.Max.Y, 0.01f);
+
+            // As a player turns the wheel until the option is there.
+            Send(new PlatformEvent(PointerMoved, 0, area.Centre.X, area.Centre.Y));
+            var options = new List<Toggle>();
+            shown.GetAllBelow(options);
+            RectTransform option = options[wanted].RectTransform;
+            for (int turns = 0; turns < 40 && !area.Contains(PlaceOf(option).Centre); turns++)
+                Send(new PlatformEvent(Wheel, 0, 0, PlaceOf(option).Y < area.Y ? -1 : 1));
+            Click(PlaceOf(option).Centre.X, PlaceOf(option).Centre.Y);
+            Assert.Equal((false, wanted), (choice.IsOpen, choice.Value));
+        }
+    }
+
     [Fact]
     public void A_control_fades_to_the_look_of_its_state()
     {

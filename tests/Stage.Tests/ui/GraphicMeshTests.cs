@@ -50,6 +50,42 @@ public class GraphicMeshTests : EngineTest
         Vector3 At(int index) => image.Mesh.Vertices[image.Mesh.Indices[index]].Position;
     }
 
+    [Theory]
+    [InlineData(ImageFit.Stretch, 40, 20, 0, 1)]
+    [InlineData(ImageFit.Contain, 20, 20, 0, 1)]
+    [InlineData(ImageFit.Cover, 40, 20, 0.25f, 0.75f)]
+    public void A_picture_keeps_its_proportions_where_it_is_to(ImageFit fit, float width, float height, float from, float to)
+    {
+        var texture = new Texture(8, 8);
+        var image = Add<Image>(40, 20);
+        (image.Sprite, image.Fit) = (new Sprite { Texture = texture }, fit);
+        var raw = Add<RawImage>(40, 20);
+        (raw.Texture, raw.Fit) = (texture, fit);
+        Engine.Run(1);
+        foreach (Graphic graphic in (Graphic[])[image, raw])
+        {
+            Assert.Equal(new Rect(-width / 2, -height / 2, width, height), graphic.Covered);
+            Assert.Equal((from, to), (graphic.Mesh.Vertices[0].UV.Y, graphic.Mesh.Vertices[2].UV.Y));
+        }
+    }
+
+    [Fact]
+    public void Corners_have_the_size_that_is_asked_for_and_colours_go_from_corner_to_corner()
+    {
+        var image = Add<Image>(40, 40);
+        image.Sprite = new Sprite { Texture = new Texture(8, 8), Border = new Vector4(2) };
+        (image.Style, image.BorderScale) = (ImageStyle.Sliced, 5);
+        var gradient = image.SceneObject.Add<ColourGradient>();
+        gradient.Colours = new(Colour.White, Colour.White, Colour.Black, Colour.Black);
+        Engine.Run(1);
+        Assert.Equal([-20, -10, 10, 20], image.Mesh.Vertices.ToArray().Select(vertex => vertex.Position.X).Distinct().Order());
+        foreach (GraphicVertex vertex in image.Mesh.Vertices) Assert.Equal((vertex.Position.Y + 20) / 40 * 255, vertex.Colour.R, 1f);
+
+        gradient.Enabled = false;
+        Engine.Run(1);
+        Assert.Equal(255, image.Mesh.Vertices[0].Colour.R);
+    }
+
     [Fact]
     public void One_changed_colour_builds_one_mesh_and_lays_nothing_out()
     {

@@ -94,6 +94,75 @@ public class InputFieldTests : UITest
         }
     }
 
+    [Theory]
+    [InlineData(Standard)]
+    [InlineData(Password)]
+    public void Steps_are_taken_back_and_made_again(ContentType content)
+    {
+        _field.ContentType = content;
+        Platform.Clipboard = "copied";
+        _field.Focus();
+        foreach (char letter in "one two") Type($"{letter}");
+        Press(Key.Backspace);
+        Press(Key.Backspace);
+        Press(Key.V, "^");
+        (string Keys, string Text)[] rows =
+        [
+            ("^Z", "one t|"), ("^Z", "one two|"), ("^Z", "one |"), ("^Y", "one two|"), ("+^Z", "one t|"), ("^Y", "one tcopied|"), ("^Y", "one tcopied|"),
+            ("^Z", "one t|"), ("^Z", "one two|"), ("^Z", "one |"), ("^Z", "|"), ("^Z", "|"),
+        ];
+        foreach ((string keys, string text) in rows)
+        {
+            _events.Clear();
+            string before = _field.Text;
+            Press(Enum.Parse<Key>(keys[^1..]), keys);
+            Assert.Equal((keys, text), (keys, _field.Text.Insert(_field.Caret, "|")));
+            Assert.Equal(before == _field.Text ? [] : [$"changed {_field.Text}"], Take());
+        }
+
+        // What was typed since can't be lost by a step forward, and a text that code sets isn't a step.
+        Type("x");
+        Press(Key.Y, "^");
+        _field.Text = "set";
+        Press(Key.Z, "^");
+        Assert.Equal(("set", "copied"), (_field.Text, Platform.Clipboard));
+    }
+
+    [Fact]
+    public void A_double_click_selects_a_word_and_the_mouse_is_a_beam_over_the_field()
+    {
+        _field.Text = "one two";
+        RectTransform text = _field.TextLabel!.RectTransform;
+        (text.AnchorMin, text.AnchorMax, text.SizeDelta) = (default, System.Numerics.Vector2.One, default);
+        Engine.Run(frames: 1);
+        float x = 200 + _field.TextLabel.FindCaret(5).X;
+        (ContentType Content, int Frames, string Selected)[] rows = [(Standard, 1, "two"), (Standard, 60, ""), (Password, 1, "one two")];
+        foreach ((ContentType content, int frames, string selected) in rows)
+        {
+            _field.ContentType = content;
+            Engine.Run(frames: 60);
+            Click();
+            Engine.Run(frames);
+            Click();
+            Assert.Equal(selected, _field.Text[int.Min(_field.SelectionStart, _field.Caret)..int.Max(_field.SelectionStart, _field.Caret)]);
+        }
+
+        Assert.Equal(PointerShape.Text, Platform.PointerShape);
+        _field.Interactable = false;
+        Engine.Run(frames: 1);
+        Assert.Equal(PointerShape.Arrow, Platform.PointerShape);
+        _field.Interactable = true;
+        Engine.Run(frames: 1);
+        Send(new PlatformEvent(PointerMoved, 0, 900, 500));
+        Assert.Equal(PointerShape.Arrow, Platform.PointerShape);
+
+        void Click()
+        {
+            Send(new PlatformEvent(ButtonDown, 0, x, 115));
+            Send(new PlatformEvent(ButtonUp, 0, x, 115));
+        }
+    }
+
     [Fact]
     public void A_limit_cuts_what_is_too_long()
     {

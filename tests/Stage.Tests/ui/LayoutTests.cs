@@ -135,6 +135,34 @@ public class LayoutTests : UITest
         Assert.Equal(["InvalidOperationException: no width"], TakeLog());
     }
 
+    [Fact]
+    public void A_card_grows_with_its_message_until_the_screen_is_full_then_the_message_scrolls()
+    {
+        RectTransform screen = Make("screen", new Rect(0, 0, 300, 200)), card = Make("card", default, screen);
+        screen.SceneObject.Add<ColumnLayout>().Alignment = ChildAlignment.MiddleCenter;
+        card.SceneObject.Add<ColumnLayout>().ExpandsWidth = true;
+        RectTransform view = Make("view", default, card), message = Make("message", default, view), buttons = Make("buttons", new Rect(0, 0, 50, 30), card);
+        Say(card, [200, 200, 0]);
+        (message.AnchorMin, message.AnchorMax, message.Pivot) = (Vector2.UnitY, Vector2.One, new Vector2(0.5f, 1));
+        var scroll = view.SceneObject.Add<ScrollView>();
+        (scroll.Content, scroll.Horizontal) = (message, false);
+        view.SceneObject.Add<ScrollLayout>();
+        var text = message.SceneObject.Add<LayoutElement>();
+        foreach ((float wanted, float seen) in ((float, float)[])[(60, 60), (1000, 170), (90, 90)])
+        {
+            text.PreferredHeight = wanted;
+            Engine.Run(frames: 1);
+            Assert.Equal((200, MathF.Round(view.Size.Y, 2), new Vector2(200, wanted)), (view.Size.X, seen, message.Size));
+            Assert.Equal((seen + 30, 30), (MathF.Round(card.Size.Y, 2), buttons.Size.Y));
+            Assert.Equal((200 - seen - 30) / 2, PlaceOf(buttons).Y, 0.01f);
+            if (seen == wanted) continue;
+            scroll.NormalizedPosition = new Vector2(0, 0.5f);
+            text.PreferredHeight++;
+            Engine.Run(frames: 1);
+            Assert.Equal((wanted - seen) / 2, message.AnchoredPosition.Y, 0.01f);
+        }
+    }
+
     private static void Say(RectTransform element, float[] width)
     {
         if (width.All(size => size < 0)) return;

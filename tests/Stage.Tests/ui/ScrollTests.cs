@@ -156,6 +156,22 @@ public class ScrollTests : UITest
         Assert.Equal([1, 3, 2, 1, 2], pages);
     }
 
+    [Fact]
+    public void A_content_that_fits_in_rests_exactly_whatever_its_size()
+    {
+        ScrollView view = MakeView<ScrollView>(out RectTransform content);
+        for (int i = 0; i < 20; i++)
+        {
+            float size = 27.24f + i * 13.37f;
+            view.RectTransform.SetInset(Edge.Bottom, 300.1f + i, size);
+            content.SetInset(Edge.Top, 0, size);
+            Engine.Run(frames: 2);
+            Vector2 rest = content.AnchoredPosition;
+            Engine.Run(frames: 3);
+            Assert.Equal(rest, content.AnchoredPosition);
+        }
+    }
+
     private T MakeView<T>(out RectTransform content) where T : ScrollView
     {
         RectTransform place = Make("view", new Rect(0, 0, 200, 100));

@@ -3,6 +3,7 @@ using System.Globalization;
 using System.Numerics;
 using Stage.Drawing;
 using Stage.Input;
+using Stage.Platform;
 using Stage.Text;
 
 namespace Stage.UI;
@@ -17,17 +18,32 @@ public partial class InputField
     private const float FarAside = 100_000;
 
     private CaretGraphic? _marks;
+    private double _pressTime = double.NegativeInfinity;
+    private Vector2 _pressPosition;
     private float _restTime;
     private (int Anchor, int Caret) _restPlace;
 
     /// <summary>By how much the text was moved to show the caret.</summary>
     private Vector2 _scrolled;
 
-    /// <summary>A press has begun typing already: it also says where.</summary>
+    internal override PointerShape PointerShape => IsInteractable ? PointerShape.Text : PointerShape.Arrow;
+
+    /// <summary>A press has begun typing already: it also says where. The second one in a row selects the word there.</summary>
     public override void OnPointerDown(PointerData data)
     {
         base.OnPointerDown(data);
         if (!IsFocused || data.Button != MouseButton.Left || FindPlace(data) is not { } place) return;
+        bool isSecond = Time.ExactRealNow - _pressTime < Gestures.MultiTapTime
+            && Vector2.Distance(data.Position, _pressPosition) <= Gestures.DragThreshold;
+        (_pressTime, _pressPosition) = (isSecond ? double.NegativeInfinity : Time.ExactRealNow, data.Position);
+        if (isSecond)
+        {
+            // Where a secret has gaps is a secret, too.
+            if (ContentRules.IsSecret(ContentType)) _edit.Select(0, Text.Length);
+            else _edit.SelectWord(place);
+            return;
+        }
+
         _edit.Select(Keyboard.IsHeld(Key.LeftShift) || Keyboard.IsHeld(Key.RightShift) ? _edit.Anchor : place, place);
     }
 

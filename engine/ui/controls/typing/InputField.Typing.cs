@@ -128,6 +128,8 @@ public partial class InputField
             case Key.A when stroke.IsShortcut: _edit.Select(0, Text.Length); break;
             case Key.C or Key.X when stroke.IsShortcut: Copy(cuts: stroke.Key == Key.X); break;
             case Key.V when stroke.IsShortcut: Type(TextEntry.Clipboard); break;
+            case Key.Z when stroke.IsShortcut && !stroke.HasShift: _edit.Undo(); break;
+            case Key.Y or Key.Z when stroke.IsShortcut: _edit.Redo(); break;
         }
     }
 

@@ -5,32 +5,31 @@ using System.Numerics;
 
 namespace Stage.Text;
 
-/// <summary>How the characters of a line get their places.</summary>
+/// <summary>Where the characters of a line stand.</summary>
 public sealed partial class TextLayout
 {
     /// <summary>What a line holds of a piece.</summary>
     private readonly record struct Run(ShapedText.Piece Piece, int Start, int End);
 
-    private TextRow PlaceRow(BrokenLine line, PagedLine place, float baseline, bool isShown, bool endsWithDots)
+    private TextLine Arrange(in TextLine line, bool endsWithDots)
     {
         int first = _characters.Count, end = line.End;
         while (end > line.Start && char.IsWhiteSpace(_text.Plain[end - 1])) end--;
 
-        ShapedText? dots = endsWithDots ? new ShapedText(Dots, _text.Family, hasTags: false) : null;
-        float width = line.Width, dotsWidth = dots is null ? 0 : dots.Advances[0] * Size;
-        if (dots is not null) end = line.Start + CountFitting(line.Start, end, _box.X - dotsWidth, out width);
+        float width = line.Width, dotsWidth = 0;
+        ShapedText? dots = endsWithDots ? MakeRoomForDots(line.Start, ref end, out width, out dotsWidth) : null;
 
         (float left, float wider) = Align(line, end, width + dotsWidth);
-        var pen = new Vector2(left, baseline);
+        var pen = new Vector2(left, line.Baseline);
         List<Run> runs = FindRuns(line.Start, end, out bool isTurned);
-        foreach (Run run in runs) PlaceRun(run, wider, isShown, ref pen);
+        foreach (Run run in runs) Add(run, wider, line.IsShown, ref pen);
         if (isTurned) SortFrom(first);
         FillGaps(first, line.Start, end);
         if (dots is { Glyphs.Count: > 0 })
         {
             _characters.Add(new TextCharacter
             {
-                Index = end, IsVisible = true, Place = pen, Advance = dotsWidth, Size = Size,
+                Index = end, IsVisible = true, Position = pen, Advance = dotsWidth, Size = dots.Pieces[0].Style.SizeIn(Size),
                 Glyph = dots.Glyphs[0].Id, Piece = dots.Pieces[0],
             });
             pen.X += dotsWidth;
@@ -38,9 +37,43 @@ public sealed partial class TextLayout
 
         // Spaces that end the line, its line end, and what the dots stand for.
         int next = line.EndsParagraph ? Math.Min(line.End + 1, _text.Plain.Length) : line.End;
-        for (int i = end; i < next; i++) _characters.Add(new TextCharacter { Index = i, Place = pen, Piece = PieceOf(i) });
-        if (isShown) AddStrokes(first, baseline);
-        return new TextRow(first, _characters.Count - first, place.Page, isShown, left, pen.X - left, baseline, place.Height.Ascent, place.Height.Descent);
+        for (int i = end; i < next; i++) _characters.Add(new TextCharacter { Index = i, Position = pen, Piece = PieceOf(i) });
+        if (line.IsShown) AddStrokes(first, line.Baseline);
+        return line with { First = first, Count = _characters.Count - first, Left = left, Width = pen.X - left };
+    }
+
+    /// <summary>
+    /// Ends a line where three dots fit behind it: behind a letter, not behind punctuation. They look like that letter, which may be wide
+    /// or narrow itself.
+    /// </summary>
+    private ShapedText MakeRoomForDots(int start, ref int end, out float width, out float dotsWidth)
+    {
+        (int fitting, ShapedText? chosen) = (start, null);
+        (width, dotsWidth) = (0, 0);
+        ShapedText? dots = null;
+        float pen = 0, room = 0;
+        for (int i = start, piece = PieceAt(start); i < end && pen <= _box.X + Tolerance; i++)
+        {
+            while (_text.Pieces[piece].End <= i) (piece, dots) = (piece + 1, null);
+            TextStyle style = _text.Pieces[piece].Style;
+            pen += LineBreaker.AdvanceOf(_text, i, style, Size);
+            if (char.IsWhiteSpace(_text.Plain[i]) || EndOfSentence.Contains(_text.Plain[i])) continue;
+            if (dots is null)
+            {
+                dots = new ShapedText(RichText.Read(Dots, style), _text.Family);
+                room = dots.Advances[0] * style.SizeIn(Size);
+            }
+
+            if (pen + room <= _box.X + Tolerance) (fitting, width, chosen, dotsWidth) = (i + 1, pen, dots, room);
+        }
+
+        end = fitting;
+        if (chosen is not null) return chosen;
+
+        // Not even a letter fits in.
+        chosen = new ShapedText(RichText.Read(Dots, StyleAt(start)), _text.Family);
+        dotsWidth = chosen.Advances[0] * StyleAt(start).SizeIn(Size);
+        return chosen;
     }
 
     /// <summary>How many characters from a start fit into a width, and the width that they have, both without spaces at their end.</summary>
@@ -60,7 +93,7 @@ public sealed partial class TextLayout
     }
 
     /// <summary>Where the line begins, and how much wider each of its spaces gets.</summary>
-    private (float Left, float Wider) Align(BrokenLine line, int end, float width)
+    private (float Left, float Wider) Align(in TextLine line, int end, float width)
     {
         if (float.IsInfinity(_box.X)) return (0, 0);
         var side = (HorizontalAlignment)((int)(StyleAt(line.Start).Alignment ?? _format.Alignment) & 0xff);
@@ -104,7 +137,7 @@ public sealed partial class TextLayout
         return runs;
     }
 
-    private void PlaceRun(Run run, float wider, bool isShown, ref Vector2 pen)
+    private void Add(Run run, float wider, bool isShown, ref Vector2 pen)
     {
         ShapedText.Piece piece = run.Piece;
         float size = piece.Style.SizeIn(Size);
@@ -114,7 +147,7 @@ public sealed partial class TextLayout
             var lowered = new Vector2(0, ((piece.Face.LineFont?.CapHeight ?? 1) - 1) / 2);
             Add(new TextCharacter
             {
-                Index = run.Start, IsVisible = isShown, Place = pen + lowered * size, Advance = _text.Advances[run.Start] * size, Size = size,
+                Index = run.Start, IsVisible = isShown, Position = pen + lowered * size, Advance = _text.Advances[run.Start] * size, Size = size,
                 Piece = piece,
             }, ref pen);
             return;
@@ -128,7 +161,7 @@ public sealed partial class TextLayout
             Add(new TextCharacter
             {
                 Index = glyph.Index, IsVisible = isShown && !char.IsWhiteSpace(unit) && !char.IsControl(unit),
-                Place = pen + glyph.Offset * size, Advance = glyph.Advance * size + (unit == ' ' ? wider : 0), Size = size,
+                Position = pen + glyph.Offset * size, Advance = glyph.Advance * size + (unit == ' ' ? wider : 0), Size = size,
                 Glyph = glyph.Id, Piece = piece,
             }, ref pen);
         }
@@ -166,9 +199,9 @@ public sealed partial class TextLayout
     /// <summary>Puts the characters of a line into reading order. Several glyphs of one character keep theirs.</summary>
     private void SortFrom(int first)
     {
-        TextCharacter[] row = [.. _characters.Skip(first).OrderBy(character => character.Index)];
-        _characters.RemoveRange(first, row.Length);
-        _characters.AddRange(row);
+        TextCharacter[] line = [.. _characters.Skip(first).OrderBy(character => character.Index)];
+        _characters.RemoveRange(first, line.Length);
+        _characters.AddRange(line);
     }
 
     /// <summary>Adds the characters that share the glyph of the one before.</summary>
@@ -180,8 +213,8 @@ public sealed partial class TextLayout
             int index = i < _characters.Count ? _characters[i].Index : end;
             for (; next < index; next++)
             {
-                Vector2 place = i > first ? _characters[i - 1].Place + new Vector2(_characters[i - 1].Advance, 0) : default;
-                _characters.Insert(i++, new TextCharacter { Index = next, Place = place, Piece = PieceOf(next) });
+                Vector2 position = i > first ? _characters[i - 1].Position + new Vector2(_characters[i - 1].Advance, 0) : default;
+                _characters.Insert(i++, new TextCharacter { Index = next, Position = position, Piece = PieceOf(next) });
             }
 
             next = index + 1;
@@ -194,17 +227,17 @@ public sealed partial class TextLayout
         {
             TextStyle style = _characters[i].Style;
             if (!style.Underlined && !style.Struck) continue;
-            float left = _characters[i].Place.X, right = left, size = _characters[i].Size;
+            float left = _characters[i].Position.X, right = left, size = _characters[i].Size;
             for (; i < _characters.Count && _characters[i].Style == style; i++)
             {
-                left = Math.Min(left, _characters[i].Place.X);
-                right = Math.Max(right, _characters[i].Place.X + _characters[i].Advance);
+                left = Math.Min(left, _characters[i].Position.X);
+                right = Math.Max(right, _characters[i].Position.X + _characters[i].Advance);
             }
 
             i--;
             float thickness = size / 16;
-            if (style.Underlined) _strokes.Add(new TextStroke(new Rect(left, baseline - size / 8 - thickness / 2, right - left, thickness), style));
-            if (style.Struck) _strokes.Add(new TextStroke(new Rect(left, baseline + size / 4, right - left, thickness), style));
+            if (style.Underlined) _strokes.Add(new TextStroke(new Rect(left, baseline - size / 8 - thickness / 2, right - left, thickness), baseline, style));
+            if (style.Struck) _strokes.Add(new TextStroke(new Rect(left, baseline + size / 4, right - left, thickness), baseline, style));
         }
     }
 

@@ -10,7 +10,7 @@ using Xunit;
 namespace Stage.Tests;
 
 [Collection("Engine")]
-public class TextLineTests
+public class GlyphRunTests
 {
     private static string FontPath(string name) => Path.Combine(AppContext.BaseDirectory, "content/fonts", name);
 
@@ -20,7 +20,7 @@ public class TextLineTests
         using Font font = Font.Load(FontPath("NotoSans/NotoSans-Regular.ttf"));
         using var pages = new GlyphPages(engine);
         using var batch = new QuadBatch(display.Device);
-        var line = new TextLine("L", font, 60);
+        var line = new GlyphRun("L", font, 60);
         engine.Steps.Add(FrameSlot.Draw, 0, () =>
         {
             batch.ViewProjection = Projection.Pixels(60, 60);

@@ -1,6 +1,3 @@
-#queue 3000
-#blend Alpha
-#property color _TintColor 1 1 1 1
 #property texture _MainTex white
 
 LINKED vec4 tint;
@@ -10,7 +7,7 @@ LINKED vec2 uv;
 void main()
 {
     gl_Position = placeInPicture(vertexPosition);
-    tint = vertexColour * _TintColor;
+    tint = vertexColour * TINT;
     uv = PLACED(_MainTex, vertexUV);
 }
 #else
