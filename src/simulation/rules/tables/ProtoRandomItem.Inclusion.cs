@@ -56,7 +56,9 @@ public partial class ProtoRandomItem
     public static ProtoRandomItem? Merge(ProtoRandomItem? first, ProtoRandomItem? second)
     {
         if (first is null || second is null) return first ?? second;
-        ProtoRandomItem merged = second is ProtoRandomTable table ? ProtoRandomTable.MergeTables(first as ProtoRandomTable, table) : new();
+        ProtoRandomItem merged = second is ProtoRandomTable table
+            ? ProtoRandomTable.MergeTables(first as ProtoRandomTable, table)
+            : new ProtoRandomItem();
         merged.Weight = first.Weight ?? second.Weight;
         merged.Min = first.Min ?? second.Min;
         merged.Max = first.Max ?? second.Max;
