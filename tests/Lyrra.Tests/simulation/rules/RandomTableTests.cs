@@ -157,6 +157,14 @@ public class RandomTableTests
 
     internal static IEnumerable<object?> NamesOf(List<Dictionary<string, object?>>? results) => (results ?? []).Select(result => result["name"]);
 
+    [Fact]
+    public void Tables_name_their_items()
+    {
+        _scope.Set("drawer", Table(1, Item("a"), Item("b"), Item("a")));
+        Scripts.Give(_scope, (Name("drawer")["item_map"]["a"]["count"], "2"), (Name("drawer")["item_map"]["b"][0]["name"], "\"b\""));
+        Rows.Fail(("ArgumentNullException Name", () => _ = Table(1, new ProtoRandomItem()).ItemMap));
+    }
+
     private static ProtoRandomItem Band(string name, double min, double? max)
     {
         ProtoRandomItem item = Item(name);
