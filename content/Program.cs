@@ -1,6 +1,8 @@
 using System;
+using System.Collections.Generic;
 using System.Globalization;
 using System.IO;
+using System.Linq;
 using CV.Core;
 using Lyrra.Content.Demo;
 using Lyrra.Content.Stories;
@@ -10,6 +12,9 @@ using Stage.Assets;
 //   dotnet run --project content -- content          the scripts that ship in the content folder
 //   dotnet run --project content -- build [FOLDER]   the stories, which building the program does by itself
 //   dotnet run --project content -- show FILE        prints any such data
+//   dotnet run --project content -- run [STORY] [--seed N] [--reload] [COMMAND...]
+//       plays a story's simulation in text: "greet 5 fill:amount=2" greets, waits 5 seconds, and fills. With --reload it also saves and
+//       loads after each step, and prints the same.
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 try
 {
@@ -21,6 +26,20 @@ try
         case ["show", string file]:
             object? data = CVDeserializer.Deserialize(File.ReadAllBytes(file), SerializableTypes.Instance).Object;
             StoredText.Write(data ?? throw new InvalidDataException($"{file} holds no data of this version."), Console.Out);
+            break;
+        case ["run", .. string[] rest]:
+            List<string> words = [.. rest];
+            Story story = Story.All.FirstOrDefault(one => one.Project == words.FirstOrDefault()) ?? Story.All[0];
+            words.Remove(story.Project);
+            bool isReloading = words.Remove("--reload");
+            long? seed = null;
+            if (words.IndexOf("--seed") is >= 0 and int place)
+            {
+                if (!long.TryParse(words.ElementAtOrDefault(place + 1), out long number)) throw new InvalidDataException("--seed needs a number.");
+                seed = number;
+                words.RemoveRange(place, 2);
+            }
+            StoryRun.Run(story, seed, isReloading, words, Console.Out);
             break;
         default:
             string folder = args.Length > 0 ? args[0] : "content";

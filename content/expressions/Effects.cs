@@ -1,3 +1,5 @@
+using System;
+using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
 
@@ -11,4 +13,12 @@ public static class Effects
 
     /// <summary>Adds to a number, or appends to a list.</summary>
     public static Effect Add(Term value_, Term amount_) => Notation.Fill<ModifyEffect>(("Value", value_), ("Add", amount_));
+
+    /// <summary>Runs what the scope has among its named effects.</summary>
+    public static Effect Run(string effect_, params ReadOnlySpan<(string Name, Term Value)> params_)
+    {
+        var parameters = new Dictionary<string, Expression>(params_.Length);
+        foreach ((string name, Term value) in params_) parameters.Add(name, value);
+        return new ExecuteEffect { Executable = Terms.Name("named_effects")[effect_], Params = parameters };
+    }
 }

@@ -36,11 +36,29 @@ internal sealed class Lantern : Story
         },
     };
 
+    private static Term Sim => Name("sim");
+
     private static ProtoSimulation Evening => new()
     {
         Name = "evening_sim",
         Values = new() { Values = new() { ["oil"] = new ProtoIntValue { Value = (Term)2 }, ["is_lit"] = new ProtoBoolValue() } },
         Extensions = new() { ["keeper"] = Keeper, ["wanderer"] = Wanderer },
+        CreateAction = new() { Effects = [Run("spawn", ("what", Sim["proto"]["keeper"]))] },
+        Commands = new()
+        {
+            ["light"] = new() { Effects = [Add(Sim["oil"], -1), Set(Sim["is_lit"], true)] },
+            ["fill"] = new() { Params = new() { ["amount"] = (Term)1 }, Effects = [Add(Sim["oil"], Name("action")["amount"])] },
+
+            // The wanderer comes after some seconds, and doesn't stay.
+            ["wait"] = new()
+            {
+                Effects =
+                [
+                    Run("spawn", ("what", Sim["proto"]["wanderer"]), ("below", Sim["roots"][0]), ("in", Call("irange", 2, 5)), ("for", 20)),
+                ],
+            },
+            ["greet"] = new() { Effects = [Run("dispatch", ("what", "greet"))] },
+        },
     };
 
     private static ProtoScriptedObject Keeper => new()
@@ -56,6 +74,7 @@ internal sealed class Lantern : Story
     {
         Name = "wanderer",
         ScriptName = "wanderer",
+        DispatchParentActions = true,
         Strings = new() { ["name"] = Localized("lantern_wanderer") },
         Values = new() { Values = new() { ["has_light"] = new ProtoBoolValue() } },
         Actions = new() { ["greet"] = new() { Effects = [Add(Name("keeper")["trust"], 2)] } },
@@ -80,7 +99,7 @@ internal sealed class Lantern : Story
             new()
             {
                 Name = "arrival",
-                Inputs = Block("start", Add(Name("keeper")["trust"], 1)),
+                Inputs = Block("start", Add(Name("keeper")["trust"], 1), Run("done")),
                 Connections = new() { ["done"] = To("lighting", "start") },
             },
             new() { Name = "lighting", NestedGraphID = ID("lighting"), Connections = new() { ["lit"] = To("farewell", "start") } },
@@ -96,7 +115,7 @@ internal sealed class Lantern : Story
             new()
             {
                 Name = "pour",
-                Inputs = Block("start", Add(Name("oil"), -1), Set(Name("is_lit"), true)),
+                Inputs = Block("start", Add(Name("oil"), -1), Set(Name("is_lit"), true), Run("done")),
                 Connections = new() { ["done"] = Out("lit") },
             },
         ],

@@ -75,6 +75,9 @@ public partial class EventDispatcher : StoredObject, IEventDispatcher
         if (CurrentEvent is not null) throw new InvalidOperationException("Attempting to serialize EventDispatcher during event publish.");
     }
 
+    /// <summary>Forgets the events that an error left behind.</summary>
+    protected void DropPending() => _pendingPublish.Clear();
+
     /// <summary>Runs in the outermost call alone, so that a long chain of events doesn't nest.</summary>
     private void PublishPending()
     {

@@ -41,7 +41,11 @@ public class Random : StoredObject
 
     public static long NewTimeBasedSeed => DateTime.Now.Ticks << 32;
 
-    public long CurrentSeed => _currentSeed;
+    public long CurrentSeed
+    {
+        get => _currentSeed;
+        protected set => _currentSeed = value;
+    }
 
     protected override StoredMembers Members => Stored;
 

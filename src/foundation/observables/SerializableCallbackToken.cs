@@ -12,7 +12,7 @@ public class SerializableCallbackToken : StoredObject, ICallbackToken
 
     public static readonly StoredMembers<SerializableCallbackToken> Stored = new()
     {
-        { "_callbacks", token => ref token._callbacks },
+        { "_callbacks", token => token._callbacks is { Count: > 0 } callbacks ? callbacks : null, (token, callbacks) => token._callbacks = callbacks },
     };
 
     protected override StoredMembers Members => Stored;

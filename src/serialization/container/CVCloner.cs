@@ -15,6 +15,7 @@ public sealed class CVCloner : ICVMemberSerializer
 {
     private readonly CVSerializableTypeRegistry _typeRegistry;
     private readonly Dictionary<object, object?> _clones;
+    private readonly CloneReplacement? _replace;
     private readonly List<Copy> _copies = [];
 
     /// <summary>What the unfinished copies still have to get, the innermost copy's items last.</summary>
@@ -24,16 +25,20 @@ public sealed class CVCloner : ICVMemberSerializer
     /// <param name="clones_">
     /// What has a copy already: an object that is its own copy is shared, one whose copy is null is left out.
     /// </param>
-    public CVCloner(CVSerializableTypeRegistry types_, IReadOnlyDictionary<object, object?> clones_)
+    /// <param name="replace_">Asked about everything else but texts, before it is copied.</param>
+    public CVCloner(
+        CVSerializableTypeRegistry types_, IReadOnlyDictionary<object, object?> clones_, CloneReplacement? replace_ = null)
     {
         ArgumentNullException.ThrowIfNull(clones_);
         ArgumentNullException.ThrowIfNull(types_);
         _clones = new Dictionary<object, object?>(clones_);
         _typeRegistry = types_;
+        _replace = replace_;
     }
 
-    public static T? Clone<T>(T? object_, CVSerializableTypeRegistry types_, IReadOnlyDictionary<object, object?> clones_) =>
-        (T?)new CVCloner(types_, clones_).Clone(object_);
+    public static T? Clone<T>(
+        T? object_, CVSerializableTypeRegistry types_, IReadOnlyDictionary<object, object?> clones_, CloneReplacement? replace_ = null) =>
+        (T?)new CVCloner(types_, clones_, replace_).Clone(object_);
 
     /// <summary>The copy shares the objects listed.</summary>
     public static T? Clone<T>(T? object_, CVSerializableTypeRegistry types_, IEnumerable<object> excludes_) =>
@@ -83,8 +88,10 @@ public sealed class CVCloner : ICVMemberSerializer
     /// <summary>The copy of a value, which may have to be filled yet.</summary>
     private object? GetClone(object? value_)
     {
-        if (value_ is null or ValueType or string or LocalizedString { CanBeStored: false }) return value_;
-        if (_clones.TryGetValue(value_, out object? known)) return known;
+        if (value_ is null or string or LocalizedString { CanBeStored: false } or IStorable { CanBeStored: false }) return value_;
+        if (value_ is not ValueType && _clones.TryGetValue(value_, out object? known)) return known;
+        if (_replace is not null && _replace(value_, out object? replacement)) return replacement;
+        if (value_ is ValueType) return value_;
 
         StoredType type = StoredType.Of(value_.GetType());
         if (type.Kind == StoredKind.None)
@@ -134,3 +141,6 @@ public sealed class CVCloner : ICVMemberSerializer
     private readonly record struct Copy(
         object Target, int FirstItem, int NextItem, bool HasValue = false, object? Value = null, object? Key = null);
 }
+
+/// <summary>Gives what a copied object refers to in place of a copy of this. False for what is to be copied.</summary>
+public delegate bool CloneReplacement(object original_, out object? replacement_);

@@ -19,16 +19,20 @@ public sealed partial class CVSerializer
         CVSerializableTypeRegistry types = settings_.TypeRegistry ?? throw new ArgumentNullException("TypeRegistry");
         if (settings_.TryGetSerializeReplacement(object_, out object? replacement)) object_ = replacement;
 
-        var judged = new HashSet<object>(ReferenceEqualityComparer.Instance);
-        var open = new Stack<object?>([object_]);
-        while (open.TryPop(out object? value))
+        // Most of what is asked about is a number or a text, and needs neither of these.
+        HashSet<object>? judged = null;
+        Stack<object?>? open = null;
+        object? value = object_;
+        do
         {
             if (value == null) continue;
             if (refuse_?.Invoke(value) == true) return false;
+            if (value is IStorable { CanBeStored: false }) return false;
             if (value is string text && !IsWellFormed(text) || value is char letter && char.IsSurrogate(letter)) return false;
             if (value is LocalizedString localized)
             {
                 if (!localized.CanBeStored) return false;
+                open ??= [];
                 open.Push(localized.Params);
                 open.Push(localized.NamedParams);
             }
@@ -36,14 +40,16 @@ public sealed partial class CVSerializer
             StoredType type = StoredType.Of(value.GetType());
             if (type.ReservedID != null) continue;
             if (type.Kind == StoredKind.None || !IsRegistered(type.Type)) return false;
-            if (type.Kind is not (StoredKind.List or StoredKind.Dictionary) || !judged.Add(value)) continue;
+            if (type.Kind is not (StoredKind.List or StoredKind.Dictionary) || !(judged ??= new(ReferenceEqualityComparer.Instance)).Add(value)) continue;
 
             var entries = (ICollection)value;
             if (entries.Count == 0) continue;
             if (entries.Count > ushort.MaxValue || type.EntryTypes.Any(entry => IsOptional(entry) || !IsRegistered(entry))) return false;
             if (value is IDictionary dictionary) entries = (object?[])[.. dictionary.Keys, .. dictionary.Values];
+            open ??= [];
             foreach (object? entry in entries) open.Push(entry);
         }
+        while (open?.TryPop(out value) == true);
         return true;
 
         bool IsRegistered(Type type_) => IDs.ReservedTypeID(type_) != null || types.GetHash(type_) != null;

@@ -17,8 +17,14 @@ namespace CV.Core;
 /// </summary>
 public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTypes
 {
-    private readonly SerializationSettings _settings;
-    private readonly CVSerializableTypeRegistry _typeRegistry;
+    /// <summary>Beyond so many objects the room that they took isn't kept.</summary>
+    private const int MostKeptReferences = 100_000;
+
+    /// <summary>The last serializer of the thread, which has room for the next save: that is mostly of the same size.</summary>
+    [ThreadStatic] private static CVSerializer? _spare;
+
+    private SerializationSettings _settings = default;
+    private CVSerializableTypeRegistry _typeRegistry = null!;
 
     private readonly Dictionary<Type, TypeEntry> _types = [];
     private readonly List<(Type Type, int Hash)> _typeTable = [];
@@ -39,10 +45,8 @@ public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTyp
     private readonly List<Item> _items = [];
     private bool _takesMembers;
 
-    private CVSerializer(SerializationSettings settings_)
+    private CVSerializer()
     {
-        _settings = settings_;
-        _typeRegistry = settings_.TypeRegistry ?? throw new ArgumentNullException("_typeRegistry");
         _writer = new BinaryWriter(_sink, ContainerFormat.Encoding);
         _stringWriter = new BinaryWriter(_strings, ContainerFormat.Encoding);
     }
@@ -77,11 +81,16 @@ public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTyp
 
     public static SerializationResult Serialize(object? object_, SerializationSettings settings_)
     {
-        var serializer = new CVSerializer(settings_);
+        CVSerializableTypeRegistry types = settings_.TypeRegistry ?? throw new ArgumentNullException("_typeRegistry");
+        CVSerializer serializer = _spare ?? new CVSerializer();
+        _spare = null;
+        (serializer._settings, serializer._typeRegistry) = (settings_, types);
         serializer.WriteGraph(object_);
         byte[] container = serializer.Assemble();
         settings_.ValidationCallback?.Invoke(serializer);
-        return new SerializationResult(object_, Deliver(container, settings_.StreamFactory), serializer.Report);
+        SerializationReport? report = serializer.Report;
+        if (serializer._references.Count <= MostKeptReferences) serializer.Keep();
+        return new SerializationResult(object_, Deliver(container, settings_.StreamFactory), report);
     }
 
     public static string SerializeAndBase64Encode(object? object_, SerializationSettings settings_) =>
@@ -94,7 +103,24 @@ public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTyp
         _items.Add(new Item(member_, object_, Form.Full));
     }
 
-    public IEnumerable<Type?> GetSerializedTypes() => _typeTable.Select(entry => entry.Type);
+    public IEnumerable<Type?> GetSerializedTypes() => [.. _typeTable.Select(entry => entry.Type)];
+
+    private void Keep()
+    {
+        _types.Clear();
+        _typeTable.Clear();
+        _versions.Clear();
+        _stringIDs.Clear();
+        _strings.SetLength(0);
+        _referenceIDs.Clear();
+        _references.Clear();
+        _finished.SetLength(0);
+        _sink.SetLength(0);
+        _items.Clear();
+        Report = null;
+        _settings = default;
+        _spare = this;
+    }
 
     private void WriteGraph(object? root_)
     {

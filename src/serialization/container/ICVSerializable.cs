@@ -30,6 +30,12 @@ public interface ICVSerializable
     bool MemberDeserializationError(string member_, Exception exception_) => false;
 }
 
+/// <summary>An object that can be written only at times. Ask it first: one that can't makes the whole container fail.</summary>
+public interface IStorable
+{
+    bool CanBeStored { get; }
+}
+
 /// <summary>
 /// Takes the members of an object that is being written or copied. It looks into them only after the object has handed over the last:
 /// a list that goes back to a pool meanwhile is lost.

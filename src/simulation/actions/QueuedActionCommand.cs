@@ -20,7 +20,7 @@ public class QueuedActionCommand : SimCommand, IDelayedRemovable, IScriptInspect
     {
         { "_actionID", "action_id", command => ref command._actionID },
         { "_actionName", "action_name", command => ref command._actionName },
-        { "_params", "params", command => ref command._params },
+        { "_params", "params", command => Simulation.GetStorable(command._params), (command, parameters) => command._params = parameters },
         { "_scopeID", command => ref command._scopeID, SimObject.InvalidSimObjectID },
         { "_time", "time", command => ref command._time },
     };
@@ -31,34 +31,84 @@ public class QueuedActionCommand : SimCommand, IDelayedRemovable, IScriptInspect
     }
 
     /// <summary>Queues the command. Its owner adds it to its queued actions.</summary>
-    public QueuedActionCommand(Simulation sim_, string actionName_, Dictionary<string, object?>? params_, Schedule schedule_) =>
-        throw new NotSupportedException("QueuedActionCommand is missing");
+    public QueuedActionCommand(Simulation sim_, string actionName_, Dictionary<string, object?>? params_, Schedule schedule_)
+        : this(sim_, SimObject.InvalidSimObjectID, params_, schedule_) => Queue(sim_, actionName_);
 
     /// <inheritdoc cref="QueuedActionCommand(Simulation, string, Dictionary{string, object}, Schedule)"/>
-    public QueuedActionCommand(Simulation sim_, ProtoSimAction protoSimAction_, Dictionary<string, object?>? params_, Schedule schedule_) =>
-        throw new NotSupportedException("QueuedActionCommand is missing");
+    public QueuedActionCommand(Simulation sim_, ProtoSimAction protoSimAction_, Dictionary<string, object?>? params_, Schedule schedule_)
+        : this(sim_, SimObject.InvalidSimObjectID, params_, schedule_) => Queue(sim_, protoSimAction_);
 
     /// <inheritdoc cref="QueuedActionCommand(Simulation, string, Dictionary{string, object}, Schedule)"/>
-    public QueuedActionCommand(ScriptedObject scope_, string actionName_, Dictionary<string, object?>? params_, Schedule schedule_) =>
-        throw new NotSupportedException("QueuedActionCommand is missing");
+    public QueuedActionCommand(ScriptedObject scope_, string actionName_, Dictionary<string, object?>? params_, Schedule schedule_)
+        : this(scope_.Sim, IDOf(scope_), params_, schedule_) => Queue(scope_.Sim!, actionName_);
 
     /// <inheritdoc cref="QueuedActionCommand(Simulation, string, Dictionary{string, object}, Schedule)"/>
-    public QueuedActionCommand(ScriptedObject scope_, ProtoSimAction protoSimAction_, Dictionary<string, object?>? params_, Schedule schedule_) =>
-        throw new NotSupportedException("QueuedActionCommand is missing");
+    public QueuedActionCommand(ScriptedObject scope_, ProtoSimAction protoSimAction_, Dictionary<string, object?>? params_, Schedule schedule_)
+        : this(scope_.Sim, IDOf(scope_), params_, schedule_) => Queue(scope_.Sim!, protoSimAction_);
+
+    private QueuedActionCommand(Simulation? sim_, int scopeID_, Dictionary<string, object?>? params_, Schedule schedule_)
+    {
+        ArgumentNullException.ThrowIfNull(sim_);
+        _time = schedule_.Start(sim_.Now) ?? throw new ArgumentException("schedule_");
+        _scopeID = scopeID_;
+        _params = params_.CopyOrNull();
+        // The action that asks for this one has ended by then.
+        _params?.Remove("action");
+        _params?.Remove("action_stack");
+        if (_params is { Count: 0 }) _params = null;
+        Simulation.SanitizeParams(_params, true);
+    }
 
     public DateTime Time => _time;
 
     protected override StoredMembers Members => Stored;
 
-    public override void OnProcess(ISimCommandQueue sim_) => throw new NotSupportedException("QueuedActionCommand.OnProcess is missing");
+    /// <summary>Nothing comes of it when the object has gone, or the definition.</summary>
+    public override void OnProcess(ISimCommandQueue sim_)
+    {
+        var sim = (Simulation)sim_;
+        if (FindTarget(sim) is not { } target) return;
+        target.QueuedActions?.Remove(this);
+        if (!string.IsNullOrEmpty(_actionName)) target.DispatchAction(_actionName, _params, null);
+        else if (sim.Context.ScriptGetOrDefault<IProtoIDResolver>("proto_data")?.GetOrDefaultProtoByID(_actionID) is ProtoSimAction action)
+            target.PerformAction(action, _params, null, null);
+    }
 
     /// <summary>Takes the command back at once, whatever the time.</summary>
     /// <param name="context_">Knows the simulation as "sim".</param>
-    public void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_) =>
-        throw new NotSupportedException("QueuedActionCommand.Remove is missing");
+    public void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_)
+    {
+        if (context_.ScriptGetOrDefault<Simulation>("sim") is not { } sim || FindTarget(sim) is not { } target) return;
+        sim.RemoveQueuedCommand(this);
+        target.QueuedActions?.Remove(this);
+    }
 
     public bool ScriptTryGet(object? key, out object? result) =>
         Members.Script.TryGet(this, key, out result) || _params.ScriptTryGet(key, out result);
+
+    private void Queue(Simulation sim, string actionName_)
+    {
+        if (string.IsNullOrEmpty(actionName_)) throw new ArgumentNullException(nameof(actionName_));
+        _actionName = actionName_;
+        sim.QueueCommand(this, _time);
+    }
+
+    private void Queue(Simulation sim, ProtoSimAction protoSimAction_)
+    {
+        ArgumentNullException.ThrowIfNull(protoSimAction_);
+        if (protoSimAction_.ProtoID is 0 or ProtoIDResolver.InvalidProtoID)
+            throw new InvalidOperationException($"Unable to perform {protoSimAction_.Name ?? "<unnamed>"} later: the definition has no id");
+        _actionID = protoSimAction_.ProtoID;
+        sim.QueueCommand(this, _time);
+    }
+
+    private ISimActionDispatcher? FindTarget(Simulation sim) => _scopeID == SimObject.InvalidSimObjectID
+        ? sim as ISimActionDispatcher
+        : sim.GetOrDefaultSimObjectByIDAs<ScriptedObject>(_scopeID);
+
+    private static int IDOf(ScriptedObject scope_) => scope_.Sim is null || scope_.InstanceID != SimObject.InvalidSimObjectID
+        ? scope_.InstanceID
+        : throw new ArgumentNullException(nameof(scope_));
 }
 
 /// <summary>When something begins, and when it ends. All of it may be left open.</summary>

@@ -1,5 +1,7 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
+using System.Runtime.CompilerServices;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -9,8 +11,13 @@ public class SimAction : ScriptedObject
 {
     public const string CREATED_EVENT = "SimAction Created";
 
+    private static readonly string[] _createdEvent = [CREATED_EVENT];
+
+    private readonly IEventDispatcher _eventDispatcher;
+    private readonly string? _name;
+
+    /// <summary>The actions that were under way when this one started, which is the last.</summary>
     private Simulation.SimActionStack? _stack;
-    private string? _name;
 
     public static new readonly StoredMembers<SimAction> Stored = new(ScriptedObject.Stored)
     {
@@ -21,37 +28,45 @@ public class SimAction : ScriptedObject
             .Value("proto_scripted", action => action.ProtoScripted)
             .Value("proto_sim_action", action => action.ProtoSimAction)
             .Value("transient", action => action.Transient)
-            .Value("trigger", action => action.Trigger),
+            .Value("trigger", action => action.Trigger)
+            .Value("values", action => action.GetOrCreateValues()),
     };
 
     /// <summary>An action of the simulation itself.</summary>
     /// <param name="trigger_">The event that caused the action.</param>
-    public SimAction(Simulation sim_, ProtoSimAction proto_, Dictionary<string, object?>? params_, Event? trigger_) =>
-        throw new NotSupportedException("SimAction is missing");
+    public SimAction(Simulation sim_, ProtoSimAction proto_, Dictionary<string, object?>? params_, Event? trigger_)
+        : this(sim_, null, proto_, params_, trigger_)
+    {
+    }
 
     /// <inheritdoc cref="SimAction(Simulation, ProtoSimAction, Dictionary{string, object}, Event)"/>
-    public SimAction(ScriptedObject parent_, ProtoSimAction proto_, Dictionary<string, object?>? params_, Event? trigger_) =>
-        throw new NotSupportedException("SimAction is missing");
+    public SimAction(ScriptedObject parent_, ProtoSimAction proto_, Dictionary<string, object?>? params_, Event? trigger_)
+        : this(null, parent_, proto_, params_, trigger_)
+    {
+    }
+
+    private SimAction(
+        Simulation? sim_, ScriptedObject? parent_, ProtoSimAction proto_, Dictionary<string, object?>? params_, Event? trigger_)
+        : base(null, proto_, parent_, sim_, params_)
+    {
+        (_eventDispatcher, Trigger) = (Sim!, trigger_);
+        _eventDispatcher.Publish(new NamedEvent(_createdEvent, (Dictionary<string, object?>?)null), GlobalScope.Instance);
+    }
 
     /// <summary>Code that runs as an action of that name.</summary>
-    private SimAction(SimObject parent_, string name_, Dictionary<string, object?>? params_) =>
-        throw new NotSupportedException("SimAction is missing");
-
-    /// <inheritdoc cref="SimAction(Simulation, ProtoSimAction, Dictionary{string, object}, Event)"/>
-    public static SimAction Create(Simulation sim_, ProtoSimAction proto_, Dictionary<string, object?>? params_, Event? trigger_)
+    private SimAction(SimObject? parent_, string name_, Dictionary<string, object?>? params_)
     {
-        var action = new SimAction(sim_, proto_, params_, trigger_);
-        action.Initialize();
-        return action;
+        _eventDispatcher = parent_?.Sim ?? throw new InvalidOperationException("parent_.Sim == null");
+        (_name, Params) = (name_, params_);
     }
 
     /// <inheritdoc cref="SimAction(Simulation, ProtoSimAction, Dictionary{string, object}, Event)"/>
-    public static SimAction Create(ScriptedObject parent_, ProtoSimAction proto_, Dictionary<string, object?>? params_, Event? trigger_)
-    {
-        var action = new SimAction(parent_, proto_, params_, trigger_);
-        action.Initialize();
-        return action;
-    }
+    public static SimAction Create(Simulation sim_, ProtoSimAction proto_, Dictionary<string, object?>? params_, Event? trigger_) =>
+        new SimAction(sim_, proto_, params_, trigger_).MakeReady();
+
+    /// <inheritdoc cref="SimAction(Simulation, ProtoSimAction, Dictionary{string, object}, Event)"/>
+    public static SimAction Create(ScriptedObject parent_, ProtoSimAction proto_, Dictionary<string, object?>? params_, Event? trigger_) =>
+        new SimAction(parent_, proto_, params_, trigger_).MakeReady();
 
     public override bool Transient => true;
 
@@ -71,17 +86,118 @@ public class SimAction : ScriptedObject
     protected override object? ScriptFallback => Params;
 
     /// <summary>Pays the costs, and runs the effects in their turn. That happens once.</summary>
-    public void Execute(IScriptInspectable? context_) => throw new NotSupportedException("SimAction.Execute is missing");
+    public void Execute(IScriptInspectable? context_)
+    {
+        if (!RuntimeHelpers.TryEnsureSufficientExecutionStack())
+            throw new InvalidOperationException($"SimAction {Name} runs itself, or is nested too deep");
+        Simulation.SimActionStack stack = Sim!.ActionStack;
+        stack.Push(this);
+        Exception? failure = null;
+        try
+        {
+            Run(context_, stack);
+        }
+        catch (Exception error)
+        {
+            failure = error;
+        }
+        finally
+        {
+            StopListening();
+            stack.Pop();
+        }
+        if (failure is not null) throw new InvalidOperationException($"Failed to execute SimAction: {Name}", failure.ForNesting());
+    }
 
     /// <summary>Runs code as an action of that name. Nothing happens for a parent that is in no simulation.</summary>
-    public static void Execute(SimObject? parent_, string name_, Dictionary<string, object?>? params_, Action action_) =>
-        throw new NotSupportedException("SimAction.Execute is missing");
+    public static void Execute(SimObject? parent_, string name_, Dictionary<string, object?>? params_, Action action_)
+    {
+        if (parent_?.Sim is not { } sim) return;
+        var action = new SimAction(parent_, name_, params_);
+        sim.ActionStack.Push(action);
+        try
+        {
+            action._stack = sim.ActionStack.Snapshot();
+            IEventScope[] scopes = [parent_];
+            action.PublishEvent("begin", scopes);
+            action_();
+            action.PublishEvent("end", scopes);
+        }
+        finally
+        {
+            sim.ActionStack.Pop();
+        }
+    }
 
     /// <inheritdoc cref="Execute(SimObject, string, Dictionary{string, object}, Action)"/>
     public static void Execute(SimObject? parent_, string name_, Action action_) => Execute(parent_, name_, null, action_);
 
     /// <summary>Tells those scopes that the action begins or ends. Without scopes nobody hears it.</summary>
     /// <param name="dispatcher_">Takes the place of the simulation.</param>
-    public void PublishEvent(string name_, IEventScope?[]? scopes_, IEventDispatcher? dispatcher_ = null) =>
-        throw new NotSupportedException("SimAction.PublishEvent is missing");
+    public void PublishEvent(string name_, IEventScope?[]? scopes_, IEventDispatcher? dispatcher_ = null)
+    {
+        if (scopes_ is null) return;
+        var parameters = new Dictionary<string, object?>(2) { ["action"] = this, ["trigger"] = Trigger };
+        (dispatcher_ ?? _eventDispatcher).Publish(new NamedEvent([$"{name_}_action", $"{name_}_{Name}"], parameters), scopes_);
+    }
+
+    public override string ToString() =>
+        $"SimAction: {Name} {string.Join(", ", (Params ?? []).Select(entry => $"{entry.Key}: {ScriptFunctions.Print(entry.Value)}"))}";
+
+    protected override void InitContext()
+    {
+        base.InitContext();
+        Context!.Set("this", Parent);
+    }
+
+    protected override void InitParams()
+    {
+        if (_persistedParams?.Remove("action_stack", out object? stack) == true)
+        {
+            _stack = stack as Simulation.SimActionStack;
+            Params!.Remove("action_stack");
+        }
+        base.InitParams();
+    }
+
+    /// <summary>Few actions have values, and there are many actions.</summary>
+    protected override void InitValues()
+    {
+        if (ProtoScripted?.Values is not null) base.InitValues();
+    }
+
+    private SimAction MakeReady()
+    {
+        bool succeeds = false;
+        try
+        {
+            Initialize();
+            succeeds = true;
+        }
+        finally
+        {
+            if (!succeeds) StopListening();
+        }
+        return this;
+    }
+
+    private ValueCollection? GetOrCreateValues()
+    {
+        if (Values is null && Proto is not null) base.InitValues();
+        return Values;
+    }
+
+    private void Run(IScriptInspectable? context, Simulation.SimActionStack stack)
+    {
+        _stack = stack.Snapshot();
+        ProtoSimAction proto = ProtoSimAction!;
+        List<Cost.AppliedCost>? applied = proto.Costs is null ? null : [];
+        // Effects also reach the actions around them by their names.
+        Context scope = Context.Create(context, _stack).Set("action", this).Set("applied_costs", applied);
+        IEventScope[]? scopes = proto.EventScope?.EvaluateAsArray<IEventScope>(scope.With("global", GlobalScope.Instance));
+        PublishEvent("begin", scopes);
+        proto.Costs.ApplyAll(scope, applied);
+        proto.Effects.QueueAll(scope);
+        PublishEvent("end", scopes);
+    }
 }

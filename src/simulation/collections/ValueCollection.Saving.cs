@@ -21,6 +21,13 @@ public partial class ValueCollection
     /// <param name="withMeta_">Asks for all values, each with the flags of its definition.</param>
     public Dictionary<string, object?> GetSerializedValues(bool withMeta_)
     {
+        Dictionary<string, object?> payloads = GetPayloads(withMeta_);
+        if (!withMeta_) _serializedValues = new Dictionary<string, object?>(payloads);
+        return payloads;
+    }
+
+    private Dictionary<string, object?> GetPayloads(bool withMeta_)
+    {
         var payloads = new Dictionary<string, object?>(Count);
         if (_protoValues is null) payloads.Merge(_serializedValues);
         foreach (string name in Keys)
@@ -40,7 +47,6 @@ public partial class ValueCollection
             }
             if (isSaved) payloads[name] = withMeta_ ? WithFlags(payload, (value as BaseValue)?.ProtoValue) : payload;
         }
-        if (!withMeta_) _serializedValues = new Dictionary<string, object?>(payloads);
         return payloads;
     }
 
@@ -67,7 +73,8 @@ public partial class ValueCollection
     void ICVSerializable.Serialize(ICVMemberSerializer serializer_)
     {
         using ModifierList.Writing _ = new();
-        foreach ((string name, object? payload) in GetSerializedValues(false)) serializer_.SerializeMember(name, payload);
+        _serializedValues = GetPayloads(false);
+        foreach ((string name, object? payload) in _serializedValues) serializer_.SerializeMember(name, payload);
     }
 
     void ICVSerializable.Deserialize(byte version_, string member_, object? value_) => (_serializedValues ??= [])[member_] = value_;

@@ -119,6 +119,9 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
             return false;
         }
         CreateParams createParams = ParamsOf(proto);
+        // What was drawn for a value is in its saved content, and replaces what is drawn now.
+        IDisposable? rehearsal = _serializedValues?.ContainsKey(key_) == true ? SimRand.Rehearse() : null;
+        long refusals = SimRand.Refusals;
         Exception? failure = null;
         try
         {
@@ -127,6 +130,7 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
             value_ = proto.CreateValueInstance(createParams.Context, createParams.Scope, dependencyToken);
             if (value_ is null) return false;
             dependencyToken.Invoke();
+            if (refusals != SimRand.Refusals) throw new SimRand.RandAdvanceException("Its initial content draws where it mustn't.");
         }
         catch (Exception error)
         {
@@ -134,6 +138,7 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
         }
         finally
         {
+            rehearsal?.Dispose();
             _inCreation.Remove(key_);
         }
         if (failure is not null)
@@ -251,7 +256,17 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
         if (protoValues is null) return;
         foreach ((string name, IProtoValue proto) in protoValues)
         {
-            if (!proto.Lazy) GetOrCreateValue(name, out _);
+            if (proto.Lazy) continue;
+            long refusals = SimRand.Refusals;
+            try
+            {
+                GetOrCreateValue(name, out _);
+            }
+            catch (Exception) when (refusals != SimRand.Refusals)
+            {
+                // It is made when it is read where it can draw.
+                SimRand.Refusals = refusals;
+            }
         }
     }
 

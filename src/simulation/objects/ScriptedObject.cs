@@ -1,6 +1,9 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
+using System.Runtime.CompilerServices;
 using CV.Core;
+using CV.Core.CollectionPool;
 using CV.Core.Collections;
 
 namespace CV.Ivra;
@@ -11,6 +14,18 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     private GeneratedScriptedObject? _generated;
     private string? _protoScriptName;
     private BindableList<QueuedActionCommand>? _queuedActions;
+    private EventHandler? _eventHandler;
+    private LocalizedStringExpression.Evaluator? _strings;
+
+    /// <summary>The children that get every action that is dispatched to the object.</summary>
+    private CVLinkedList<ScriptedObject>? _dispatchChildren;
+
+    private string?[]? _defaultActionHandlerDispatchNames;
+
+    /// <summary>Children that couldn't be completed after a load, and that the definition gives up.</summary>
+    private List<SimObject>? _deadChildren;
+
+    private bool _initializedNonSerialized;
 
     /// <summary>Its values, whether they are initialised or not.</summary>
     protected ValueCollection? _values;
@@ -23,7 +38,9 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         { "QueuedActions", o => ref o._queuedActions },
         new ScriptMembers<ScriptedObject>()
             .Function("can_execute", o => o.CanExecute)
+            .Value("context", o => o.InitializeOnce().Context)
             .Function("eval_req", o => o.ScriptEvaluateRequirement)
+            .Value("params", o => o.InitializeOnce().Params)
             .Settable("parent", o => o.Parent, (o, parent) => o.Parent = parent, o => o.Context.ScriptGetOrDefault<string>("value_scope"))
             .Value("queued_actions", o => o.GetOrCreateQueuedActions())
             .Value("script_name", o => o.ScriptName)
@@ -39,8 +56,9 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     /// <summary>From a template or from a definition. Without a simulation it is the parent's.</summary>
     public ScriptedObject(
         GeneratedScriptedObject? generated_, ProtoScriptedObject? proto_, SimObject? parent_, Simulation? sim_,
-        Dictionary<string, object?>? params_) =>
-        throw new NotSupportedException("ScriptedObject is missing");
+        Dictionary<string, object?>? params_)
+        : base(CheckSim(sim_, parent_)!, parent_, ResolveProto(generated_, proto_, params_), params_) =>
+        (_generated, _protoScriptName) = (generated_, ProtoScripted?.ScriptName);
 
     /// <inheritdoc cref="ScriptedObject(GeneratedScriptedObject, ProtoScriptedObject, SimObject, Simulation, Dictionary{string, object})"/>
     public static ScriptedObject Create(
@@ -60,13 +78,14 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     /// <summary>The name by which the object's scripts know it.</summary>
     public virtual string ScriptName => _protoScriptName ?? "object";
 
-    public ValueCollection? Values => throw new NotSupportedException("ScriptedObject.Values is missing");
+    public ValueCollection? Values => InitializeOnce()._values;
 
     /// <summary>The texts of the definition, in the object's scope.</summary>
-    public LocalizedStringExpression.Evaluator? Strings => throw new NotSupportedException("ScriptedObject.Strings is missing");
+    public LocalizedStringExpression.Evaluator? Strings => _strings ??=
+        ProtoScripted?.Strings is { } strings && Context is not null ? new(strings, Context) : null;
 
     /// <summary>What the object listens to. Null for one that never did.</summary>
-    public IEnumerable<IEventSubscription>? Subscriptions => throw new NotSupportedException("ScriptedObject.Subscriptions is missing");
+    public IEnumerable<IEventSubscription>? Subscriptions => _eventHandler?.Subscriptions;
 
     public virtual BindableList<QueuedActionCommand>? QueuedActions => _queuedActions;
 
@@ -74,17 +93,49 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     public new SimObject? Parent
     {
         get => base.Parent;
-        set => throw new NotSupportedException("ScriptedObject.Parent is missing");
+        set => MoveTo(value);
     }
 
     /// <summary>Makes the object ready for use without performing what its definition does with new ones.</summary>
     public void InitializeWithoutCreate() => base.Initialize();
 
-    public override void Initialize() => throw new NotSupportedException("ScriptedObject.Initialize is missing");
+    public override void Initialize()
+    {
+        base.Initialize();
+        PerformLifeAction(ProtoScripted?.CreateAction, "create");
+        Sim?.Publish(new SimObjectCreatedEvent(this));
+    }
 
     /// <summary>Performs the action of that name, and passes it on to those children that want it. It may be nobody's.</summary>
-    public void DispatchAction(string actionName_, Dictionary<string, object?>? parameters_, Schedule? schedule_ = null) =>
-        throw new NotSupportedException("ScriptedObject.DispatchAction is missing");
+    public void DispatchAction(string actionName_, Dictionary<string, object?>? parameters_, Schedule? schedule_ = null)
+    {
+        if (Sim is null) throw new InvalidOperationException($"Failed to Dispatch Action! ({this}.{actionName_}) Sim == null");
+        if (schedule_ is { } schedule)
+        {
+            var command = new QueuedActionCommand(this, actionName_, parameters_, schedule);
+            GetOrCreateQueuedActions().Add(command);
+            return;
+        }
+        if (ProtoScripted?.Actions.GetOrDefault(actionName_) is { } action && action.Dispatch?.Evaluate<bool>(Context) != false)
+            PerformAction(action, parameters_);
+        // Each of these may remove the object.
+        if (Sim is not null && _defaultActionHandlerDispatchNames?.Contains(actionName_) == true)
+        {
+            parameters_ = parameters_.Merge("stack_name", actionName_);
+            ProtoSimAction handler = ProtoScripted!.DefaultActionHandler!;
+            Context context = Context.With("action_name", actionName_);
+            if (handler.CanExecute(context, parameters_)) handler.Execute(this, context, parameters_, null);
+        }
+        if (_dispatchChildren is not { Count: > 0 } children) return;
+        RuntimeHelpers.EnsureSufficientExecutionStack();
+        using Pool<List<ScriptedObject>>.Returner _ = ListPool<ScriptedObject>.Use(out List<ScriptedObject> snapshot);
+        snapshot.AddRange(children);
+        foreach (ScriptedObject child in snapshot)
+        {
+            if (Sim is null) return;
+            if (child.Sim is not null) child.DispatchAction(actionName_, parameters_);
+        }
+    }
 
     /// <param name="parameters_">Names and values in turn.</param>
     public void DispatchAction(string actionName_, params object?[] parameters_) => DispatchAction(actionName_, parameters_.ToNamedValues());
@@ -92,12 +143,27 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     /// <inheritdoc cref="ISimActionDispatcher.PerformAction"/>
     public bool? PerformAction(
         ProtoSimAction protoSimAction_, Dictionary<string, object?>? parameters_, List<LocalizedString>? errors_ = null,
-        Schedule? schedule_ = null) =>
-        throw new NotSupportedException("ScriptedObject.PerformAction is missing");
+        Schedule? schedule_ = null)
+    {
+        if (schedule_ is { } schedule)
+        {
+            var command = new QueuedActionCommand(this, protoSimAction_, parameters_, schedule);
+            GetOrCreateQueuedActions().Add(command);
+            return null;
+        }
+        if (!protoSimAction_.CanExecute(Context, parameters_, errors_)) return false;
+        protoSimAction_.Execute(this, Context, parameters_, null);
+        return true;
+    }
 
     /// <summary>An action of the definition. A name that it doesn't know is an error.</summary>
-    public bool? PerformAction(string actionName_, Dictionary<string, object?>? parameters_) =>
-        throw new NotSupportedException("ScriptedObject.PerformAction is missing");
+    public bool? PerformAction(string actionName_, Dictionary<string, object?>? parameters_)
+    {
+        if (Sim is null) throw new InvalidOperationException($"Failed to Dispatch Action! ({this}.{actionName_}) Sim == null");
+        return ProtoScripted?.Actions.GetOrDefault(actionName_) is { } action
+            ? PerformAction(action, parameters_)
+            : throw new InvalidOperationException($"Failed to Dispatch Action! ({this}.{actionName_}) action not found");
+    }
 
     /// <inheritdoc cref="DispatchAction(string, object[])"/>
     public bool? PerformAction(string actionName_, params object?[] parameters_) => PerformAction(actionName_, parameters_.ToNamedValues());
@@ -117,8 +183,15 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     /// <summary>Runs a named effect of the definition, or of the scope. False when there is none.</summary>
     /// <param name="innerEffects_">What the effect can call as "inner_effects".</param>
     public bool ExecuteEffect(
-        string effectName_, IScriptInspectable? context_, Dictionary<string, object?>? params_, Action? innerEffects_ = null) =>
-        throw new NotSupportedException("ScriptedObject.ExecuteEffect is missing");
+        string effectName_, IScriptInspectable? context_, Dictionary<string, object?>? params_, Action? innerEffects_ = null)
+    {
+        if (Sim is null) throw new InvalidOperationException($"Failed to Execute Effect! ({this}.{effectName_})  Sim == null");
+        Context context = context_ is null && innerEffects_ is null ? Context! : Context.Create(Context, context_);
+        if (innerEffects_ is not null) context.SetNamedEffect("inner_effects", innerEffects_);
+        if (context.ScriptInspect<IExecutable>(IExecutableExtensions.NAMED_EFFECTS, effectName_) is not { } effect) return false;
+        effect.Execute(context, params_);
+        return true;
+    }
 
     /// <inheritdoc cref="DispatchAction(string, object[])"/>
     public bool ExecuteEffect(string effectName_, IScriptInspectable? context_, params object?[] params_) =>
@@ -127,25 +200,264 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     /// <summary>True for a requirement that the definition doesn't have.</summary>
     /// <param name="messages_">Takes the texts that say what isn't met.</param>
     public bool EvaluateRequirement(string name_, Dictionary<string, object?>? params_ = null, List<LocalizedString>? messages_ = null) =>
-        throw new NotSupportedException("ScriptedObject.EvaluateRequirement is missing");
+        ProtoScripted?.Requirements.GetOrDefault(name_)?.Evaluate(Context.With(params_), messages_) != false;
 
     /// <summary>Calls the object's own function "generate".</summary>
     public virtual GeneratedScriptedObject? Generate(
         IScriptInspectable? context_, GeneratedScriptedObject? parent_, Dictionary<string, object?>? params_) =>
-        throw new NotSupportedException("ScriptedObject.Generate is missing");
+        this.ScriptInvoke<GeneratedScriptedObject?>("generate", context_, parent_, params_);
 
     /// <summary>Takes back what is to be performed later.</summary>
-    public virtual void Cleanup() => throw new NotSupportedException("ScriptedObject.Cleanup is missing");
+    public virtual void Cleanup()
+    {
+        BindableList<QueuedActionCommand>? commands = _queuedActions;
+        _queuedActions = null;
+        foreach (QueuedActionCommand command in commands ?? []) Sim?.Withdraw(command);
+    }
+
+    public override string ToString()
+    {
+        // Values can be read only when they exist, and an object may be named before.
+        if (_initializedNonSerialized && _values is not null && Proto is not null
+            && _values.ScriptGetOrDefault<string>("debug_string") is { } text) return text;
+        return Proto is not null ? base.ToString()
+            : $"{GetType().Name}:{InstanceID} <invalid {ScriptName}> ({_deserializedProtoID}){(Sim is null ? "<removed>" : "")}";
+    }
+
+    public override void OnPreRemove()
+    {
+        base.OnPreRemove();
+        if (Proto is null || !_initializedNonSerialized) return;
+        if (Sim is not null) DispatchAction("pre_remove", new Dictionary<string, object?> { ["removing"] = this });
+        PerformRemoveActions(this);
+        if (Sim is not null) DispatchAction("post_remove", new Dictionary<string, object?> { ["removed"] = this });
+        CleanupAll(this);
+    }
 
     protected override StoredMembers Members => Stored;
 
     protected override object? ScriptFallback => Values;
 
-    protected virtual void InitValues() => throw new NotSupportedException("ScriptedObject.InitValues is missing");
+    protected override void InitNonSerialized()
+    {
+        if (_initializedNonSerialized) return;
+        // Scripts that run on the way may ask for what there is by then.
+        _initializedNonSerialized = true;
+        bool succeeds = false;
+        try
+        {
+            // The scope lies within the parent's.
+            (Parent as ScriptedObject)?.InitializeOnce();
+            base.InitNonSerialized();
+            InitValues();
+            _defaultActionHandlerDispatchNames = ProtoScripted?.DefaultActionHandler?.Dispatch.EvaluateAsArray<string?>(Context);
+            succeeds = true;
+        }
+        finally
+        {
+            _initializedNonSerialized = succeeds;
+        }
+    }
 
-    protected internal override void InitEventHandlers() => throw new NotSupportedException("ScriptedObject.InitEventHandlers is missing");
+    protected override void InitContext()
+    {
+        base.InitContext();
+        Context!.Set(ScriptName, this).Set("event_scope", this).MergeNamedEffects(ProtoScripted?.NamedEffects);
+    }
+
+    protected override void InitParams()
+    {
+        Params.Merge(_generated?.InitParams);
+        base.InitParams();
+        if (!Transient) Simulation.SanitizeParams(Params, true);
+        foreach (string name in ProtoScripted?.PersistedParams ?? [])
+        {
+            if (Params!.TryGetValue(name, out object? value)) (_persistedParams ??= [])[name] = value;
+        }
+    }
+
+    protected virtual void InitValues()
+    {
+        _values ??= new ValueCollection();
+        _values.Initialize(ProtoScripted?.Values, Context, null, GetOrCreateEventHandler);
+        _values.SetOnChangeContext(Context);
+        _values.OnChange.Add(OnValuesChanged);
+    }
+
+    protected internal override void InitEventHandlers()
+    {
+        if (ProtoScripted?.EventHandlers is { } handlers) GetOrCreateEventHandler()?.Subscribe(handlers, this, this);
+    }
+
+    protected override void OnChildAdded(SimObject child_)
+    {
+        if (child_ is not ScriptedObject child) return;
+        if (child.TakesParentActions) (_dispatchChildren ??= new()).AddLast(child);
+        TryPerformAction("child_added", "child", child);
+    }
+
+    protected override void OnChildRemoved(SimObject child_)
+    {
+        if (child_ is not ScriptedObject child) return;
+        try
+        {
+            TryPerformAction("child_removed", "child", child);
+        }
+        finally
+        {
+            _dispatchChildren?.Remove(child);
+        }
+    }
+
+    protected override void OnSessionStart(object? sessionData_)
+    {
+        if (ProtoScripted?.StartSession is { } action) PerformAction(action, new Dictionary<string, object?> { ["session_data"] = sessionData_ });
+    }
+
+    protected override void OnRemovedFromSim()
+    {
+        // Objects that come later may get the same id, and with it what is still queued.
+        Cleanup();
+        StopListening();
+        _dispatchChildren = null;
+    }
+
+    protected override void OnPostDeserialize()
+    {
+        if (ProtoScripted is null) throw new InvalidOperationException("Failed deserializing ScriptedObject");
+        base.OnPostDeserialize();
+    }
+
+    protected override void OnChildPostDeserializeFailure(SimObject child_, Exception error_)
+    {
+        if (ProtoScripted?.Requirements.GetOrDefault("remove_child_on_error")?.Evaluate(Context.With("child", child_), null) == true)
+            (_deadChildren ??= []).Add(child_);
+        else base.OnChildPostDeserializeFailure(child_, error_);
+    }
+
+    protected override void OnPostChildrenDeserialized()
+    {
+        List<SimObject>? dead = _deadChildren;
+        _deadChildren = null;
+        dead?.ForEach(static child => child.Remove());
+        if (Sim is null) return;
+        foreach (SimObject child in Children)
+        {
+            if (child is ScriptedObject { TakesParentActions: true } scripted) (_dispatchChildren ??= new()).AddLast(scripted);
+        }
+    }
+
+    protected override List<object?> GetCloneExcludes(SimObject root_, List<object?>? excludes_)
+    {
+        excludes_ = base.GetCloneExcludes(root_, excludes_);
+        excludes_.Add(_generated);
+        return excludes_;
+    }
+
+    /// <summary>The copy stands for itself. What it has of the template, it keeps.</summary>
+    protected override void OnPostCloned(SimObject clone_)
+    {
+        if (clone_ is not ScriptedObject { _generated: { } generated } clone) return;
+        clone._persistedParams = clone._persistedParams.Merged(generated.InitParams);
+        clone._generated = null;
+    }
 
     internal BindableList<QueuedActionCommand> GetOrCreateQueuedActions() => _queuedActions ??= new BindableList<QueuedActionCommand>(1);
+
+    private bool TakesParentActions => Param<bool>("dispatch_parent_actions") || ProtoScripted?.DispatchParentActions == true;
+
+    /// <summary>After a load, scripts of one object may ask another one before its turn has come.</summary>
+    private ScriptedObject InitializeOnce()
+    {
+        if (!_initializedNonSerialized && Proto is not null && Sim is not null) InitNonSerialized();
+        return this;
+    }
+
+    private protected void StopListening() => _eventHandler?.Unsubscribe();
+
+    private EventHandler? GetOrCreateEventHandler() => _eventHandler ??= Sim is null ? null : new EventHandler(Sim);
+
+    private void OnValuesChanged()
+    {
+        if (Sim is { Processing: false }) throw new InvalidOperationException($"Modified {this} values while Sim is not Processing");
+    }
+
+    private void MoveTo(SimObject? parent)
+    {
+        SimObject? old = base.Parent;
+        if (parent == old) return;
+        if (parent is not null && parent.Sim != Sim) throw new InvalidOperationException();
+        if (parent == this || parent is not null && IsAncestorOf(parent))
+            throw new InvalidOperationException($"{this} can't become a child of {parent}, which is below it");
+
+        try
+        {
+            if (!Transient) old?.RemoveChild(this);
+        }
+        finally
+        {
+            // What the old parent does may fail, or may have removed the object.
+            if (Sim is not null) Join(parent?.Sim is null ? null : parent);
+        }
+    }
+
+    private void Join(SimObject? parent)
+    {
+        SimObject? old = base.Parent;
+        if ((old?.Context ?? Sim?.Context) is { } oldScope) Context?.RemoveImport(oldScope);
+        base.Parent = parent;
+        Context?.Import((IScriptInspectable?)(parent?.Context ?? Sim?.Context));
+        if (Transient) return;
+        Sim?.SetIsRoot(this, parent is null);
+        parent?.AddChild(this);
+    }
+
+    /// <summary>What the definition does with new objects, or with those that go. An object that may not do that is an error.</summary>
+    private void PerformLifeAction(ProtoSimAction? action, string what)
+    {
+        if (Sim is null || action is null) return;
+        using Pool<List<LocalizedString>>.Returner _ = ListPool<LocalizedString>.Use(out List<LocalizedString> messages);
+        if (!action.Evaluate(Context, null, messages, messages).Passed())
+            throw new InvalidOperationException($"Unable to {what} {this}\n{string.Join('\n', messages)}");
+        PerformAction(action, null);
+    }
+
+    private void TryPerformAction(string name, string parameter, object? value)
+    {
+        if (Sim is not null && ProtoScripted?.Actions.GetOrDefault(name) is { } action)
+            PerformAction(action, new Dictionary<string, object?> { [parameter] = value });
+    }
+
+    /// <summary>Children go before their parents.</summary>
+    private static void PerformRemoveActions(SimObject object_)
+    {
+        RuntimeHelpers.EnsureSufficientExecutionStack();
+        object_.Children.ForEach(PerformRemoveActions);
+        if (object_ is ScriptedObject scripted) scripted.PerformLifeAction(scripted.ProtoScripted?.RemoveAction, "remove");
+    }
+
+    private static void CleanupAll(SimObject object_)
+    {
+        RuntimeHelpers.EnsureSufficientExecutionStack();
+        (object_ as ScriptedObject)?.Cleanup();
+        object_.Children.ForEach(CleanupAll);
+    }
+
+    private static Simulation? CheckSim(Simulation? sim, SimObject? parent) => sim is null || parent is null || parent.Sim == sim
+        ? sim ?? parent?.Sim
+        : throw new ArgumentException("If parent_ and sim_ are defined then parent_.Sim == sim_ must be true");
+
+    /// <summary>The parameters can name another definition: those of the creator, or else those of the template.</summary>
+    private static ProtoScriptedObject? ResolveProto(
+        GeneratedScriptedObject? generated, ProtoScriptedObject? proto, Dictionary<string, object?>? parameters)
+    {
+        const string Override = "proto_override";
+        if (generated is null == proto is null) throw new ArgumentException("Must provide generated_ OR proto_");
+        proto ??= generated!.Proto ?? throw new InvalidOperationException($"The definition of the template {generated} is gone");
+        if (parameters?.ContainsKey(Override) != true) parameters = generated?.InitParams;
+        return parameters?.ContainsKey(Override) != true ? proto
+            : ProtoIDResolver.GetOrDefaultProtoByID<IProtoIdentifiable>(parameters.GetOrDefaultAs<int>(Override)) as ProtoScriptedObject ?? proto;
+    }
 
     private bool ScriptEvaluateRequirement(string name_, Dictionary<string, object?>? params_ = null) => EvaluateRequirement(name_, params_);
 }

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using CV.Core;
+using CV.Core.CollectionPool;
 using CV.Core.Collections;
 using CV.Praxel;
 
@@ -9,9 +10,13 @@ namespace CV.Ivra;
 /// <summary>A simulation that content describes.</summary>
 public class ScriptedSim : Simulation, ISimActionDispatcher, IGenerationModifier, SpawnEffect.Handler, SimCommandEffect.Handler
 {
+    private readonly Dictionary<string, GenerationModifiers> _generationModifiers = [];
     private int _deserializedProtoID;
     private BindableList<QueuedActionCommand>? _queuedActions;
     private ValueCollection? _values;
+
+    /// <summary>Roots that couldn't be completed after a load, and that the definition gives up.</summary>
+    private List<SimObject>? _deadRoots;
 
     public static new readonly StoredMembers<ScriptedSim> Stored = new(Simulation.Stored)
     {
@@ -27,8 +32,16 @@ public class ScriptedSim : Simulation, ISimActionDispatcher, IGenerationModifier
     public ScriptedSim() => TrackEventHierarchy = true;
 
     /// <param name="seed_">Without one, it follows from the time.</param>
-    public ScriptedSim(ProtoSimulation protoSim_, DateTime now_, long? seed_ = null) =>
-        throw new NotSupportedException("ScriptedSim is missing");
+    public ScriptedSim(ProtoSimulation protoSim_, DateTime now_, long? seed_ = null) : this()
+    {
+        ArgumentNullException.ThrowIfNull(protoSim_);
+        Proto = protoSim_;
+        AddObjectHooks();
+        UpdateTo(now_);
+        SetupRandomSeed(seed_ ?? now_.Ticks);
+        // Values may draw where they begin.
+        Process(InitContext);
+    }
 
     /// <summary>Null for a simulation that was read, until it is completed.</summary>
     public ProtoSimulation? Proto { get; private set; }
@@ -48,15 +61,18 @@ public class ScriptedSim : Simulation, ISimActionDispatcher, IGenerationModifier
     protected override object? ScriptFallback => _values;
 
     /// <summary>Performs what the definition does with a new simulation.</summary>
-    public void PerformCreateAction() => throw new NotSupportedException("ScriptedSim.PerformCreateAction is missing");
+    public void PerformCreateAction() => PerformProtoAction(Proto?.CreateAction);
 
     /// <summary>Performs what the definition does before the simulation goes.</summary>
-    public void PerformRemoveAction() => throw new NotSupportedException("ScriptedSim.PerformRemoveAction is missing");
+    public void PerformRemoveAction() => PerformProtoAction(Proto?.RemoveAction);
 
     public void Remove() => PerformRemoveAction();
 
     /// <summary>Finds the definition of a simulation that was read.</summary>
-    public void ResolveProto() => throw new NotSupportedException("ScriptedSim.ResolveProto is missing");
+    public void ResolveProto()
+    {
+        if (_deserializedProtoID != ProtoIDResolver.InvalidProtoID) Proto ??= ProtoIDResolver.GetProtoByID<ProtoSimulation>(_deserializedProtoID);
+    }
 
     public override bool TryResolveProtoSimCommandByName(string? name_, out ProtoSimCommand? command_)
     {
@@ -65,34 +81,156 @@ public class ScriptedSim : Simulation, ISimActionDispatcher, IGenerationModifier
     }
 
     /// <summary>Dispatches the action to all roots.</summary>
-    public virtual void DispatchAction(string actionName_, Dictionary<string, object?>? parameters_, Schedule? schedule_ = null) =>
-        throw new NotSupportedException("ScriptedSim.DispatchAction is missing");
+    public virtual void DispatchAction(string actionName_, Dictionary<string, object?>? parameters_, Schedule? schedule_ = null)
+    {
+        if (schedule_ is { } schedule)
+        {
+            var command = new QueuedActionCommand(this, actionName_, parameters_, schedule);
+            GetOrCreateQueuedActions().Add(command);
+            return;
+        }
+        Roots.ForEach(root => (root as ISimActionDispatcher)?.DispatchAction(actionName_, parameters_, null));
+    }
 
     /// <summary>Has all roots perform the action. False when one of them couldn't.</summary>
     public virtual bool? PerformAction(
         ProtoSimAction protoSimAction_, Dictionary<string, object?>? parameters_, List<LocalizedString>? errors_ = null,
-        Schedule? schedule_ = null) =>
-        throw new NotSupportedException("ScriptedSim.PerformAction is missing");
+        Schedule? schedule_ = null)
+    {
+        if (schedule_ is { } schedule)
+        {
+            var command = new QueuedActionCommand(this, protoSimAction_, parameters_, schedule);
+            GetOrCreateQueuedActions().Add(command);
+            return null;
+        }
+        bool succeeds = true;
+        Roots.ForEach(root =>
+        {
+            if ((root as ISimActionDispatcher)?.PerformAction(protoSimAction_, parameters_, errors_, null) == false) succeeds = false;
+        });
+        return succeeds;
+    }
 
     /// <summary>Keeps the command. The callbacks aren't called.</summary>
     public virtual void ProcessCommand(string name_, Dictionary<string, object?>? params_, Action? onProcessed_, Action<object?>? onResponse_) =>
-        throw new NotSupportedException("ScriptedSim.ProcessCommand is missing");
+        Block(new NamedCommand(name_, params_));
 
     /// <param name="data_">A definition or a template.</param>
-    public virtual SimObject? Spawn(Schedule schedule_, object? data_, SimObject? parent_, Dictionary<string, object?>? params_) =>
-        throw new NotSupportedException("ScriptedSim.Spawn is missing");
+    public virtual SimObject? Spawn(Schedule schedule_, object? data_, SimObject? parent_, Dictionary<string, object?>? params_)
+    {
+        if (ScriptConvert.TryConvert(data_, out ProtoSimObject? proto) && proto is not null)
+            return ScheduleSimObject(schedule_, proto, parent_, params_);
+        if (!ScriptConvert.TryConvert(data_, out GeneratedScriptedObject? generated) || generated is null)
+            throw new InvalidOperationException($"Unexpected data_: {data_}");
+        proto = generated.Proto ?? throw new InvalidOperationException($"The definition of the template {generated} is gone");
+        return ScheduleSimObject(schedule_, proto, parent_, params_.Merged(generated.InitParams));
+    }
 
     public virtual void ModifyScriptedObjectGeneration(
-        IScriptInspectable? context_, string effectName_, Dictionary<string, object?>? parameters_) =>
-        throw new NotSupportedException("ScriptedSim.ModifyScriptedObjectGeneration is missing");
+        IScriptInspectable? context_, string effectName_, Dictionary<string, object?>? parameters_)
+    {
+        if (effectName_.EndsWith("_root", StringComparison.Ordinal)) return;
+        foreach (ScriptedObject modifier in GetGenerationModifiers(effectName_) ?? []) modifier.ExecuteEffect(effectName_, context_, parameters_);
+    }
 
     /// <summary>The objects that take part when templates are made. Null when there are none.</summary>
-    public IReadOnlyList<ScriptedObject>? GetGenerationModifiers(string name_) =>
-        throw new NotSupportedException("ScriptedSim.GetGenerationModifiers is missing");
+    public IReadOnlyList<ScriptedObject>? GetGenerationModifiers(string name_)
+    {
+        if (!_generationModifiers.TryGetValue(name_, out GenerationModifiers? modifiers))
+            _generationModifiers[name_] = modifiers = new GenerationModifiers(_values.ScriptInspect<IBindable>("generation_modifiers", name_));
+        return modifiers.Get();
+    }
 
-    public override void PostDeserialize() => throw new NotSupportedException("ScriptedSim.PostDeserialize is missing");
+    public override void PostDeserialize()
+    {
+        ResolveProto();
+        AddObjectHooks();
+        base.PostDeserialize();
+    }
+
+    public override void SimObjectPostDeserializeFailure(SimObject object_, Exception error_)
+    {
+        if (Proto?.Requirements.GetOrDefault("remove_sim_object_on_error")?.Evaluate(Context.With("sim_object", object_), null) == true)
+            (_deadRoots ??= []).Add(object_);
+        else base.SimObjectPostDeserializeFailure(object_, error_);
+    }
 
     internal BindableList<QueuedActionCommand> GetOrCreateQueuedActions() => _queuedActions ??= new BindableList<QueuedActionCommand>(1);
 
-    protected override void InitContext() => throw new NotSupportedException("ScriptedSim.InitContext is missing");
+    protected override void InitContext()
+    {
+        Context.Set("context_name", ScriptName)
+            .Set("spawn_handler", this)
+            .Set(GeneratedScriptedObject.GENERATION_MODIFIER, this)
+            .Set(SimName, this)
+            .Set("value_scope", ValueScope)
+            .SetGetter("proto_data", static () => GameProtoData.LoadedData)
+            .SetFunction("get_sim", GetSimObjectByID);
+        if (Rand is null) SetupRandomSeed(DateTime.UtcNow.Ticks);
+        Context.Set("rand", Rand).Import((IScriptInspectable)new RandContext(Rand!)).MergeNamedEffects(Proto?.NamedEffects);
+
+        if (Proto?.Values is null) return;
+        _values ??= new ValueCollection();
+        _values.Initialize(Proto.Values, Context, ValueScope);
+        _values.SetOnChangeContext(Context);
+        _values.OnChange.Add(OnValuesChanged);
+    }
+
+    protected override void OnPostRootsDeserialized()
+    {
+        List<SimObject>? dead = _deadRoots;
+        _deadRoots = null;
+        dead?.ForEach(static root => root.Remove());
+        base.OnPostRootsDeserialized();
+    }
+
+    private void OnValuesChanged()
+    {
+        if (!Processing) throw new InvalidOperationException($"Modified {this} values while not Processing");
+    }
+
+    private void AddObjectHooks()
+    {
+        if (Proto?.SimObjectAdded is { } added) OnSimObjectAdded += one => Execute(added, one);
+        if (Proto?.SimObjectRemoved is { } removed) OnSimObjectRemoved += one => Execute(removed, one);
+
+        void Execute(ProtoSimAction action, SimObject one) =>
+            action.Execute(this, Context, new Dictionary<string, object?> { ["sim_object"] = one }, null);
+    }
+
+    private void PerformProtoAction(ProtoSimAction? action)
+    {
+        if (action is null) return;
+        Process(() =>
+        {
+            using Pool<List<LocalizedString>>.Returner _ = ListPool<LocalizedString>.Use(out List<LocalizedString> errors);
+            if (!action.CanExecute(Context, null, errors))
+            {
+                throw new InvalidOperationException(
+                    $"{nameof(ScriptedSim)} ({this}) unable to perform proto action {action.Name}\n{string.Join('\n', errors)}");
+            }
+            action.Execute(this, Context, null, null);
+        });
+    }
+
+    /// <summary>Keeps the list that a value gives, until the value changes.</summary>
+    private sealed class GenerationModifiers
+    {
+        private readonly IBindable? _source;
+        private List<ScriptedObject>? _modifiers;
+        private bool _isStale = true;
+
+        public GenerationModifiers(IBindable? source)
+        {
+            _source = source;
+            source?.OnChange?.Add(this, static it => it._isStale = true);
+        }
+
+        public List<ScriptedObject>? Get()
+        {
+            if (_isStale) _modifiers = ScriptConvert.ConvertOrDefault<List<ScriptedObject>>(_source);
+            _isStale = false;
+            return _modifiers;
+        }
+    }
 }

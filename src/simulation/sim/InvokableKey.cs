@@ -5,7 +5,7 @@ using CV.Core;
 namespace CV.Ivra;
 
 /// <summary>Names a callback that is called at a later time. What is saved is the key: its owner registers the callback again.</summary>
-public struct InvokableKey : ICVSerializableValue, IEquatable<InvokableKey>
+public struct InvokableKey : ICVSerializableValue, IEquatable<InvokableKey>, IComparable<InvokableKey>
 {
     private long _rawKey;
 
@@ -21,6 +21,9 @@ public struct InvokableKey : ICVSerializableValue, IEquatable<InvokableKey>
     public void Deserialize(BinaryReader reader_) => _rawKey = reader_.ReadInt64();
 
     public readonly bool Equals(InvokableKey other) => _rawKey == other._rawKey;
+
+    /// <summary>Later keys are greater.</summary>
+    public readonly int CompareTo(InvokableKey other) => _rawKey.CompareTo(other._rawKey);
 
     public override readonly bool Equals(object? obj) => obj is InvokableKey key && Equals(key);
 

@@ -1,5 +1,6 @@
 using System;
 using CV.Core;
+using CommandNode = CV.Core.CVLinkedList<CV.Ivra.TimeStampedCommand<CV.Ivra.SimCommand>>.NodeImpl;
 
 namespace CV.Ivra;
 
@@ -10,6 +11,12 @@ public class SimCommand : StoredObject
 
     /// <summary>Whether it was done. That isn't saved.</summary>
     public bool Processed { get; internal set; }
+
+    /// <summary>Where the command was last put into a queue.</summary>
+    internal CommandNode? Place { get; private set; }
+
+    /// <summary>Whether it was ever queued again while it still stood in a queue. Then it has to be searched for.</summary>
+    internal bool HadMorePlaces { get; private set; }
 
     protected override StoredMembers Members => Stored;
 
@@ -27,6 +34,12 @@ public class SimCommand : StoredObject
     }
 
     public virtual string GetName() => GetType().Name;
+
+    internal void TakePlace(CommandNode place_)
+    {
+        HadMorePlaces |= Place?.List is not null;
+        Place = place_;
+    }
 }
 
 /// <summary>A place in the queue of a simulation.</summary>

@@ -1,4 +1,5 @@
 using System;
+using System.Runtime.CompilerServices;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -6,14 +7,14 @@ namespace CV.Ivra;
 /// <remarks>What is saved of an object, and how one that was read is completed.</remarks>
 public partial class SimObject
 {
-    private int _deserializedProtoID;
+    private protected int _deserializedProtoID;
 
     public static readonly StoredMembers<SimObject> Stored = new()
     {
         { "_children", "children", o => o._children is { Count: > 0 } children ? children : null, (o, children) => o._children = children },
         { "_instanceID", "id", o => ref o._instanceID },
         { "_parent", "parent", o => ref o._parent },
-        { "_persistedParams", o => ref o._persistedParams },
+        { "_persistedParams", o => Simulation.GetStorable(o._persistedParams), (o, parameters) => o._persistedParams = parameters },
         { "_protoID", o => o.Proto?.ProtoID ?? ProtoIDResolver.InvalidProtoID, (o, id) => o._deserializedProtoID = id },
         { "_sim", "sim", o => ref o._sim },
         { "Token", "token", o => ref o.Token },
@@ -29,10 +30,38 @@ public partial class SimObject
 
     protected override StoredMembers Members => Stored;
 
-    public override void PreObjectSerialize() => throw new NotSupportedException("SimObject.PreObjectSerialize is missing");
+    public override void PreObjectSerialize()
+    {
+        if (Transient) throw new InvalidOperationException($"Attempting to serialize Transient SimObject: {this}");
+        OnPreSerialize();
+    }
 
     /// <summary>Completes an object that was read, and its children before itself.</summary>
-    public void PostDeserialize() => throw new NotSupportedException("SimObject.PostDeserialize is missing");
+    public void PostDeserialize()
+    {
+        if (HasBeenPostDeserialized) return;
+        RuntimeHelpers.EnsureSufficientExecutionStack();
+        Exception? failure = null;
+        try
+        {
+            FindProto();
+            if (Proto is null && _deserializedProtoID != ProtoIDResolver.InvalidProtoID)
+                Proto = ProtoIDResolver.GetProtoByID<ProtoSimObject>(_deserializedProtoID);
+            OnPostDeserialize();
+        }
+        catch (Exception error) when (_parent is not null || _sim is not null)
+        {
+            failure = error;
+        }
+        if (failure is not null)
+        {
+            if (_parent is not null) _parent.OnChildPostDeserializeFailure(this, failure.ForNesting());
+            else _sim!.SimObjectPostDeserializeFailure(this, failure.ForNesting());
+        }
+        _children?.ForEach(static child => child.PostDeserialize());
+        OnPostChildrenDeserialized();
+        HasBeenPostDeserialized = true;
+    }
 
     protected virtual void OnPreSerialize()
     {
@@ -47,4 +76,14 @@ public partial class SimObject
     /// <summary>Called for a child that can't be completed. Returning accepts that.</summary>
     protected virtual void OnChildPostDeserializeFailure(SimObject child_, Exception error_) =>
         throw new InvalidOperationException($"Failed to PostDeserialize: {child_}", error_);
+
+    /// <summary>
+    /// Finds the definition of an object that was read. Scripts of others may need it before its turn comes. One that is missing is an error
+    /// of the object, then.
+    /// </summary>
+    internal void FindProto()
+    {
+        if (Proto is null && _deserializedProtoID != ProtoIDResolver.InvalidProtoID)
+            Proto = ProtoIDResolver.GetOrDefaultProtoByID<IProtoIdentifiable>(_deserializedProtoID) as ProtoSimObject;
+    }
 }

@@ -1,5 +1,7 @@
 using System;
 using System.Collections.Generic;
+using System.Runtime.CompilerServices;
+using System.Runtime.ExceptionServices;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -14,6 +16,7 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
     private Simulation? _sim;
     private SimObject? _parent;
     private CVLinkedList<SimObject>? _children;
+    private bool _isLeaving;
 
     /// <summary>What the object was created with, as far as it can be saved.</summary>
     protected Dictionary<string, object?>? _persistedParams;
@@ -27,8 +30,16 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
     }
 
     /// <summary>Registers the object. It is ready for use after <see cref="Initialize"/>.</summary>
-    public SimObject(Simulation sim_, SimObject? parent_, ProtoSimObject? proto_, Dictionary<string, object?>? params_) =>
-        throw new NotSupportedException("SimObject is missing");
+    public SimObject(Simulation sim_, SimObject? parent_, ProtoSimObject? proto_, Dictionary<string, object?>? params_)
+    {
+        ArgumentNullException.ThrowIfNull(sim_);
+        if (!sim_.Processing) throw new InvalidOperationException("!sim_.Processing");
+        if (parent_ is not null && parent_.Sim != sim_) throw new ArgumentException("parent_ is in a different sim_");
+        (_sim, _parent, Proto, _persistedParams) = (sim_, parent_, proto_, params_.CopyOrNull());
+        if (Transient) return;
+        Simulation.SanitizeParams(_persistedParams, true);
+        _instanceID = sim_.AddSimObject(this);
+    }
 
     public static SimObject Create(Simulation sim_, SimObject? parent_, ProtoSimObject? proto_, Dictionary<string, object?>? params_)
     {
@@ -67,31 +78,127 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
     public T? Param<T>(string name_, T? default_ = default) => Params.GetOrDefaultAs(name_, default_);
 
     /// <summary>Makes a new object ready for use, and its parent's child.</summary>
-    public virtual void Initialize() => throw new NotSupportedException("SimObject.Initialize is missing");
+    public virtual void Initialize()
+    {
+        Token ??= new SerializableCallbackToken();
+        bool isReady = false;
+        try
+        {
+            InitNonSerialized();
+            InitEventHandlers();
+            isReady = true;
+        }
+        finally
+        {
+            if (!isReady && !Transient) Discard();
+        }
+        try
+        {
+            if (!Transient) _sim!.Announce(this, true);
+            InitChildren();
+        }
+        finally
+        {
+            // What heard of the object may have removed it already.
+            if (!Transient && _sim is not null) _parent?.AddChild(this);
+        }
+    }
 
-    public virtual void AddChild(SimObject child_) => throw new NotSupportedException("SimObject.AddChild is missing");
+    public virtual void AddChild(SimObject child_)
+    {
+        ArgumentNullException.ThrowIfNull(child_);
+        if (_sim is null) throw new InvalidOperationException("Attempting to add child to an invalid parent.");
+        if (child_.Transient) throw new InvalidOperationException("Attempting to add transient child to persistence hierarchy");
+        if (child_.Parent != this) throw new InvalidOperationException("child_.Parent must be set correctly before calling Parent.AddChild");
+        if (Children.Contains(child_)) throw new InvalidOperationException("Attempting to add child object twice.");
+        Children.AddLast(child_);
+        OnChildAdded(child_);
+    }
 
-    public virtual void RemoveChild(SimObject child_) => throw new NotSupportedException("SimObject.RemoveChild is missing");
+    public virtual void RemoveChild(SimObject child_)
+    {
+        if (_children?.Remove(child_) != true) throw new InvalidOperationException("Attempting to remove object not in child list.");
+        OnChildRemoved(child_);
+    }
 
-    public bool IsAncestorOf(SimObject object_) => throw new NotSupportedException("SimObject.IsAncestorOf is missing");
+    public bool IsAncestorOf(SimObject object_)
+    {
+        ArgumentNullException.ThrowIfNull(object_);
+        SimObject? ancestor = object_._parent;
+        while (ancestor is not null && ancestor != this) ancestor = ancestor._parent;
+        return ancestor is not null;
+    }
 
-    /// <summary>Removes the object with its children, after telling it.</summary>
-    public void Remove() => throw new NotSupportedException("SimObject.Remove is missing");
+    /// <summary>Removes the object with its children, after telling it. Nothing happens if that is under way.</summary>
+    public void Remove()
+    {
+        if (_isLeaving || _sim is null) return;
+        _isLeaving = true;
+        try
+        {
+            OnPreRemove();
+            if (_sim is not null) RemoveFromSim();
+        }
+        finally
+        {
+            _isLeaving = false;
+        }
+    }
 
     /// <param name="specificTime_">Comes before a delay.</param>
-    public void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_) =>
-        throw new NotSupportedException("SimObject.Remove is missing");
+    public void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_)
+    {
+        if (_sim is null) return;
+        if ((specificTime_ is null ? delay_ : specificTime_ - _sim.Now) is { } delay) _sim.SetSimObjectLifetime(this, delay);
+        else Remove();
+    }
 
     /// <summary>Called before the object is removed. It is still there for its scripts.</summary>
-    public virtual void OnPreRemove() => throw new NotSupportedException("SimObject.OnPreRemove is missing");
+    public virtual void OnPreRemove() => FireToken();
 
     /// <summary>Removes the object with its children at once.</summary>
-    public void RemoveFromSim() => throw new NotSupportedException("SimObject.RemoveFromSim is missing");
+    public void RemoveFromSim()
+    {
+        if (_sim is null) throw new InvalidOperationException("Attempting to RemoveFromSim when _sim is null.");
+        _sim.CheckRemoval(this);
+        RuntimeHelpers.EnsureSufficientExecutionStack();
+        bool isFirst = !_isLeaving;
+        _isLeaving = true;
+        Exception? failure = null;
+        // A child that goes with its parent still holds what it gave to others.
+        Try(FireToken);
+        Try(() => _sim.RemoveSimObject(this));
+        Try(OnRemovedFromSim);
+        _children?.ForEach(child => Try(child.RemoveFromSim));
+        _children = null;
+        if (!Transient && _parent?._children?.Contains(this) == true) Try(() => _parent.RemoveChild(this));
+        if (!Transient) _parent = null;
+        _sim = null;
+        if (isFirst) _isLeaving = false;
+        if (failure is not null) ExceptionDispatchInfo.Throw(failure);
 
-    public void StartSession(object? sessionData_) => throw new NotSupportedException("SimObject.StartSession is missing");
+        // Scripts that run on the way may fail. The object goes all the same: a save can't hold half of it.
+        void Try(Action step)
+        {
+            try
+            {
+                step();
+            }
+            catch (Exception error)
+            {
+                failure ??= error;
+            }
+        }
+    }
 
-    /// <summary>A copy with its children and an id of its own. It is the last child of the same parent.</summary>
-    public SimObject? Clone(Simulation? newSim_) => throw new NotSupportedException("SimObject.Clone is missing");
+    public void StartSession(object? sessionData_)
+    {
+        OnSessionStart(sessionData_);
+        _children?.ForEach(child =>
+        {
+            if (child._sim is not null) child.StartSession(sessionData_);
+        });
+    }
 
     public bool ScriptTryGet(object? key, out object? result) =>
         Members.Script.TryGet(this, ref _kept, key, out result) || ScriptFallback.ScriptTryGet(key, out result);
@@ -106,11 +213,39 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
     protected virtual object? ScriptFallback => null;
 
     /// <summary>Makes what isn't saved: in a new object, and again in one that was read.</summary>
-    protected virtual void InitNonSerialized() => throw new NotSupportedException("SimObject.InitNonSerialized is missing");
+    protected virtual void InitNonSerialized()
+    {
+        Params = _persistedParams.CopyOrNull() ?? [];
+        InitContext();
+        InitParams();
+    }
 
-    protected virtual void InitContext() => throw new NotSupportedException("SimObject.InitContext is missing");
+    protected virtual void InitContext()
+    {
+        Context = Context.Create(_parent?.Context ?? _sim?.Context)
+            .SetGetter("context_name", ToString)
+            .Set("this", this)
+            .Set("removal_token", Token);
+        if (!string.IsNullOrEmpty(Proto?.Name)) Context.Set(Proto.Name, this);
+    }
 
-    protected virtual void InitParams() => throw new NotSupportedException("SimObject.InitParams is missing");
+    /// <summary>Adds the definition's defaults. Each sees the parameters before it.</summary>
+    protected virtual void InitParams()
+    {
+        if (Proto?.Params is not { Count: > 0 } defaults) return;
+        Dictionary<string, object?> parameters = Params ??= [];
+        Context? scope = null;
+        foreach ((string name, Expression expression) in defaults)
+        {
+            if (parameters.ContainsKey(name)) continue;
+            scope ??= Context.Create(Context, parameters).Set("params", parameters);
+            long draws = SimRand.Draws;
+            object? value = expression.Evaluate(scope);
+            parameters.Add(name, value);
+            // After a load there is no second draw.
+            if (draws != SimRand.Draws && !Transient) (_persistedParams ??= [])[name] = Simulation.Sanitize(value);
+        }
+    }
 
     protected virtual void InitChildren()
     {
@@ -141,11 +276,32 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
     }
 
     /// <summary>Adds what a copy shares with the object.</summary>
-    protected virtual List<object?> GetCloneExcludes(SimObject root_, List<object?>? excludes_) =>
-        throw new NotSupportedException("SimObject.GetCloneExcludes is missing");
+    protected virtual List<object?> GetCloneExcludes(SimObject root_, List<object?>? excludes_)
+    {
+        RuntimeHelpers.EnsureSufficientExecutionStack();
+        excludes_ ??= [];
+        excludes_.Add(_sim);
+        _children?.ForEach(child => child.GetCloneExcludes(root_, excludes_));
+        return excludes_;
+    }
 
     protected virtual void OnPostCloned(SimObject clone_)
     {
+    }
+
+    /// <summary>Takes back an object that can't be completed. Nothing has heard of it yet.</summary>
+    private void Discard()
+    {
+        OnRemovedFromSim();
+        _sim?.Forget(this);
+        (_parent, _sim) = (null, null);
+    }
+
+    private void FireToken()
+    {
+        SerializableCallbackToken? token = Token;
+        Token = null;
+        token?.Invoke();
     }
 }
 

@@ -10,19 +10,37 @@ public partial class Simulation
     private readonly Dictionary<InvokableKey, Action<object?[]?>> _registeredInvokables = [];
     private InvokableKey _nextInvokableKey;
 
-    public InvokableKey GenerateInvokableKey() => throw new NotSupportedException("Simulation.GenerateInvokableKey is missing");
+    public InvokableKey GenerateInvokableKey()
+    {
+        InvokableKey key = _nextInvokableKey;
+        _nextInvokableKey = key.Next();
+        return key;
+    }
 
-    public void RegisterInvokable(InvokableKey key_, Action<object?[]?> action_) =>
-        throw new NotSupportedException("Simulation.RegisterInvokable is missing");
+    public void RegisterInvokable(InvokableKey key_, Action<object?[]?> action_)
+    {
+        _registeredInvokables[key_] = action_;
+        SkipKey(key_);
+    }
 
     public Action<object?[]?>? GetRegisteredInvokable(InvokableKey key_) => _registeredInvokables.GetValueOrDefault(key_);
 
-    public bool AnyInvokesScheduled(InvokableKey key_) => throw new NotSupportedException("Simulation.AnyInvokesScheduled is missing");
+    public bool AnyInvokesScheduled(InvokableKey key_) => _simCommands.Any(entry => entry.Command is DelayedInvokeCommand invoke && invoke.Key == key_);
 
-    public void ScheduleInvoke(DateTime callAt_, InvokableKey key_, object?[]? parameters_) =>
-        throw new NotSupportedException("Simulation.ScheduleInvoke is missing");
+    /// <summary>What is due already is called at once.</summary>
+    public void ScheduleInvoke(DateTime callAt_, InvokableKey key_, object?[]? parameters_)
+    {
+        if (callAt_ <= Now) GetRegisteredInvokable(key_)?.Invoke(parameters_);
+        else QueueCommand(new DelayedInvokeCommand(key_, parameters_), callAt_);
+    }
 
-    public void CancelAllInvokes(InvokableKey key_) => throw new NotSupportedException("Simulation.CancelAllInvokes is missing");
+    public void CancelAllInvokes(InvokableKey key_) => _simCommands.Remove(entry => entry.Command is DelayedInvokeCommand invoke && invoke.Key == key_);
+
+    /// <summary>Never gives away a key that something saved has: new ones begin at the clock, which may have been set back since.</summary>
+    private void SkipKey(InvokableKey key)
+    {
+        if (key.CompareTo(_nextInvokableKey) >= 0) _nextInvokableKey = key.Next();
+    }
 
     public class DelayedInvokeCommand : SimCommand
     {
@@ -32,7 +50,7 @@ public partial class Simulation
         public static new readonly StoredMembers<DelayedInvokeCommand> Stored = new(SimCommand.Stored)
         {
             { "_key", command => ref command._key },
-            { "_parameters", command => ref command._parameters },
+            { "_parameters", command => GetStorable(command._parameters), (command, parameters) => command._parameters = parameters },
         };
 
         public DelayedInvokeCommand()

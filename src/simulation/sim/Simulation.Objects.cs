@@ -20,7 +20,7 @@ public partial class Simulation
     public IReadOnlyDictionary<int, SimObject>? SimObjectsByID => _simObjectsByID;
 
     /// <summary>The objects without a parent.</summary>
-    public IEnumerable<SimObject> Roots => _roots ?? (IEnumerable<SimObject>)[];
+    public CVLinkedList<SimObject> Roots => _roots ??= new();
 
     public SimObject? GetSimObjectByID(int id_) => _simObjectsByID.GetOrDefault(id_);
 
@@ -30,49 +30,121 @@ public partial class Simulation
     public T? GetOrDefaultSimObjectByIDAs<T>(int id_, T? default_ = null) where T : SimObject => GetSimObjectByID(id_) as T ?? default_;
 
     /// <summary>Gives the object's id.</summary>
-    public virtual int AddSimObject(SimObject object_) => throw new NotSupportedException("Simulation.AddSimObject is missing");
+    public virtual int AddSimObject(SimObject object_)
+    {
+        ArgumentNullException.ThrowIfNull(object_);
+        if (!Processing) throw new InvalidOperationException($"Adding a SimObject ({object_}) while not processing!");
+        if (object_.Transient) return SimObject.InvalidSimObjectID;
+        int id = _nextSimObjectID++;
+        (_simObjectsByID ??= []).Add(id, object_);
+        if (object_.Parent is null) Roots.AddLast(object_);
+        return id;
+    }
 
-    public virtual void RemoveSimObject(SimObject object_) => throw new NotSupportedException("Simulation.RemoveSimObject is missing");
+    public virtual void RemoveSimObject(SimObject object_)
+    {
+        CheckRemoval(object_);
+        Forget(object_);
+        Announce(object_, false);
+    }
 
     /// <summary>Null for a lifetime that is over already.</summary>
     public SimObject? CreateSimObject(
-        TimeSpan? lifetime_, ProtoSimObject proto_, SimObject? parent_ = null, Dictionary<string, object?>? params_ = null) =>
-        throw new NotSupportedException("Simulation.CreateSimObject is missing");
+        TimeSpan? lifetime_, ProtoSimObject proto_, SimObject? parent_ = null, Dictionary<string, object?>? params_ = null)
+    {
+        ArgumentNullException.ThrowIfNull(proto_);
+        return CreateSimObject(lifetime_, proto_, () => proto_.Instantiate(parent_, this, params_));
+    }
 
     /// <inheritdoc cref="CreateSimObject(TimeSpan?, ProtoSimObject, SimObject, Dictionary{string, object})"/>
     public SimObject? CreateSimObject(
-        TimeSpan? lifetime_, GeneratedScriptedObject generated_, SimObject? parent_ = null, Dictionary<string, object?>? params_ = null) =>
-        throw new NotSupportedException("Simulation.CreateSimObject is missing");
+        TimeSpan? lifetime_, GeneratedScriptedObject generated_, SimObject? parent_ = null, Dictionary<string, object?>? params_ = null)
+    {
+        ArgumentNullException.ThrowIfNull(generated_);
+        return CreateSimObject(lifetime_, generated_, () => generated_.Instantiate(parent_, this, params_));
+    }
 
     /// <summary>Null for an object that comes later.</summary>
     public SimObject? ScheduleSimObject(
-        Schedule schedule_, ProtoSimObject proto_, SimObject? parent_, Dictionary<string, object?>? params_) =>
-        throw new NotSupportedException("Simulation.ScheduleSimObject is missing");
+        Schedule schedule_, ProtoSimObject proto_, SimObject? parent_, Dictionary<string, object?>? params_)
+    {
+        if (!Processing) throw new InvalidOperationException($"Scheduling a SimObject ({proto_}) while not processing!");
+        TimeSpan? lifetime = schedule_.Duration(Now);
+        if (schedule_.Start(Now) is not { } start || start <= Now) return CreateSimObject(lifetime, proto_, parent_, params_);
+        QueueCommand(new CreateSimObjectCommand(lifetime, proto_, parent_, params_), start);
+        return null;
+    }
 
     /// <summary>Takes the place of an earlier lifetime. False when the object is gone at once.</summary>
-    public bool SetSimObjectLifetime(SimObject? object_, TimeSpan lifetime_) =>
-        throw new NotSupportedException("Simulation.SetSimObjectLifetime is missing");
+    public bool SetSimObjectLifetime(SimObject? object_, TimeSpan lifetime_)
+    {
+        if (!Processing) throw new InvalidOperationException($"Setting the lifetime of a SimObject ({object_}) while not Processing!");
+        if (object_ is null) return false;
+        if (object_.Transient) throw new InvalidOperationException($"Cannot set the lifetime of a Transient SimObject ({object_})");
+        CancelRemoval(object_);
+        if (lifetime_ <= TimeSpan.Zero)
+        {
+            object_.Remove();
+            return false;
+        }
+        var command = new RemoveSimObjectCommand(object_, Now + lifetime_);
+        (_scheduledSimObjectRemoveCommands ??= [])[object_] = command;
+        QueueCommand(command, command.RemovalTime);
+        return true;
+    }
 
     public DateTime? GetQueuedRemovalTime(SimObject object_) => _scheduledSimObjectRemoveCommands.GetOrDefault(object_)?.RemovalTime;
 
     public void UnregisterSimObjectRemovalCommand(SimObject object_) => _scheduledSimObjectRemoveCommands?.Remove(object_);
 
+    internal void CheckRemoval(SimObject object_)
+    {
+        ArgumentNullException.ThrowIfNull(object_);
+        if (!Processing) throw new InvalidOperationException($"Removing a SimObject ({object_}) while not processing!");
+        if (!object_.Transient && GetSimObjectByID(object_.InstanceID) != object_)
+            throw new InvalidOperationException("Removing a SimObject that isn't in the Simulation");
+    }
+
+    internal void Forget(SimObject object_)
+    {
+        if (object_.Parent is null) _roots?.Remove(object_);
+        if (object_.Transient) return;
+        _simObjectsByID!.Remove(object_.InstanceID);
+        CancelRemoval(object_);
+        if (_simObjectsByID.Count == 0) RestartIDs();
+    }
+
     /// <summary>For an object that loses its parent, or gets one.</summary>
-    internal void SetIsRoot(SimObject object_, bool isRoot_) => throw new NotSupportedException("Simulation.SetIsRoot is missing");
+    internal void SetIsRoot(SimObject object_, bool isRoot_)
+    {
+        if (!isRoot_) _roots?.Remove(object_);
+        else if (!Roots.Contains(object_)) Roots.AddLast(object_);
+    }
 
     /// <summary>Tells who watches the simulation that an object came or went.</summary>
     internal void Announce(SimObject object_, bool isNew_) => (isNew_ ? OnSimObjectAdded : OnSimObjectRemoved)?.Invoke(object_);
 
-    /// <summary>Whether the value must be converted before it can be saved. The result is the converted one, if asked for.</summary>
-    public static bool SanitizeParam(object? value_, out object? sanitized_, bool modify_) =>
-        throw new NotSupportedException("Simulation.SanitizeParam is missing");
+    private SimObject? CreateSimObject(TimeSpan? lifetime, object what, Func<SimObject?> create)
+    {
+        if (!Processing) throw new InvalidOperationException($"Attempting to Create a SimObject ({what}) while not processing!");
+        if (lifetime <= TimeSpan.Zero) return null;
+        SimObject? created = create();
+        // What the object does first may have removed it.
+        if (lifetime is not null && created?.Sim is not null) SetSimObjectLifetime(created, lifetime.Value);
+        return created;
+    }
 
-    /// <summary>The same for all values of the map, which it changes.</summary>
-    public static bool SanitizeParams(Dictionary<string, object?>? params_, bool modify_) =>
-        params_ is null ? false : throw new NotSupportedException("Simulation.SanitizeParams is missing");
+    private void CancelRemoval(SimObject object_)
+    {
+        if (_scheduledSimObjectRemoveCommands?.Remove(object_, out RemoveSimObjectCommand? command) == true) Withdraw(command);
+    }
 
-    /// <summary>What of the value can be saved.</summary>
-    public static object? Sanitize(object? value_) => SanitizeParam(value_, out object? sanitized, true) ? sanitized : value_;
+    /// <summary>What is still to come must not find its parent among those that get the same ids now.</summary>
+    private void RestartIDs()
+    {
+        _nextSimObjectID = 1;
+        for (var node = _simCommands.First; node is not null; node = node.Next) (node.Value.Command as CreateSimObjectCommand)?.LoseParent();
+    }
 
     public class CreateSimObjectCommand : SimCommand
     {
@@ -87,7 +159,7 @@ public partial class Simulation
         {
             { "_generated", command => ref command._generated },
             { "_lifetime", command => ref command._lifetime },
-            { "_params", command => ref command._params },
+            { "_params", command => GetStorable(command._params), (command, parameters) => command._params = parameters },
             { "_parentID", command => ref command._parentID },
             { "_protoID", command => ref command._protoID },
             { "_state", command => ref command._state },
@@ -98,16 +170,54 @@ public partial class Simulation
         }
 
         public CreateSimObjectCommand(
-            TimeSpan? lifetime_, ProtoSimObject proto_, SimObject? parent_, Dictionary<string, object?>? params_) =>
-            throw new NotSupportedException("CreateSimObjectCommand is missing");
+            TimeSpan? lifetime_, ProtoSimObject proto_, SimObject? parent_, Dictionary<string, object?>? params_)
+            : this(lifetime_, parent_, params_)
+        {
+            ArgumentNullException.ThrowIfNull(proto_);
+            if (proto_.ProtoID is 0 or ProtoIDResolver.InvalidProtoID)
+                throw new InvalidOperationException($"Unable to create {proto_.Name ?? "<unnamed>"} later: the definition has no id");
+            _protoID = proto_.ProtoID;
+        }
 
         public CreateSimObjectCommand(
-            TimeSpan? lifetime_, GeneratedScriptedObject generated_, SimObject? parent_, Dictionary<string, object?>? params_) =>
-            throw new NotSupportedException("CreateSimObjectCommand is missing");
+            TimeSpan? lifetime_, GeneratedScriptedObject generated_, SimObject? parent_, Dictionary<string, object?>? params_)
+            : this(lifetime_, parent_, params_)
+        {
+            ArgumentNullException.ThrowIfNull(generated_);
+            _generated = generated_;
+        }
+
+        private CreateSimObjectCommand(TimeSpan? lifetime_, SimObject? parent_, Dictionary<string, object?>? params_)
+        {
+            _lifetime = lifetime_ ?? default;
+            _parentID = parent_?.InstanceID ?? 0;
+            _params = params_.CopyOrNull();
+            SanitizeParams(_params, true);
+            if (lifetime_ is not null) _state |= StateFlags.LifetimeSpecified;
+            if (parent_ is not null) _state |= StateFlags.ParentSpecified;
+        }
 
         protected override StoredMembers Members => Stored;
 
-        public override void OnProcess(ISimCommandQueue sim_) => throw new NotSupportedException("CreateSimObjectCommand.OnProcess is missing");
+        /// <summary>Nothing comes of it when the parent has gone, or the definition.</summary>
+        public override void OnProcess(ISimCommandQueue sim_)
+        {
+            var sim = (Simulation)sim_;
+            SimObject? parent = sim.GetSimObjectByID(_parentID);
+            if (parent is null && _state.HasFlag(StateFlags.ParentSpecified)) return;
+            TimeSpan? lifetime = _state.HasFlag(StateFlags.LifetimeSpecified) ? _lifetime : null;
+            if (_generated is not null)
+            {
+                if (_generated.Proto is not null) sim.CreateSimObject(lifetime, _generated, parent, _params);
+                return;
+            }
+            IProtoIDResolver protos = sim.Context.ScriptGetOrDefault<IProtoIDResolver>("proto_data")
+                ?? throw new InvalidOperationException("The simulation's scope has no \"proto_data\"");
+            if ((ProtoSimObject?)protos.GetOrDefaultProtoByID(_protoID) is { } proto) sim.CreateSimObject(lifetime, proto, parent, _params);
+        }
+
+        /// <summary>With no parent left that it could be made for, the object doesn't come.</summary>
+        internal void LoseParent() => _parentID = 0;
 
         /// <summary>Which of the other members count.</summary>
         [Flags]
@@ -140,7 +250,13 @@ public partial class Simulation
 
         protected override StoredMembers Members => Stored;
 
-        public override void OnProcess(ISimCommandQueue sim_) => throw new NotSupportedException("RemoveSimObjectCommand.OnProcess is missing");
+        public override void OnProcess(ISimCommandQueue sim_)
+        {
+            var sim = (Simulation)sim_;
+            if (sim.GetSimObjectByID(_simObjectID) is not { } removed) return;
+            sim.UnregisterSimObjectRemovalCommand(removed);
+            removed.Remove();
+        }
     }
 }
 

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
+using CommandNode = CV.Core.CVLinkedList<CV.Ivra.TimeStampedCommand<CV.Ivra.SimCommand>>.NodeImpl;
 using Random = CV.Core.Random;
 
 namespace CV.Ivra;
@@ -53,10 +54,42 @@ public partial class Simulation
     }
 
     /// <summary>Completes a simulation that was read. Its owner calls it when all is there.</summary>
-    public virtual void PostDeserialize() => throw new NotSupportedException("Simulation.PostDeserialize is missing");
+    public virtual void PostDeserialize()
+    {
+        _postDeserializing = true;
+        try
+        {
+            FindCommands();
+            _roots ??= new(SimObjectsInOrder().Where(static one => one.Parent is null));
+            RunProcessing(() =>
+            {
+                InitContext();
+                foreach (SimObject one in SimObjectsInOrder()) one.FindProto();
+                _roots.ForEach(static root => root?.PostDeserialize());
+                OnPostRootsDeserialized();
+                foreach (SimObject one in SimObjectsInOrder())
+                {
+                    if (one.HasBeenPostDeserialized && one.Sim is not null) one.InitEventHandlers();
+                }
+            });
+            OnPostDeserialize();
+        }
+        finally
+        {
+            _postDeserializing = false;
+        }
+        // From here on all is as it was when the simulation was saved, and what was due then can run.
+        UpdateTo(_now);
+    }
 
     /// <summary>Drops the objects that were read but belong nowhere.</summary>
-    public void CleanupAbandonedSimObjects() => throw new NotSupportedException("Simulation.CleanupAbandonedSimObjects is missing");
+    public void CleanupAbandonedSimObjects()
+    {
+        foreach (SimObject one in SimObjectsInOrder())
+        {
+            if (!one.HasBeenPostDeserialized) _simObjectsByID!.Remove(one.InstanceID);
+        }
+    }
 
     /// <summary>Called for a root that can't be completed. Returning accepts that.</summary>
     public virtual void SimObjectPostDeserializeFailure(SimObject object_, Exception error_) =>
@@ -68,6 +101,18 @@ public partial class Simulation
 
     protected virtual void OnPostDeserialize()
     {
+    }
+
+    /// <summary>A snapshot, in the order in which the objects were made.</summary>
+    private SimObject[] SimObjectsInOrder() => [.. (_simObjectsByID ?? []).OrderBy(static entry => entry.Key).Select(static entry => entry.Value)];
+
+    private void FindCommands()
+    {
+        for (CommandNode? node = _simCommands.First; node is not null; node = node.Next)
+        {
+            node.Value.Command.TakePlace(node);
+            if (node.Value.Command is DelayedInvokeCommand invoke) SkipKey(invoke.Key);
+        }
     }
 
     /// <summary>Old saves hold a plain generator.</summary>

@@ -12,11 +12,7 @@ public partial class Simulation : EventDispatcher, ISimCommandQueue, ITimeProvid
 {
     private readonly List<string> _simErrors = [];
     private object?[]? _kept;
-    private DateTime _now;
-    private CVLinkedList<TimeStampedCommand<SimCommand>> _simCommands = new();
     private SimRand? _rand;
-    private BlockingCommand? _blockingCommand;
-    private bool _processing;
 
     public Simulation()
     {
@@ -52,17 +48,6 @@ public partial class Simulation : EventDispatcher, ISimCommandQueue, ITimeProvid
     /// <summary>The scope that all scripts of the simulation see.</summary>
     public Context Context { get; }
 
-    public DateTime Now => _now;
-
-    public DateTime RealTime => _now;
-
-    /// <summary>Whether a command or an action is under way. Only then the simulation may change.</summary>
-    public virtual bool Processing => _processing;
-
-    public bool IsBlocked => _blockingCommand is not null;
-
-    public DateTime? NextCommandTime => _simCommands.First?.Value.Time;
-
     /// <summary>Null until <see cref="SetupRandomSeed"/>.</summary>
     public SimRand? Rand => _rand;
 
@@ -73,35 +58,11 @@ public partial class Simulation : EventDispatcher, ISimCommandQueue, ITimeProvid
 
     public IReadOnlyList<string> SimErrors => _simErrors;
 
-    public void SimError(string format_, params object?[] args_) => throw new NotSupportedException("Simulation.SimError is missing");
-
-    /// <summary>A time before now is an error. Commands of the same time run in the order in which they were queued.</summary>
-    public void QueueCommand(SimCommand command_, DateTime time_) => throw new NotSupportedException("Simulation.QueueCommand is missing");
-
-    public bool IsQueued(SimCommand command_) => throw new NotSupportedException("Simulation.IsQueued is missing");
-
-    public bool RemoveQueuedCommand(SimCommand command_) => throw new NotSupportedException("Simulation.RemoveQueuedCommand is missing");
-
-    public bool Withdraw(SimCommand command_) => throw new NotSupportedException("Simulation.Withdraw is missing");
-
-    /// <summary>Runs what is due until then, and makes that the current time. An error leaves the rest in the queue.</summary>
-    public virtual void UpdateTo(DateTime time_) => throw new NotSupportedException("Simulation.UpdateTo is missing");
-
-    public virtual void ProcessCommand(SimCommand command_) => throw new NotSupportedException("Simulation.ProcessCommand is missing");
-
-    /// <summary>Gives the time at which the command ran.</summary>
-    public DateTime ProcessCommandNow(SimCommand command_) => throw new NotSupportedException("Simulation.ProcessCommandNow is missing");
-
-    /// <summary>Runs the action as if it were a command, and then what is due.</summary>
-    public void Process(Action action_) => throw new NotSupportedException("Simulation.Process is missing");
-
-    /// <summary>Keeps a command, and saves it with the simulation, until <see cref="Continue"/>.</summary>
-    public void Block(SimCommand command_) => throw new NotSupportedException("Simulation.Block is missing");
-
-    public void Continue() => throw new NotSupportedException("Simulation.Continue is missing");
+    public void SimError(string format_, params object?[] args_) => _simErrors.Add(string.Format(format_, args_));
 
     /// <summary>Seeds the generator. That happens once.</summary>
-    public virtual void SetupRandomSeed(long seed_) => throw new NotSupportedException("Simulation.SetupRandomSeed is missing");
+    public virtual void SetupRandomSeed(long seed_) =>
+        _rand = _rand is null ? new SimRand(this, seed_) : throw new InvalidOperationException("_rand != null");
 
     /// <summary>False for a name that the simulation's definition doesn't know.</summary>
     public virtual bool TryResolveProtoSimCommandByName(string? name_, out ProtoSimCommand? command_)
@@ -157,40 +118,4 @@ public partial class Simulation : EventDispatcher, ISimCommandQueue, ITimeProvid
 
     /// <summary>A generator of a script's own, which obeys the same rule.</summary>
     private SimRand RNG(long seed_ = 0) => new(this, seed_);
-
-    /// <summary>Holds the command that waits for <see cref="Continue"/>.</summary>
-    public class BlockingCommand : SimCommand, IScriptInspectable
-    {
-        public SimCommand? Command;
-
-        public static new readonly StoredMembers<BlockingCommand> Stored = new(SimCommand.Stored)
-        {
-            { "Command", "command", holder => ref holder.Command },
-            new ScriptMembers<BlockingCommand>().Value("processed", holder => holder.Processed),
-        };
-
-        protected override StoredMembers Members => Stored;
-
-        public bool ScriptTryGet(object? key, out object? result) => Members.Script.TryGet(this, key, out result);
-    }
-
-    /// <summary>The actions that are under way, each within the one before it.</summary>
-    public class SimActionStack : IScriptInspectable
-    {
-        public int Count => throw new NotSupportedException("SimActionStack.Count is missing");
-
-        /// <summary>Below zero it counts from the end. Null out of range.</summary>
-        public SimAction? this[int index_] => throw new NotSupportedException("SimActionStack.this is missing");
-
-        /// <summary>The last one of that name. Null when there is none.</summary>
-        public SimAction? this[string name_] => throw new NotSupportedException("SimActionStack.this is missing");
-
-        public void Push(SimAction action_) => throw new NotSupportedException("SimActionStack.Push is missing");
-
-        public void Pop() => throw new NotSupportedException("SimActionStack.Pop is missing");
-
-        public SimActionStack Snapshot() => throw new NotSupportedException("SimActionStack.Snapshot is missing");
-
-        public bool ScriptTryGet(object? key, out object? result) => throw new NotSupportedException("SimActionStack.ScriptTryGet is missing");
-    }
 }

@@ -15,6 +15,16 @@ public class GeneratedScriptedObject : StoredObject, IDelayedRemovable, IGenerat
     public const string GENERATION_MODIFIER = "generation_modifier";
 
     private int _protoID;
+    private ValueCollection? _values;
+
+    /// <summary>Whether the values still have to be made after a load. Their scope lies within those of the templates above.</summary>
+    private bool _isReadingValues;
+
+    /// <summary>The layer of the scripts that take part in the making.</summary>
+    private string? _initScope;
+
+    private DictionaryValue? _scriptParams;
+    private Context? _context;
 
     /// <summary>The top of the tree, which is its own root.</summary>
     public GeneratedScriptedObject? Root;
@@ -22,7 +32,6 @@ public class GeneratedScriptedObject : StoredObject, IDelayedRemovable, IGenerat
     public GeneratedScriptedObject? Parent;
     public BindableList<GeneratedScriptedObject>? Children;
     public Dictionary<string, object?>? InitParams;
-    public ValueCollection? Values;
     public int ID;
 
     public static readonly StoredMembers<GeneratedScriptedObject> Stored = new()
@@ -30,10 +39,10 @@ public class GeneratedScriptedObject : StoredObject, IDelayedRemovable, IGenerat
         { "_protoID", generated => ref generated._protoID, Unless.Never },
         { "Children", generated => generated.Children is { Count: > 0 } children ? children : null, (generated, children) => generated.Children = children },
         { "ID", "id", generated => ref generated.ID },
-        { "InitParams", generated => ref generated.InitParams },
+        { "InitParams", generated => Simulation.GetStorable(generated.InitParams), (generated, parameters) => generated.InitParams = parameters },
         { "Parent", "parent", generated => ref generated.Parent },
         { "Root", "root", generated => ref generated.Root },
-        { "Values", generated => ref generated.Values },
+        { "Values", generated => ref generated._values },
         new ScriptMembers<GeneratedScriptedObject>()
             .Value("children", generated => generated.Children)
             .Value("params", generated => generated.ScriptParams)
@@ -51,7 +60,21 @@ public class GeneratedScriptedObject : StoredObject, IDelayedRemovable, IGenerat
     public virtual string ScriptName => Proto?.ScriptName ?? "object";
 
     /// <summary>What the scripts that take part in the making read and change.</summary>
-    public object? ScriptParams => throw new NotSupportedException("GeneratedScriptedObject.ScriptParams is missing");
+    public object? ScriptParams => string.IsNullOrEmpty(_initScope) ? InitParams : _scriptParams ??= new DictionaryValue(InitParams ??= [], _initScope);
+
+    /// <summary>Null for a definition that has none for templates.</summary>
+    public ValueCollection? Values
+    {
+        get
+        {
+            if (_isReadingValues)
+            {
+                _isReadingValues = false;
+                (_values ??= new()).Initialize(Proto!.GeneratedValues, GetContext(ScriptFunctions.Context.WithProtoData()), "IMMUTABLE");
+            }
+            return _values;
+        }
+    }
 
     /// <summary>Whether the tree shows what could be made, without a draw.</summary>
     public bool Potential { get; private set; }
@@ -59,7 +82,7 @@ public class GeneratedScriptedObject : StoredObject, IDelayedRemovable, IGenerat
     public CV.Core.Random? Rand { get; private set; }
 
     /// <summary>The names from the root to here.</summary>
-    public string GeneratedParentPath => throw new NotSupportedException("GeneratedScriptedObject.GeneratedParentPath is missing");
+    public string GeneratedParentPath => (Parent is null ? "" : Parent.GeneratedParentPath + ".") + (Proto?.Name ?? ScriptName + "<null>");
 
     protected override StoredMembers Members => Stored;
 
@@ -70,14 +93,44 @@ public class GeneratedScriptedObject : StoredObject, IDelayedRemovable, IGenerat
     public virtual SimObject Instantiate(SimObject? parent_, Simulation sim_, Dictionary<string, object?>? params_) =>
         ScriptedObject.Create(this, null, parent_, sim_, params_);
 
+    /// <summary>
+    /// Makes the template. The definitions from here up to the root take part in it, and then the simulation: they may change the parameters
+    /// first, and the template itself at the end.
+    /// </summary>
     public virtual void Initialize(
-        GeneratedScriptedObject? parent_, ProtoScriptedObject proto_, Dictionary<string, object?>? params_, IScriptInspectable? context_) =>
-        throw new NotSupportedException("GeneratedScriptedObject.Initialize is missing");
+        GeneratedScriptedObject? parent_, ProtoScriptedObject proto_, Dictionary<string, object?>? params_, IScriptInspectable? context_)
+    {
+        if (proto_ is null) throw new ArgumentNullException("proto_ == null: " + GeneratedParentPath);
+        (Proto, Parent, Root, _protoID) = (proto_, parent_, parent_?.Root ?? this, proto_.ProtoID);
+        if (Root == this) ChooseRand(params_, context_);
+        else (Potential, Rand) = (Root.Potential, Root.Rand);
+        _initScope = context_.ScriptGetOrDefault<string>("value_scope");
+        Context context = GetContext(context_);
+        var modifier = context_.ScriptGetOrDefault<IGenerationModifier>(GENERATION_MODIFIER);
 
-    public virtual void AddChild(GeneratedScriptedObject child_) => throw new NotSupportedException("GeneratedScriptedObject.AddChild is missing");
+        InitParams = ModifyParams(params_, context, modifier).CopyOrNull().Merge(proto_.Params, context) ?? [];
+        Simulation.SanitizeParams(InitParams, true);
+        Children = new BindableList<GeneratedScriptedObject>();
+        if (proto_.GeneratedValues is not null) (_values = new()).Initialize(proto_.GeneratedValues, context);
+        parent_?.AddChild(this);
+        Generate(context);
 
-    public virtual void RemoveChild(GeneratedScriptedObject child_) =>
-        throw new NotSupportedException("GeneratedScriptedObject.RemoveChild is missing");
+        string name = "generated_" + ScriptName;
+        Modify(context, "modify_" + name, new() { [name] = this }, modifier);
+        Root.Register(this);
+        modifier?.ModifyScriptedObjectGeneration(context, "modify_generated_root", new Dictionary<string, object?>
+        {
+            ["generated_root"] = this, ["root"] = this, [name] = this, [ScriptName] = this,
+        });
+    }
+
+    public virtual void AddChild(GeneratedScriptedObject child_)
+    {
+        (Children ??= new()).Add(child_);
+        (child_.Parent, child_.Root) = (this, Root);
+    }
+
+    public virtual void RemoveChild(GeneratedScriptedObject child_) => Children?.Remove(child_);
 
     /// <summary>Called on the root for each template of its tree.</summary>
     public virtual void Register(GeneratedScriptedObject generated_)
@@ -87,11 +140,19 @@ public class GeneratedScriptedObject : StoredObject, IDelayedRemovable, IGenerat
     public virtual void Generate(IScriptInspectable? context_) => Proto?.GenerateEffects?.Execute(context_);
 
     /// <summary>Ends the making of the whole tree.</summary>
-    public virtual void FinalizeGeneration() => throw new NotSupportedException("GeneratedScriptedObject.FinalizeGeneration is missing");
+    public virtual void FinalizeGeneration()
+    {
+        _initScope = null;
+        _scriptParams = null;
+        foreach (GeneratedScriptedObject child in Children ?? []) child.FinalizeGeneration();
+    }
 
     public virtual void ModifyScriptedObjectGeneration(
-        IScriptInspectable? context_, string effectName_, Dictionary<string, object?>? parameters_) =>
-        throw new NotSupportedException("GeneratedScriptedObject.ModifyScriptedObjectGeneration is missing");
+        IScriptInspectable? context_, string effectName_, Dictionary<string, object?>? parameters_)
+    {
+        for (GeneratedScriptedObject? node = this; node is not null; node = node.Parent)
+            node.Proto?.NamedEffects.GetOrDefault(effectName_)?.Execute(context_, parameters_);
+    }
 
     public void Remove() => Parent?.RemoveChild(this);
 
@@ -103,9 +164,59 @@ public class GeneratedScriptedObject : StoredObject, IDelayedRemovable, IGenerat
 
     public override void PreObjectSerialize() => Simulation.SanitizeParams(InitParams, true);
 
-    public override void PostObjectDeserialize() => throw new NotSupportedException("GeneratedScriptedObject.PostObjectDeserialize is missing");
+    /// <summary>Without its definition a template can still be read. Objects can't be made of it.</summary>
+    public override void PostObjectDeserialize()
+    {
+        Proto = ProtoIDResolver.Resolver?.GetOrDefaultProtoByID(_protoID) as ProtoScriptedObject;
+        Children ??= new();
+        _isReadingValues = Proto?.GeneratedValues is not null;
+        if (Proto is not null && !_isReadingValues) _values = null;
+    }
 
     public override string ToString() => $"({GetType().Name}){Proto?.Name}";
+
+    /// <summary>A tree that only shows what could be made has no generator.</summary>
+    private void ChooseRand(Dictionary<string, object?>? parameters, IScriptInspectable? context)
+    {
+        Potential = parameters.GetOrDefaultAs<bool>("potential");
+        parameters?.Remove("potential");
+        if (Potential) return;
+        Rand = parameters.GetOrDefaultAs<CV.Core.Random>("rand") ?? context.ScriptGetOrDefault<CV.Core.Random>("rand");
+        parameters?.Remove("rand");
+    }
+
+    /// <summary>Built once, within that of the parent.</summary>
+    private Context GetContext(IScriptInspectable? context)
+    {
+        if (_context is not null) return _context;
+        _context = Context.Create(Parent?.GetContext(context) ?? context);
+        foreach (string name in new[] { "this", "generated", "generated_" + ScriptName, ScriptName }) _context.Set(name, this);
+        return _context.Set("context_name", ToString());
+    }
+
+    private Dictionary<string, object?>? ModifyParams(
+        Dictionary<string, object?>? parameters, IScriptInspectable? context, IGenerationModifier? modifier)
+    {
+        var modified = new DictionaryValue(parameters.CopyOrNull() ?? [], _initScope);
+        var changes = new Changes();
+        modified.OnChange.Add(changes, static it => it.Any = true);
+        Modify(context, $"modify_{ScriptName}_params", new()
+        {
+            ["proto_" + ScriptName] = Proto, [ScriptName + "_params"] = parameters, ["modified_params"] = modified,
+        }, modifier);
+        return changes.Any ? (Dictionary<string, object?>)modified.Get() : parameters;
+    }
+
+    private void Modify(IScriptInspectable? context, string effect, Dictionary<string, object?> parameters, IGenerationModifier? modifier)
+    {
+        ModifyScriptedObjectGeneration(context, effect, parameters);
+        modifier?.ModifyScriptedObjectGeneration(context, effect, parameters);
+    }
+
+    private sealed class Changes
+    {
+        public bool Any;
+    }
 }
 
 /// <summary>Takes part when templates are made.</summary>

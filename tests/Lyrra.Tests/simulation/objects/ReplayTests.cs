@@ -1,0 +1,173 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using CV.Ivra;
+using CV.Praxel;
+using Lyrra.Content;
+using Lyrra.Content.Stories;
+using Xunit;
+using static Lyrra.Content.Effects;
+using static Lyrra.Content.Terms;
+using Random = System.Random;
+
+namespace Lyrra.Tests.Simulation;
+
+/// <summary>Plays at random, once straight through, and once with a save and a load now and then.</summary>
+[Collection("Loaded data")]
+public sealed class ReplayTests : IDisposable
+{
+    private static readonly DateTime _start = new(2030, 1, 1);
+
+    private static readonly Term _this = Name("this"), _sim = Name("sim"), _creature = Name("sim")["proto"]["creature"];
+
+    private readonly ProtoSimulation _proto = new()
+    {
+        Name = "meadow",
+        Values = new() { Values = new() { ["gold"] = new ProtoIntValue { Value = Call("irange", 1, 100) }, ["last"] = new ProtoVarValue { Value = (Term)0 } } },
+        Extensions = new() { ["creature"] = Creature },
+        SimObjectAdded = Action(Add(_sim["gold"], If(Name("action")["sim_object"]["params"]["luck"] == 8, Name("nothing"), 1))),
+        SimObjectRemoved = Action(Set(_sim["last"], Name("action")["sim_object"]["id"])),
+        Commands = new()
+        {
+            ["spawn"] = Command(Run("spawn", ("what", _creature), ("below", One("below")), ("in", Given("in")), ("for", Given("for")),
+                ("with", Dict(("luck", Given("n")), ("bag", If(Given("n") > 5, Name("get_sim").Call(1)["bag"], Null)))))),
+            ["clone"] = Command(Run("clone", ("what", One("id")))),
+            ["move"] = Command(Run("move", ("what", One("id")), ("below", One("below")))),
+            ["remove"] = Command(Run("remove", ("what", One("id")), ("in", Given("in")))),
+            ["dispatch"] = Command(Run("dispatch", ("to", One("id")), ("what", "grow"), ("in", Given("in")), ("with", Dict(("n", Given("n")))))),
+            ["all"] = Command(Run("dispatch", ("what", "eat"), ("in", Given("in")))),
+            ["shout"] = Command(Run("publish", ("what", "shout"), ("to", One("id")))),
+            ["hit"] = Command(Add(_sim["gold"], 1), Add(One("id")["hp"], -Given("n")), Set(_sim["last"], One("id")["power"])),
+            ["fail"] = Command(Add(_sim["gold"], Call("irange", 1, 9)), Set(_sim["nothing"], 1)),
+        },
+    };
+
+    private readonly List<string> _events = [];
+    private ScriptedSim _played = null!;
+
+    public ReplayTests()
+    {
+        var data = new GameProtoData { Extensions = new() { ["sim"] = _proto } };
+        Assert.Empty(Definitions.Complete(data));
+        GameProtoData.LoadData("test", data);
+    }
+
+    private static ProtoScriptedObject Creature => new()
+    {
+        ScriptName = "creature",
+        Params = new() { ["luck"] = (Term)1, ["color"] = Call("irange", 0, 255), ["mood"] = If(Name("luck") == 9, Name("nothing"), 1) },
+        DispatchParentActions = true,
+        Values = new()
+        {
+            Values = new()
+            {
+                ["hp"] = new ProtoIntValue { Value = Call("irange", 5, 500) },
+                ["size"] = new ProtoIntValue { Value = _this["params"]["luck"] * 2, MaxAttrib = (Term)9 },
+                ["power"] = new ProtoModifiedLong { BaseAttrib = Call("irange", 1, 6) },
+                ["bag"] = new ProtoListValue(),
+                ["alarm"] = new ProtoIntValue
+                {
+                    Exp = _this["hp"] / 10, DependsOn = _this["hp"], LazyDefault = false, OnChange = new() { Name = "ring", Effects = [Add(_sim["gold"], Call("irange", 1, 3))] },
+                },
+                ["debt"] = new ProtoIntValue { OnChange = new() { Name = "pay", Effects = [Add(_this["power"], -1)] } },
+            },
+        },
+        CreateAction = Action(Add(_this["bag"], Call("irange", 1, 3))),
+        RemoveAction = Action(Add(_sim["gold"], _this["hp"])),
+        Actions = new()
+        {
+            ["grow"] = Action(Add(_this["size"], 1), Add(_this["power"], Name("action")["n"]), Add(_this["bag"], _this["size"] + 0), Add(_this["debt"], 1)),
+            ["child_added"] = Action(Add(_this["hp"], Name("action")["child"]["hp"])),
+            ["child_removed"] = Action(Add(_this["hp"], If(Name("action")["child"]["params"]["luck"] > 6, _sim["nothing"], 1))),
+            ["post_remove"] = Action(Run("publish", ("what", "gone"), ("with", Dict(("who", _this["id"]))))),
+        },
+        DefaultActionHandler = new() { Dispatch = List("eat", "sleep"), Effects = [Add(_this["hp"], Call("irange", 1, 9))] },
+        EventHandlers = new()
+        {
+            EventHandlers = new()
+            {
+                ["shout"] = new() { Scope = Name("global"), Effects = [Add(_this["hp"], Call("irange", 1, 9)), Add(_this["bag"], _sim["gold"] + 0)] },
+                ["gone"] = new() { Scope = Name("global"), Effects = [Set(_sim["last"], Name("event")["who"] + _this["hp"])] },
+            },
+        },
+    };
+
+    public void Dispose() => GameProtoData.ClearLoadedData();
+
+    [Fact]
+    public void Saves_leave_no_trace()
+    {
+        int objects = 0;
+        for (int seed = 0; seed < 40; seed++)
+        {
+            (string straight, byte[] bytes) = Play(seed, 0);
+            (string saved, byte[] savedBytes) = Play(seed, 3);
+            Assert.Equal($"{seed}\n{straight}", $"{seed}\n{saved}");
+            Assert.Equal((seed, Convert.ToHexString(bytes)), (seed, Convert.ToHexString(savedBytes)));
+            objects += _played.SimObjectsByID?.Count ?? 0;
+        }
+        Assert.True(objects > 100, $"{objects} objects");
+    }
+
+    private static ProtoSimAction Action(params IExecutable[] effects) => new() { Effects = [.. effects] };
+
+    private static ProtoSimCommand Command(params IExecutable[] effects) => new() { Effects = [.. effects] };
+
+    private static Term Given(string name) => Name("action")[name];
+
+    private static Term One(string name) => Call("get_sim", Given(name));
+
+    private (string Events, byte[] Bytes) Play(int seed, int saves)
+    {
+        Random random = new(seed), savePoints = new(seed);
+        _events.Clear();
+        _played = new ScriptedSim(_proto, _start);
+        Watch();
+        string[] commands = [.. _proto.Commands!.Keys];
+        for (int step = 0; step < 60; step++)
+        {
+            int Choose(int max) => random.Next(max);
+            var parameters = new Dictionary<string, object?>
+            {
+                ["id"] = 1 + Choose(12), ["below"] = Choose(12), ["n"] = Choose(10), ["in"] = Choose(2) == 0 ? null : Choose(5),
+                ["for"] = Choose(2) == 0 ? null : 1 + Choose(20),
+            };
+            string command = step < 8 || Choose(4) == 0 ? "spawn" : commands[Choose(commands.Length)];
+            Try($"{step} {command}", () => _played.ProcessCommandNow(new NamedCommand(command, parameters)));
+            DateTime next = _played.Now.AddMilliseconds(Choose(3000));
+            for (int tries = 0; _played.Now < next && tries < 20; tries++) Try($"{step} time", () => _played.UpdateTo(next));
+            if (saves > 0 && savePoints.Next(saves) == 0) SaveAndLoad();
+        }
+        return (string.Join('\n', _events), Save());
+    }
+
+    private void Try(string what, Action action)
+    {
+        _events.Add(what);
+        if (Record.Exception(action) is { } error) _events.Add($"{error.GetBaseException().GetType().Name} {error.GetBaseException().Message}");
+    }
+
+    private byte[] Save() => CVSerializer.Serialize(_played, SerializableTypes.Instance)!;
+
+    private void SaveAndLoad()
+    {
+        byte[] saved = Save();
+        _played = (ScriptedSim)CVDeserializer.Deserialize(saved, SerializableTypes.Instance).Object!;
+        Watch();
+        _played.PostDeserialize();
+        Assert.Equal(Convert.ToHexString(saved), Convert.ToHexString(Save()));
+    }
+
+    private void Watch()
+    {
+        _played.Context.MergeNamedEffects(StoryOperations.All);
+        _played.AddSubscriber(new Listener(_played, _events));
+    }
+
+    private sealed class Listener(ScriptedSim sim, List<string> events) : IEventHandler
+    {
+        public void OnEvent(IEventScope?[] scopes_, Event event_) =>
+            events.Add($"{(sim.Now - _start).TotalSeconds} {event_.Names[^1]} {(event_ as SimObjectCreatedEvent)?.ScriptedObject} {sim.Rand!.CurrentSeed}");
+    }
+}

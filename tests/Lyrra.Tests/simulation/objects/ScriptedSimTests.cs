@@ -1,0 +1,61 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using CV.Ivra;
+using Xunit;
+using static Lyrra.Content.Effects;
+using static Lyrra.Content.Terms;
+
+namespace Lyrra.Tests.Simulation;
+
+[Collection("Loaded data")]
+public sealed class ScriptedSimTests : SimTest
+{
+    [Fact]
+    public void The_time_is_the_seed_unless_there_is_one()
+    {
+        Play();
+        Content.Term roll = Call("irange", 1, 6);
+        Sim.Process(() => Assert.Equal([2, 5, 4, 3, 4, 1], Enumerable.Range(0, 6).Select(_ => ((Expression)roll).Evaluate<int>(Sim.Context))));
+        Assert.Equal(7, new ScriptedSim(Sim.Proto!, Start, 7).Rand!.CurrentSeed);
+        Assert.Equal("sim", new ScriptedSim(new ProtoSimulation(), Start).SimName);
+    }
+
+    [Fact]
+    public void It_hears_of_its_objects_and_does_what_its_definition_says()
+    {
+        ProtoScriptedObject rat = new() { Name = "rat" };
+        Play(
+            new ProtoSimulation
+            {
+                Values = new() { Values = new() { ["born"] = new ProtoIntValue() } },
+                SimObjectAdded = new() { Effects = [Add(Name("sim")["born"], 1), Note("+{action.sim_object.id}")] },
+                SimObjectRemoved = Action("-{action.sim_object.id}"),
+                CreateAction = Action("create", Run("spawn", ("what", Value(1)))),
+                RemoveAction = Action("remove", Run("spawn", ("what", Name("get_sim").Call(1)["proto"]))),
+            }, rat);
+        Make(rat);
+        SaveAndLoad();
+        Assert.Contains("Unexpected data_: 1", Assert.Throws<InvalidOperationException>(Sim.PerformCreateAction).GetBaseException().Message);
+        Sim.PerformRemoveAction();
+        Sim.Process(Get(1).Remove);
+        Assert.Equal(("+1 create remove +2 -1", 2L), (Log(), Sim.ScriptGetOrDefault<long>("born")));
+        var born = (ISettable)Sim.Values!["born"];
+        Assert.Contains("values while not Processing", Record.Exception(() => born.Set(9L))!.Message);
+    }
+
+    [Fact]
+    public void All_roots_perform_an_action()
+    {
+        ProtoScriptedObject rat = new() { Name = "rat" };
+        Play(rat);
+        var action = new ProtoSimAction { BlockParams = new() { Params = new() { ["x"] = new() { Name = "x", Required = true } } }, Costs = [], Effects = [Note("{this.id}")] };
+        var given = new Dictionary<string, object?> { ["x"] = 1 };
+        Assert.True(Sim.PerformAction(action, null));
+        Make(rat);
+        Make(rat);
+        Assert.Equal("1 2", Log(() => Assert.True(Sim.PerformAction(action, given))));
+        Assert.Equal("", Log(() => Assert.False(Sim.PerformAction(action, null))));
+    }
+}
