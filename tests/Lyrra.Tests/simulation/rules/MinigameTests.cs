@@ -20,7 +20,7 @@ public class MinigameTests
         Term roll = Name("roll"), die = roll[0];
         _scope.Set("roll", new Random(7).RollDice(3, 6)).Set("other", Roll(2, 5, 5, 1));
         Scripts.Give(
-            _scope, (Throw(3, 6)["dice"].Map(die => die["value"]), "[1, 6, 6]"), (roll > 12.5, "true"), (12.5 < roll, "true"), (roll < 12.5, "false"),
+            _scope, (RollDice(3, 6)["dice"].Map(die => die["value"]), "[1, 6, 6]"), (roll > 12.5, "true"), (12.5 < roll, "true"), (roll < 12.5, "false"),
             (roll == 13, "true"), (13 == roll, "true"), (roll > 13, "false"), (die < 1.5, "true"), (die == 1, "true"), (roll + 2, "15"), (2 + roll, "15"),
             (0.5 + roll, "13.5"), ((roll + Name("other"))["total"], "26"), ((roll + Name("other"))["count"], "7"), (Text($"{roll}"), "\"13\""),
             (Name("other")["high"].Call(3)["dice"].Map(die => die["value"]), "[2, 5, 5]"), (Name("other")["low"].Call(2)["total"], "3"),
@@ -65,7 +65,7 @@ public class MinigameTests
         _scope.Set("ace", Face.Ace).Set("king", Face.King).Set("nine", Face.Nine).Set("eight", Face.Eight);
         Term ace = Name("ace"), king = Name("king");
         Scripts.Give(
-            _scope, (New("QH")["sprite_name"], "\"Q♥\""), (New("QH")["is_face_card"], "true"), (New(70)["is_joker"], "true"), (New("JK2")["sprite_name"], "\"Jk\""),
+            _scope, (NewCard("QH")["sprite_name"], "\"Q♥\""), (New("QH")["is_face_card"], "true"), (New(70)["is_joker"], "true"), (New("JK2")["sprite_name"], "\"Jk\""),
             (New("1S"), "<null>"), (New(300), "<null>"), (New("XS")["is_wild"], "false"), (New("QH") == New(40), "true"),
             (Name("cards")["new_deck"].Call(1)["count"], "53"), (king + 1 == ace, "true"), (1 + king == ace, "true"), (ace - 1 == king, "true"),
             (ace - 27 == king, "true"), (king - ace, "-1"), (Name("nine") - ace, "-5"), (Name("eight") - ace, "7"), (New("KH")["face"] == king, "true"));
@@ -127,8 +127,6 @@ public class MinigameTests
         Chess.Board read = Copy(board);
         Assert.Equal((8, 2, new(1, 3), -1), (read.size, read.grid.Count, read[new(3, 3)]!.previousLocation, read[new(3, 3)]!.playerDirection));
     }
-
-    private static Term Throw(int count, int sides) => Name("dice")["roll"].Call(Name("rand"), count, sides);
 
     private static Dice Roll(params int[] values) => new(values.Sum(), [.. values.Select(value => new Dice.Die { Sides = 6, Value = value })]);
 
