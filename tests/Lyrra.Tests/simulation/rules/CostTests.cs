@@ -86,7 +86,17 @@ public class CostTests
     {
         Cost dear = Price("gold", 9);
         Assert.Equal((false, "", "9 of gold"), Check(dear));
-        _scope.Set("default_cost_message", Lambda((scope, cost) => Text($"{Name("gold")} of {cost["amount"]}")).AsExpression().Evaluate(_scope));
+        var values = new ValueCollection();
+        values.Initialize(
+            new Dictionary<string, IProtoValue>
+            {
+                ["default_cost_message"] = new ProtoFunc
+                {
+                    Name = "default_cost_message", Args = new() { ["scope"] = null, ["cost"] = null }, Exp = Text($"{Name("scope")["gold"]} of {Name("cost")["amount"]}"),
+                },
+            },
+            _scope);
+        _scope.Import((IScriptInspectable)values);
         Assert.Equal((false, "5 of 9", "9 of gold"), Check(dear));
     }
 

@@ -22,7 +22,7 @@ public class MinigameTests
         Scripts.Give(
             _scope, (RollDice(3, 6)["dice"].Map(die => die["value"]), "[1, 6, 6]"), (roll > 12.5, "true"), (12.5 < roll, "true"), (roll < 12.5, "false"),
             (roll == 13, "true"), (13 == roll, "true"), (roll > 13, "false"), (die < 1.5, "true"), (die == 1, "true"), (roll + 2, "15"), (2 + roll, "15"),
-            (0.5 + roll, "13.5"), ((roll + Name("other"))["total"], "26"), ((roll + Name("other"))["count"], "7"), (Text($"{roll}"), "\"13\""),
+            (0.5 + roll, "13.5"), ((roll + Name("other"))["total"], "26"), ((roll + Name("other"))["count"], "7"), (Text($"{roll}"), "\"13\""), (roll, "13"),
             (Name("other")["high"].Call(3)["dice"].Map(die => die["value"]), "[2, 5, 5]"), (Name("other")["low"].Call(2)["total"], "3"),
             (Name("other")["high"].Call(0)["total"], "0"), (Call("max", roll, 5) == 13, "true"), (roll["count"], "3"), (die["sides"], "6"));
 

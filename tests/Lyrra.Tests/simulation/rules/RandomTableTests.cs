@@ -60,8 +60,9 @@ public class RandomTableTests
             ("a NaN", Potential(Table(1, Item("a", 0)))),
             ("low 0.4, most 1.5", Potential(new ProtoRandomTable { Range = (Term)10, Items = [Band("low", 0, 4), Band("most", -5, 10)] })));
         Scripts.Give(
-            _scope.Set("drawer", Table(1, Item("a", 1), nested)), (Name("drawer")["potential"].Call()["count"], "3"),
-            (Name("drawer")["roll"].Call()[0]["chance"], "0.25"), (Name("drawer")["roll"].Call(Name("rand"))["count"], "! Unable to evaluate expression: \"rand\" CV.Core.Context does not contain property rand (rand)"));
+            _scope.Set("drawer", Table(1, Item("a", 1), nested)).Set("chances", new RandContext(new Random(7))), (Name("drawer")["potential"].Call()["count"], "3"),
+            (Name("drawer")["roll"].Call()[0]["chance"], "0.25"),
+            (Name("chances")["potential"].Call(Name("drawer"))["count"], "3"), (Name("chances")["roll"].Call(Name("drawer"))["count"] > 0, "true"), (Name("drawer")["roll"].Call(Name("rand"))["count"], "! Unable to evaluate expression: \"rand\" CV.Core.Context does not contain property rand (rand)"));
     }
 
     [Fact]
