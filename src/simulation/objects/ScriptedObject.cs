@@ -106,7 +106,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         Sim?.Publish(new SimObjectCreatedEvent(this));
     }
 
-    /// <summary>Performs the action of that name, and passes it on to those children that want it. It may be nobody's.</summary>
+    /// <summary>Performs the action of that name, and passes it on to those children that want it. It is no error when none takes it.</summary>
     public void DispatchAction(string actionName_, Dictionary<string, object?>? parameters_, Schedule? schedule_ = null)
     {
         if (Sim is null) throw new InvalidOperationException($"Failed to Dispatch Action! ({this}.{actionName_}) Sim == null");
