@@ -114,7 +114,7 @@ public partial class ProtoRandomItem : ProtoBreakIf, IScriptInspectable
 
     /// <param name="random">Without it, the scope's "rand" draws.</param>
     public List<Dictionary<string, object?>>? ScriptRoll(IScriptInspectable? context, Expression? random = null) =>
-        Roll(random is null ? context.ScriptGetOrDefault<Random>("rand") : random.Evaluate<Random?>(context), context);
+        Roll(random?.Evaluate<Random?>(context) ?? context.ScriptGetOrDefault<Random>("rand"), context);
 
     /// <summary>Rolls the item, once it has been picked.</summary>
     /// <param name="alwaysIncluded">Whether neither the item nor a table around it can be left out.</param>

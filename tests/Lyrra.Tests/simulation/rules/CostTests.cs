@@ -92,7 +92,8 @@ public class CostTests
             {
                 ["default_cost_message"] = new ProtoFunc
                 {
-                    Name = "default_cost_message", Args = new() { ["scope"] = null, ["cost"] = null }, Exp = Text($"{Name("scope")["gold"]} of {Name("cost")["amount"]}"),
+                    Name = "default_cost_message", Args = new() { ["scope"] = null, ["cost"] = null },
+                    Exp = Text($"{Name("scope")["gold"]} of {Name("cost")["amount"]}"),
                 },
             },
             _scope);

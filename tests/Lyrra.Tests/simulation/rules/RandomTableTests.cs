@@ -62,7 +62,9 @@ public class RandomTableTests
         Scripts.Give(
             _scope.Set("drawer", Table(1, Item("a", 1), nested)).Set("chances", new RandContext(new Random(7))), (Name("drawer")["potential"].Call()["count"], "3"),
             (Name("drawer")["roll"].Call()[0]["chance"], "0.25"),
-            (Name("chances")["potential"].Call(Name("drawer"))["count"], "3"), (Name("chances")["roll"].Call(Name("drawer"))["count"] > 0, "true"), (Name("drawer")["roll"].Call(Name("rand"))["count"], "! Unable to evaluate expression: \"rand\" CV.Core.Context does not contain property rand (rand)"));
+            (Name("chances")["potential"].Call(Name("drawer"))["count"], "3"), (Name("chances")["roll"].Call(Name("drawer"))["count"] > 0, "true"),
+            (Name("drawer")["roll"].Call(Name("rand"))["count"],
+                "! Unable to evaluate expression: \"rand\" CV.Core.Context does not contain property rand (rand)"));
     }
 
     [Fact]
@@ -97,17 +99,20 @@ public class RandomTableTests
         self.Ref = List(Name("self"), Name("a"));
         ProtoRandomItem Test(Term? include, Term? exclude) => new()
         {
-            Params = new() { ["name"] = (Term)"t" }, IncludeIf = include is { } i ? (Expression)i : null, ExcludeIf = exclude is { } e ? (Expression)e : null,
+            Params = new() { ["name"] = (Term)"t" },
+            IncludeIf = include is { } i ? (Expression)i : null, ExcludeIf = exclude is { } e ? (Expression)e : null,
         };
         Rows.AreEqual(
             ("t 1", Potential(Test(true, null))), ("", Potential(Test(false, null))), ("", Potential(Test(Name("lost"), null))),
             ("", Potential(Test(null, true))), ("t 1", Potential(Test(null, false))), ("", Potential(Test(null, Name("lost")))),
-            ("a 1", Potential(new() { Ref = Name("a") })), ("b 0.5, b 0.5", Potential(Table(1, new ProtoRandomItem { Ref = Name("list"), Params = b.Params, Weight = (Term)1 }))),
+            ("a 1", Potential(new() { Ref = Name("a") })),
+            ("b 0.5, b 0.5", Potential(Table(1, new ProtoRandomItem { Ref = Name("list"), Params = b.Params, Weight = (Term)1 }))),
             ("a 0.25, b 0.75", Potential(new ProtoRandomItem { Ref = Name("pair"), Weight = (Term)9 })),
             ("self 1", Potential(self)), ("", Potential(new() { Ref = Optional(Name("lost")) })));
         Assert.False((bool)Table(1, Test(true, null)).Roll(new Random(7), _scope)![0]["always_included"]!);
         Rows.Fail(
-            ("InvalidOperationException", () => Potential(new() { Ref = Name("lost") })), ("InvalidOperationException", () => Potential(new() { Ref = Name("seven") })));
+            ("InvalidOperationException", () => Potential(new() { Ref = Name("lost") })),
+            ("InvalidOperationException", () => Potential(new() { Ref = Name("seven") })));
         Assert.Null(((ProtoRandomTable)ProtoRandomItem.Merge(a, new ProtoRandomTable { KarmaKey = "k", Name = "n" })!).KarmaKey);
     }
 

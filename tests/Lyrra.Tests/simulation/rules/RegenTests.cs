@@ -141,7 +141,8 @@ public class RegenTests
     {
         var energy = new ProtoRegen
         {
-            Name = "energy", Value = Terms.Value(3), MaxAttrib = Terms.Value(10), StepAttrib = Terms.Value(1), IntervalAttrib = Terms.Value(TimeSpan.FromMinutes(30)),
+            Name = "energy", Value = Terms.Value(3), MaxAttrib = Terms.Value(10), StepAttrib = Terms.Value(1),
+            IntervalAttrib = Terms.Value(TimeSpan.FromMinutes(30)),
         };
         var owner = new Owner();
         var values = new ValueCollection();
