@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.IO;
+using Stage;
 using Stage.Assets;
 using Stage.Device;
 
@@ -21,6 +22,19 @@ public static class AddressablesManager
     }
 
     public static bool Exists(string key) => (_keys ?? throw new InvalidOperationException("Not initialized")).Contains(key);
+
+    /// <summary>Loads an asset, and calls back when that has ended in any way. The handle is a claim on the asset until it is released.</summary>
+    public static AssetHandle<T> LoadAssetAsync<T>(string key_, Action<AssetHandle<T>>? callback_ = null, bool optional_ = false) where T : class
+    {
+        AssetHandle<T> handle = Stage.Engine.Current.Assets.Load<T>(key_);
+        if (handle.Status == OperationStatus.Failed)
+            Log.Error($"AddressablesManager: Load failed for \"{key_}\", exception message:\n{handle.Error?.Message}");
+        if (callback_ is not null) handle.Completed += _ => callback_(handle);
+        return handle;
+    }
+
+    /// <summary>Gives the asset back, or ends its load.</summary>
+    public static void CancelAssetRequest(Operation? handle_) => handle_?.Release();
 
     /// <summary>What remains of an address or a path when it becomes a file's name.</summary>
     public static string GetCacheKey(string text)

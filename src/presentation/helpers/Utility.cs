@@ -7,7 +7,10 @@ namespace CV.Praxel;
 public static class Utility
 {
     /// <summary>The nearest object of exactly that name below the parent, inactive ones included.</summary>
-    public static SceneObject? GetNamedChild(SceneObject? parent_, string? name_)
+    public static SceneObject? GetNamedChild(SceneObject? parent_, string? name_) => GetNamedChild<SceneObject>(parent_, name_);
+
+    /// <summary>That component of the nearest object of the name that has it.</summary>
+    public static T? GetNamedChild<T>(SceneObject? parent_, string? name_) where T : EngineObject
     {
         if (parent_ is not { IsAlive: true }) return null;
         var level = new Queue<Transform>([parent_.Transform]);
@@ -15,7 +18,7 @@ public static class Utility
         {
             foreach (Transform child in at.Children)
             {
-                if (child.SceneObject.Name == name_) return child.SceneObject;
+                if (child.SceneObject.Name == name_ && (child.SceneObject as T ?? child.SceneObject.Get<T>()) is { } found) return found;
                 level.Enqueue(child);
             }
         }

@@ -1,0 +1,55 @@
+using System;
+using System.Collections.Generic;
+using CV.Core;
+using Stage;
+
+namespace CV.Praxel;
+
+/// <summary>An expression that an object in a scene carries.</summary>
+[Authored]
+public class EngineSerializedExpression : IEvaluatable
+{
+    /// <summary>For people: what counts is the encoded form.</summary>
+    [Authored]
+    private string? _source;
+
+    [Authored]
+    private string? _encodedExpression;
+
+    private Expression? _cachedExpression;
+
+    public string? Source => _source;
+
+    public bool IsValid => Exp is not null;
+
+    /// <summary>Null where there is none, or none that can be read.</summary>
+    public Expression? Exp => _cachedExpression ??= Decode();
+
+    public object? Evaluate(IScriptInspectable? context_) =>
+        (Exp ?? throw new InvalidOperationException($"No expression: {_source}")).Evaluate(context_);
+
+    public bool TryEvaluate(IScriptInspectable? context_, out object? result_, List<string>? errors_ = null)
+    {
+        result_ = null;
+        if (Exp is { } expression) return expression.TryEvaluate(context_, out result_, errors_);
+        errors_?.Add($"No expression: {_source}");
+        return false;
+    }
+
+    /// <summary>Changes the text alone.</summary>
+    public void SetSource(string? source_, List<string>? errors_ = null) => _source = source_;
+
+    private Expression? Decode()
+    {
+        if (string.IsNullOrEmpty(_encodedExpression)) return null;
+        try
+        {
+            return CVDeserializer.Base64DecodeAndDeserialize<Expression>(_encodedExpression, SerializableTypes.Instance);
+        }
+        catch (Exception error)
+        {
+            Log.Error($"The expression '{_source}' can't be read: {error.Message}");
+            return null;
+        }
+    }
+}

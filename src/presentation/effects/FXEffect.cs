@@ -1,0 +1,104 @@
+using System;
+using CV.Core;
+using Stage;
+
+namespace CV.Praxel;
+
+/// <summary>How scripts start and stop the particles of an object.</summary>
+public static class FXEffect
+{
+    public enum Loop
+    {
+        True = 0,
+        False = 1,
+
+        /// <summary>As the template has it.</summary>
+        Default = 2,
+    }
+
+    public interface Handler
+    {
+        /// <param name="attach_">The part of the object where the effect starts.</param>
+        /// <param name="child_">Whether the effect follows that part.</param>
+        void StartFX(string? id_, string? path_, string? attach_, bool child_, FXDescriptor fxDesc_);
+
+        void StartFX(string? id_, string? path_, FVector3 position_, FXDescriptor fxDesc_);
+
+        /// <summary>Stops the effects of one id, or all of them.</summary>
+        /// <param name="immediate_">Otherwise their particles die out.</param>
+        void StopFX(string? id_, bool immediate_);
+    }
+
+    public struct FXDescriptor
+    {
+        public Loop Loop;
+
+        /// <summary>Without one, the effect lasts until its particles are gone.</summary>
+        public TimeSpan Duration;
+
+        /// <summary>In degrees.</summary>
+        public FVector3? Rotation;
+
+        public CallbackToken? StopToken;
+
+        /// <summary>Runs the effect's task, and holds its queue until the effect is there.</summary>
+        public ITaskManager? TaskManager;
+
+        public IBindable<FixedPointNumber>? Rate;
+
+        /// <summary>Gets the effect's object; null where there is none.</summary>
+        public Action<SceneObject?>? Callback;
+
+        private Flags _flags;
+
+        [Flags]
+        public enum Flags
+        {
+            None = 0,
+            RotateToTarget = 1,
+            ScaleToTarget = 2,
+            GenericScale = 4,
+        }
+
+        public bool RotateToTarget { readonly get => CheckFlag(Flags.RotateToTarget); set => ToggleFlag(value, Flags.RotateToTarget); }
+
+        public bool ScaleToTarget { readonly get => CheckFlag(Flags.ScaleToTarget); set => ToggleFlag(value, Flags.ScaleToTarget); }
+
+        public bool UseGenericScale { readonly get => CheckFlag(Flags.GenericScale); set => ToggleFlag(value, Flags.GenericScale); }
+
+        public readonly bool CheckFlag(Flags flag_) => (_flags & flag_) == flag_;
+
+        public void ToggleFlag(bool on_, Flags flag_) => _flags = on_ ? _flags | flag_ : _flags & ~flag_;
+    }
+}
+
+/// <summary>The particles of an object. There are no templates of effects yet, so that each start delivers nothing.</summary>
+public class FXEffectHandler(ScriptableUXObject uxObject_) : FXEffect.Handler, IScriptInspectable
+{
+    protected ScriptableUXObject UXObject { get; } = uxObject_;
+
+    public virtual void StartFX(string? id_, string? path_, string? attach_, bool child_, FXEffect.FXDescriptor fxDesc_) => Deliver(fxDesc_);
+
+    public virtual void StartFX(string? id_, string? path_, FVector3 position_, FXEffect.FXDescriptor fxDesc_) => Deliver(fxDesc_);
+
+    public virtual void StopFX(string? id_, bool immediate_)
+    {
+    }
+
+    /// <summary>Shows or hides the objects of all effects.</summary>
+    public virtual void SetActive(bool active_)
+    {
+    }
+
+    public virtual bool ScriptTryGet(object? key_, out object? result_)
+    {
+        result_ = null;
+        return false;
+    }
+
+    private static void Deliver(FXEffect.FXDescriptor fxDesc)
+    {
+        ArgumentNullException.ThrowIfNull(fxDesc.TaskManager, "fxDesc.TaskManager");
+        fxDesc.Callback?.Invoke(null);
+    }
+}

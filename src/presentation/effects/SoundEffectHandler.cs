@@ -1,0 +1,90 @@
+using System;
+using System.Collections.Generic;
+using CV.Core;
+using CV.Core.CollectionPool;
+using CV.Engine;
+using Stage;
+
+namespace CV.Praxel;
+
+/// <summary>Plays the sounds of one object, and knows those that run by the ids that scripts gave them.</summary>
+public class SoundEffectHandler : IScriptInspectable
+{
+    private static readonly ScriptMembers<SoundEffectHandler> _members = new ScriptMembers<SoundEffectHandler>()
+        .Settable("ael_path", handler => handler.AELPath, (handler, path) => handler.AELPath = path);
+
+    private readonly SceneObject? _gameObject;
+    private readonly Dictionary<string, List<uint>> _soundPlaybackIdsById = [];
+    private object?[]? _kept;
+
+    public SoundEffectHandler()
+    {
+    }
+
+    /// <param name="gameObject_">Makes the sounds; the application's own emitter where there is none.</param>
+    /// <param name="switchGroups_">The value of each group of sounds that is switched.</param>
+    public SoundEffectHandler(SceneObject? gameObject_, IReadOnlyDictionary<string, string>? switchGroups_, string? eventLibraryName_)
+    {
+        _gameObject = gameObject_;
+        if (gameObject_ is { IsAlive: true } && switchGroups_ is not null)
+        {
+            foreach ((string group, string value) in switchGroups_) CVAudioManager.SetSwitch(group, value, gameObject_);
+        }
+        if (!string.IsNullOrEmpty(eventLibraryName_)) AELPath = eventLibraryName_;
+    }
+
+    /// <summary>The library of the object's sound events.</summary>
+    public string? AELPath { get; set; }
+
+    /// <summary>Takes over what another handler plays, so that its sounds can still be stopped.</summary>
+    public void TakeOver(SoundEffectHandler? other_)
+    {
+        if (other_ is null || other_ == this) return;
+        foreach ((string id, List<uint> playing) in other_._soundPlaybackIdsById) _soundPlaybackIdsById.GetOrCreate(id).AddRange(playing);
+        other_._soundPlaybackIdsById.Clear();
+        other_._heir = this;
+    }
+
+    /// <summary>A sound without an id can't be stopped.</summary>
+    /// <param name="callback_">Called once: when the sound is over, or at once where nothing plays.</param>
+    public void PlaySound(string? id_, string? name_, Action? callback_ = null)
+    {
+        if (string.IsNullOrEmpty(name_))
+        {
+            callback_?.Invoke();
+            return;
+        }
+        uint playing = CVAudioManager.PostEvent(name_, _gameObject, ended =>
+        {
+            if (ended != 0) Forget(id_, ended);
+            callback_?.Invoke();
+        });
+        if (playing != 0 && !string.IsNullOrEmpty(id_)) _soundPlaybackIdsById.GetOrCreate(id_).Add(playing);
+    }
+
+    /// <summary>Stops the sounds of one id, or all that have one.</summary>
+    /// <param name="fadeDuration_">In milliseconds.</param>
+    public void StopSound(string? id_ = null, int fadeDuration_ = 0)
+    {
+        if (string.IsNullOrEmpty(id_))
+        {
+            using Pool<List<string>>.Returner _ = ListPool<string>.Use(_soundPlaybackIdsById.Keys, out List<string> ids);
+            foreach (string id in ids) StopSound(id, fadeDuration_);
+        }
+        else if (_soundPlaybackIdsById.Remove(id_, out List<uint>? playing))
+        {
+            foreach (uint sound in playing) CVAudioManager.StopPlayingID(sound, fadeDuration_);
+        }
+    }
+
+    public bool ScriptTryGet(object? key_, out object? result_) => _members.TryGet(this, ref _kept, key_, out result_);
+
+    private SoundEffectHandler? _heir;
+
+    private void Forget(string? id, uint sound)
+    {
+        if (_heir is not null) _heir.Forget(id, sound);
+        else if (id is not null && _soundPlaybackIdsById.TryGetValue(id, out List<uint>? playing) && playing.Remove(sound) && playing.Count == 0)
+            _soundPlaybackIdsById.Remove(id);
+    }
+}

@@ -1,0 +1,132 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using CV.Ivra;
+using Stage;
+using Stage.Drawing;
+
+namespace CV.Praxel;
+
+/// <summary>A light as values that scripts set, bind and move. Without a light, or when it is gone, they do nothing.</summary>
+public class ScriptableUXLight : IScriptInspectable
+{
+    public static readonly ScriptableUXLight NullLight = new(null);
+
+    private static readonly ScriptMembers<ScriptableUXLight> _members = new ScriptMembers<ScriptableUXLight>()
+        .Value("position", light => light.Position)
+        .Value("range", light => light.Range)
+        .Value("intensity", light => light.Intensity)
+        .Value("color", light => light.Color)
+        .Value("enabled", light => light.Enabled)
+        .Value("culling_mask", light => light.CullingMask)
+        .Value("tint_multiply", light => light.TintMultiply)
+        .Value("tint_add", light => light.TintAdd);
+
+    private readonly CVLight? _light;
+
+    /// <summary>Scripts share the values of <see cref="Of"/>.</summary>
+    public ScriptableUXLight(CVLight? light_)
+    {
+        Position.Scope = Color.Scope = TintMultiply.Scope = TintAdd.Scope = "UX";
+        if (light_ is not { IsAlive: true }) return;
+        _light = light_;
+        Position.Set(light_.Transform.Position.ToFVector3());
+        Range.Set((FixedPointNumber)light_.Range);
+        Intensity.Set((FixedPointNumber)light_.Intensity);
+        Color.Set(new CVColor(light_.Color));
+        Enabled.Set(light_.SceneObject.IsActive);
+        CullingMask.Set(light_.CullingMask);
+        TintMultiply.Set(new CVColor(light_.TintMultiply));
+        TintAdd.Set(new CVColor(light_.TintAdd));
+
+        Listen(Position, (light, self) => light.Transform.Position = self.Position.Get().ToVector3());
+        Listen(Range, (light, self) => light.Range = (float)self.Range.Get(), true);
+        Listen(Intensity, (light, self) => light.Intensity = (float)self.Intensity.Get(), true);
+        Listen(Color, (light, self) => light.Color = self.Color.Get().ToEngineColor(), true);
+        Listen(Enabled, (light, self) => light.SceneObject.SetActive(self.Enabled.Get()));
+        Listen(CullingMask, (light, self) => light.CullingMask = self.CullingMask.Get());
+        Listen(TintMultiply, (light, self) => light.TintMultiply = self.TintMultiply.Get().ToEngineColor());
+        Listen(TintAdd, (light, self) => light.TintAdd = self.TintAdd.Get().ToEngineColor());
+    }
+
+    /// <summary>In the world.</summary>
+    public ScriptVector3 Position { get; } = new();
+
+    public VarValue<FixedPointNumber> Range { get; } = new(FixedPointNumber.Zero, "UX");
+    public VarValue<FixedPointNumber> Intensity { get; } = new(FixedPointNumber.Zero, "UX");
+    public ScriptColor Color { get; } = new(CVColor.white);
+
+    /// <summary>Whether the light's object is active.</summary>
+    public VarValue<bool> Enabled { get; } = new(false, "UX");
+
+    public VarValue<int> CullingMask { get; } = new(LayerMask.Everything, "UX");
+    public ScriptColor TintMultiply { get; } = new(CVColor.white);
+    public ScriptColor TintAdd { get; } = new(CVColor.black);
+
+    internal CVLight? Light => _light;
+
+    /// <summary>The one that all scripts share.</summary>
+    public static ScriptableUXLight Of(CVLight? light_) => light_ is { IsAlive: true } ? light_.Script : NullLight;
+
+    /// <summary>An unknown name is an error.</summary>
+    public static ScriptableUXLight GetLight(string? name_) => Of(CVLight.LightsByName[name_!]);
+
+    /// <summary>Names of layers with commas between them, and those to leave out after a "~".</summary>
+    public static int ParseCullingMaskDescription(string? description_)
+    {
+        if (string.IsNullOrEmpty(description_)) return LayerMask.Everything;
+        ILookup<bool, string> layers = description_.Split(',', StringSplitOptions.TrimEntries).ToLookup(static name => name.StartsWith('~'));
+        int included = layers[false].Any() ? LayerMask.Of([.. layers[false]]) : LayerMask.Everything;
+        return included & ~LayerMask.Of([.. layers[true].Select(static name => name[1..])]);
+    }
+
+    public virtual bool ScriptTryGet(object? key_, out object? result_) => _members.TryGet(this, key_, out result_);
+
+    /// <summary>Lives as long as this object, which the value's event doesn't keep.</summary>
+    private void Listen(IBindable value, Action<CVLight, ScriptableUXLight> push, bool applies = false) => value.OnChange?.Add(this, self =>
+    {
+        if (self._light is not { IsAlive: true } light) return;
+        push(light, self);
+        if (applies) light.ApplyLightSettings();
+    });
+}
+
+public static class ScriptableUXLightExtensions
+{
+    /// <summary>Gives an object the lights of its definition, by their names. Null where it has none.</summary>
+    public static Dictionary<string, ScriptableUXLight>? CreateScriptLights(
+        this IReadOnlyDictionary<string, ProtoLight>? lights_, IScriptInspectable? context_, SceneObject object_)
+    {
+        var engineLights = new List<Light>();
+        object_.GetAllBelow(engineLights);
+        foreach (Light light in engineLights)
+        {
+            if (light.SceneObject.Get<CVLight>() is null) light.SceneObject.Add<CVLight>();
+        }
+        if (lights_ is null) return null;
+
+        SceneObject? holder = Utility.GetNamedChild(object_, "ScriptLights");
+        if (holder is null)
+        {
+            holder = new SceneObject("ScriptLights");
+            holder.Transform.SetParent(object_.Transform, false);
+        }
+        var result = new Dictionary<string, ScriptableUXLight>();
+        foreach (ProtoLight proto in lights_.Values)
+        {
+            string name = proto.Name ?? "";
+            var owner = new SceneObject(name);
+            ScriptableUXLight light = ScriptableUXLight.Of(owner.Add<CVLight>());
+            owner.Transform.SetParent((Utility.GetNamedChild(object_, proto.Parent) ?? holder).Transform, true);
+            light.Color.Set(proto.Color);
+            light.Range.Set(proto.Range);
+            light.Intensity.Set(proto.Intensity);
+            light.Enabled.Set(proto.Enabled);
+            light.CullingMask.Set(ScriptableUXLight.ParseCullingMaskDescription(proto.Culling));
+            if (proto.Position is not null) light.Position.Set(proto.Position.EvaluateAs<FVector3>(context_));
+            result[name] = light;
+        }
+        return result;
+    }
+}

@@ -1,0 +1,120 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using CV.Core.CollectionPool;
+using CV.Ivra;
+using Stage;
+
+namespace CV.Praxel;
+
+/// <remarks>The objects that are shown, and what they show of the simulation.</remarks>
+public partial class UXManager
+{
+    /// <summary>Gives the object the next number. None is given twice.</summary>
+    public int AddUXObject(UXObject object_)
+    {
+        ArgumentNullException.ThrowIfNull(object_);
+        _uxObjectsByID.Add(_nextUXObjectID, object_);
+        return _nextUXObjectID++;
+    }
+
+    public void RemoveUXObject(UXObject object_)
+    {
+        ArgumentNullException.ThrowIfNull(object_);
+        if (_uxObjectsByID.GetValueOrDefault(object_.InstanceID) != object_ || !_uxObjectsByID.Remove(object_.InstanceID))
+            throw new InvalidOperationException("Removing a UXObject that isn't in the Manager");
+    }
+
+    public IEnumerable<UXObject> GetRootUXObjects() => _uxObjectsByID.Values.Where(static shown => shown.Parent is null);
+
+    /// <summary>Without a view, the object loses the one that it had.</summary>
+    public virtual void SetUXForSim(SimObject simObject_, UXObject? uxObject_)
+    {
+        ArgumentNullException.ThrowIfNull(simObject_);
+        if (uxObject_ is null) _simToUXMap.Remove(simObject_);
+        else if (!_simToUXMap.TryAdd(simObject_, uxObject_))
+            throw new InvalidOperationException($"UXObject ({_simToUXMap[simObject_]}) already exists for SimObject {simObject_}");
+    }
+
+    public UXObject? GetUXForSim(SimObject? simObject_) => simObject_ is null ? null : _simToUXMap.GetValueOrDefault(simObject_);
+
+    /// <summary>The view of the nearest of its parents that has one.</summary>
+    public UXObject? FindClosestUXAncestor(SimObject? simObject_)
+    {
+        for (SimObject? at = simObject_?.Parent; at is not null; at = at.Parent)
+        {
+            if (_simToUXMap.TryGetValue(at, out UXObject? shown)) return shown;
+        }
+        return null;
+    }
+
+    /// <summary>Gives an object its view, where its definition wants one without being asked. Others pass the parent on to their children.</summary>
+    public void ConditionallySpawnUX(SimObject? simObject_, UXObject? parent_, bool andChildren_)
+    {
+        if (simObject_ is SimAction or not ScriptedObject) return;
+        var scripted = (ScriptedObject)simObject_;
+        if (scripted.ProtoScripted?.UX is not { AutoCreate: { } condition } proto || !ScriptConvert.Convert<bool>(condition.Evaluate(scripted.Context)))
+        {
+            if (andChildren_) SpawnChildren(parent_);
+            return;
+        }
+
+        SequenceAction(() =>
+        {
+            // By now it may be gone from its simulation.
+            if (scripted.Sim is null) return;
+            UXObject shown = GetUXForSim(scripted) ?? proto.Instantiate(scripted, parent_ is { Destroyed: true } ? null : parent_, this, null);
+            if (andChildren_) SpawnChildren(shown);
+        });
+
+        void SpawnChildren(UXObject? parent) => scripted.Children.ForEach(child => ConditionallySpawnUX(child, parent, true));
+    }
+
+    /// <summary>Takes the object's view away, where its definition says that both end together.</summary>
+    public void ConditionallyDestroyUX(SimObject? simObject_)
+    {
+        if (simObject_ is SimAction or not ScriptedObject) return;
+        var scripted = (ScriptedObject)simObject_;
+        if (scripted.ProtoScripted?.UX?.AutoDestroy is { } condition && ScriptConvert.Convert<bool>(condition.Evaluate(scripted.Context)))
+            SequenceAction(() => GetUXForSim(scripted)?.Destroy());
+    }
+
+    /// <summary>Also those that come meanwhile.</summary>
+    public void DestroyAllUXObjects() => Teardown.Run(() =>
+    {
+        for (int pass = 0; _uxObjectsByID.Values.Any(static shown => !shown.Destroyed); pass++)
+        {
+            if (pass == MaxPasses)
+            {
+                Log.Error($"Objects that are destroyed keep bringing new ones: {string.Join(", ", _uxObjectsByID.Values.Take(4))}");
+                return;
+            }
+            DestroyUXObjects(static _ => true);
+        }
+    });
+
+    /// <summary>An error ends it.</summary>
+    public void DestroyUXObjects(Func<UXObject, bool> predicate_)
+    {
+        using Pool<List<UXObject>>.Returner _ = ListPool<UXObject>.Use(out List<UXObject> snapshot);
+        snapshot.AddRange(_uxObjectsByID.Values);
+        foreach (UXObject shown in snapshot)
+        {
+            if (!shown.Destroyed && predicate_(shown)) shown.Destroy();
+        }
+    }
+
+    /// <summary>Destroys all views of what the simulation held when they were made, and those of its actions.</summary>
+    public void DestroyUXFor(Simulation simulation_)
+    {
+        ArgumentNullException.ThrowIfNull(simulation_);
+        Teardown.Run(() => DestroyUXObjects(shown => shown.ShownSimulation == simulation_));
+    }
+
+    private void CreateActionUX(IEventScope?[] scopes, Event event_)
+    {
+        if ((event_ as NamedEvent)?.Param<SimAction>("action") is not { ProtoScripted.UX: not null } action) return;
+        new ActionUX(action, FindClosestUXAncestor(action) ?? DefaultActionUXParent, this).Begin(scopes, event_);
+    }
+}

@@ -1,0 +1,161 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using CV.Core.CollectionPool;
+using CV.Ivra;
+using Stage;
+using Random = CV.Core.Random;
+
+namespace CV.Praxel;
+
+/// <summary>
+/// The player's side of a session: the scope that all its scripts see, their tasks, events and clock, and the objects that are shown.
+/// </summary>
+public partial class UXManager : IEventDispatcher, ITimeProvider, ITaskManager, IDelayedInvokeScheduler, IScriptInspectable
+{
+    /// <summary>How often objects that are destroyed may bring new ones before nobody waits for an end of that.</summary>
+    private const int MaxPasses = 32;
+
+    private static readonly ScriptMembers<UXManager> _members = new ScriptMembers<UXManager>()
+        .Value("now", manager => manager.Now)
+        .Value("real_time", manager => manager.RealTime);
+
+    private readonly SerialTaskScheduler _taskManager;
+    private readonly ParallelTaskScheduler _asyncTaskManager;
+    private readonly CallbackToken.Registry _bindRegistry = new();
+    private readonly EventDispatcher _eventDispatcher = new();
+    private readonly EventAction _createActionUX;
+    private readonly CallbackList _onUpdate = new();
+    private readonly Dictionary<SimObject, UXObject> _simToUXMap = [];
+    private readonly Dictionary<int, UXObject> _uxObjectsByID = [];
+    private int _nextUXObjectID = 1;
+    private Action<Action>? _sequenceAction;
+
+    /// <param name="scope_">What the session's own root adds to the scope.</param>
+    public UXManager(IScriptInspectable? scope_)
+    {
+        _home = Stage.Engine.Running?.Scenes.Active;
+        _taskManager = new SerialTaskScheduler(this);
+        _asyncTaskManager = new ParallelTaskScheduler(this);
+        InitializeFXLights();
+        Context = BuildContext(scope_);
+        _createActionUX = new EventAction(_eventDispatcher, CreateActionUX).Subscribe("begin_action");
+    }
+
+    public Random Random { get; } = new();
+
+    /// <summary>The scope at the root of all UX scripts.</summary>
+    public Context Context { get; }
+
+    public ITaskManager SerialTaskManager => _taskManager;
+
+    public ITaskManager AsyncTaskManager => _asyncTaskManager;
+
+    /// <summary>Holds the views of actions that nothing shown performs.</summary>
+    public UXObject? DefaultActionUXParent { get; set; }
+
+    /// <summary>Brings work that follows a change of the simulation into the order of the changes.</summary>
+    public Action<Action> SequenceAction
+    {
+        get => _sequenceAction ??= QueueAction;
+        set => _sequenceAction = value;
+    }
+
+    /// <summary>Called in each frame after the tasks.</summary>
+    public event Action? OnUpdate
+    {
+        add => _onUpdate.Add(value);
+        remove => _onUpdate.Remove(value);
+    }
+
+    /// <summary>Game time. It moves in whole milliseconds.</summary>
+    public virtual DateTime Now => GameManager.AppStartTime + TimeUtils.FromMilliseconds(Time.ExactNow * 1000);
+
+    public virtual DateTime RealTime => GameManager.AppStartTime + TimeUtils.FromMilliseconds(Time.ExactRealNow * 1000);
+
+    public bool IsSerial => _taskManager.IsSerial;
+
+    /// <summary>Without the parallel tasks: 0 says that nothing is being played.</summary>
+    public int Count => _taskManager.Count;
+
+    public IEnumerable<ITask> Tasks => _taskManager.Tasks;
+
+    /// <summary>Ends objects without leaving half of them.</summary>
+    internal Teardown Teardown { get; } = new();
+
+    public virtual void Update()
+    {
+        _taskManager.Update();
+        _asyncTaskManager.Update();
+        _onUpdate.Invoke();
+    }
+
+    public void Add(ITask task_) => _taskManager.Add(task_);
+
+    public void Remove(ITask task_) => _taskManager.Remove(task_);
+
+    public void RemoveDelayed(ITask task_) => _asyncTaskManager.Remove(task_);
+
+    public void CancelTask(ITask task_) => task_.Cancel();
+
+    /// <summary>Ends all tasks and what scripts have bound.</summary>
+    public void CancelAll()
+    {
+        _taskManager.CancelAll();
+        _asyncTaskManager.CancelAll();
+        _bindRegistry.Invoke(null);
+    }
+
+    void ITaskManager.Discard() => throw new InvalidOperationException("That doesn't do what you think it does.");
+
+    /// <summary>Runs the action when all serial tasks of now are over: at once where there are none.</summary>
+    public void QueueAction(Action? action_)
+    {
+        if (_taskManager.Count > 0) _taskManager.Invoke(action_!, "UXManager.QueueAction");
+        else action_?.Invoke();
+    }
+
+    /// <summary>Publishes the event when all serial tasks of now are over.</summary>
+    public void Queue(Event event_, params IEventScope?[] scopes_) => QueueAction(() => Publish(event_, scopes_));
+
+    /// <summary>The delay is in real time.</summary>
+    public ITask DelayedCall(TimeSpan delay_, Action? action_)
+    {
+        WaitTask task = WaitTask.Get("UXManager.DelayedCall(delay_)");
+        (task.Duration, task.RealTime) = (delay_, true);
+        return StartDelayed(task, action_);
+    }
+
+    /// <summary>Calls back in the next frame.</summary>
+    public ITask DelayedCall(Action? action_)
+    {
+        WaitTask task = WaitTask.Get("UXManager.DelayedCall()");
+        task.MinUpdates = 1;
+        return StartDelayed(task, action_);
+    }
+
+    public ITask DelayedCall(Func<bool> until_, Action? action_)
+    {
+        ArgumentNullException.ThrowIfNull(until_);
+        WaitTask task = WaitTask.Get("UXManager.DelayedCall(until_)");
+        task.Until = until_;
+        return StartDelayed(task, action_);
+    }
+
+    public void AddSubscription(IEventHandler handler_, IEventSubscription subscription_) =>
+        _eventDispatcher.AddSubscription(handler_, subscription_);
+
+    public void RemoveHandler(IEventHandler handler_) => _eventDispatcher.RemoveHandler(handler_);
+
+    public bool Publish(Event event_, params IEventScope?[] scopes_) => _eventDispatcher.Publish(event_, scopes_);
+
+    public virtual bool ScriptTryGet(object? key_, out object? result_) => _members.TryGet(this, key_, out result_);
+
+    private ITask StartDelayed(WaitTask task, Action? action)
+    {
+        task.OnComplete = action;
+        _asyncTaskManager.Add(task);
+        return task;
+    }
+}

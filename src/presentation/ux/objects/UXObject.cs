@@ -1,0 +1,154 @@
+using System;
+using System.Collections.Generic;
+using CV.Core;
+using CV.Core.Collections;
+using CV.Ivra;
+
+namespace CV.Praxel;
+
+/// <summary>What the player's side shows, and lets scripts act on: with a scope, values, tasks and sounds of its own.</summary>
+public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, IScriptInspectable
+{
+    /// <summary>The layer of values that follow one of the simulation.</summary>
+    public const string MIRROR_SCOPE = "Mirrored";
+
+    /// <summary>A subclass gives it to the constructor of its own table.</summary>
+    protected static readonly ScriptMembers<UXObject> UXMembers = new ScriptMembers<UXObject>()
+        .Value("id", shown => shown.InstanceID)
+        .Value("manager", shown => shown.Manager)
+        .Settable("parent", shown => shown.Parent, (shown, parent) => shown.Parent = parent)
+        .Value("children", shown => shown.Children)
+        .Value("scripted_object", shown => shown.ScriptedObject)
+        .Value("context", shown => shown.Context)
+        .Value("params", shown => shown.Params)
+        .Value("values", shown => shown.Values)
+        .Value("async_tasks", shown => shown.AsyncTasks)
+        .Value("serial_tasks", shown => shown.SerialTasks)
+        .Value("time", shown => shown.Time)
+        .Value("task_index", shown => shown.TaskIndex)
+        .Value("sound_handler", shown => shown.SoundHandler)
+        .Value("proto", shown => shown.Proto)
+        .Value("offsets", shown => shown.Offsets)
+        .Value("strings", shown => shown.Strings)
+        .Value("destroyed", shown => shown.Destroyed)
+        .Function("eval_req", shown => shown.ScriptEvaluateRequirement);
+
+    private readonly ProtoUX? _proto;
+    private UXObject? _parent;
+    private object?[]? _kept;
+
+    /// <summary>Belongs to no manager, and shows nothing.</summary>
+    public UXObject()
+    {
+    }
+
+    /// <summary>Registers the object. It is ready for use after <see cref="Initialize"/>, which also makes it its parent's child.</summary>
+    public UXObject(
+        UXManager? manager_, UXObject? parent_, ProtoUX? proto_, ScriptedObject? scriptedObject_, Dictionary<string, object?>? params_)
+    {
+        Manager = manager_ ?? parent_?.Manager ?? throw new ArgumentNullException(nameof(manager_));
+        if (parent_ is not null && parent_.Manager != Manager) throw new InvalidOperationException("UXManager mismatch");
+        (_parent, _proto, ScriptedObject, ShownSimulation) = (parent_, proto_, scriptedObject_, scriptedObject_?.Sim);
+        Params = params_.CopyOrNew();
+        InstanceID = Manager.AddUXObject(this);
+    }
+
+    /// <summary>The number that the manager gave it, from 1.</summary>
+    public int InstanceID { get; }
+
+    public UXManager Manager { get; } = null!;
+
+    public BindableList<UXObject> Children { get; } = [];
+
+    /// <summary>What it shows of the simulation.</summary>
+    public ScriptedObject? ScriptedObject { get; }
+
+    /// <summary>What the object's scripts see.</summary>
+    public Context Context { get; } = Context.Create();
+
+    /// <summary>What the object was created with, and the definition's defaults.</summary>
+    public Dictionary<string, object?> Params { get; } = [];
+
+    /// <summary>Null without a definition.</summary>
+    public ValueCollection? Values { get; protected set; }
+
+    // The object's own tasks and clock, where its parameters ask for them.
+    public ITaskManager? AsyncTasks { get; protected set; }
+    public ITaskManager? SerialTasks { get; protected set; }
+    public ScaledTimeProvider? Time { get; protected set; }
+
+    /// <summary>The object's tasks by their ids.</summary>
+    public TaskCollection? TaskIndex { get; protected set; }
+
+    public SoundEffectHandler? SoundHandler { get; protected set; }
+
+    /// <summary>True from the beginning of its end on.</summary>
+    public bool Destroyed { get; private set; }
+
+    public ProtoUX? Proto => _proto ?? ScriptedObject?.ProtoScripted?.UX;
+
+    /// <summary>Null for one at the top. Setting it moves the object with its scope.</summary>
+    public UXObject? Parent
+    {
+        get => _parent;
+        set => MoveTo(value);
+    }
+
+    /// <summary>The nearest object above it that has a body in the scene.</summary>
+    public ScriptableUXObject? ClosestScriptableUXAncestor
+    {
+        get
+        {
+            UXObject? at = _parent;
+            while (at is not null and not ScriptableUXObject) at = at._parent;
+            return (ScriptableUXObject?)at;
+        }
+    }
+
+    /// <summary>The simulation that held <see cref="ScriptedObject"/> when the view was made.</summary>
+    internal Simulation? ShownSimulation { get; }
+
+    /// <summary>Describes the keys that scripts read, before the object's values.</summary>
+    protected virtual ScriptMembers Members => UXMembers;
+
+    public static UXObject Create(
+        UXManager? manager_, UXObject? parent_, ProtoUX? proto_, ScriptedObject? scriptedObject_, Dictionary<string, object?>? params_)
+    {
+        var created = new UXObject(manager_, parent_, proto_, scriptedObject_, params_);
+        created.InitializeOrDestroy();
+        return created;
+    }
+
+    /// <summary>Ends the object with its children. A second call does nothing.</summary>
+    public void Destroy()
+    {
+        if (Destroyed) return;
+        Destroyed = true;
+        Manager.Teardown.Run(OnDestroy);
+    }
+
+    public virtual bool ScriptTryGet(object? key_, out object? result_) =>
+        Members.TryGet(this, ref _kept, key_, out result_) || Values is not null && Values.ScriptTryGet(key_, out result_);
+
+    public override string ToString() => $"(UX:{InstanceID}){ScriptedObject?.ToString() ?? Proto?.ToString() ?? GetType().Name}";
+
+    /// <summary>Events that are published to the object as a handler.</summary>
+    public virtual void OnEvent(IEventScope?[] scopes_, Event event_)
+    {
+    }
+
+    /// <summary>What creates an object calls this: one that can't be made leaves nothing behind.</summary>
+    protected void InitializeOrDestroy()
+    {
+        bool succeeds = false;
+        try
+        {
+            Initialize();
+            succeeds = true;
+        }
+        finally
+        {
+            if (!succeeds) Destroy();
+        }
+    }
+}
