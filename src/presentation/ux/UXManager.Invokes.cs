@@ -21,6 +21,8 @@ public partial class UXManager
 
     public void RegisterInvokable(InvokableKey key_, Action<object?[]?> action_) => _registeredInvokables[key_] = action_;
 
+    public void UnregisterInvokable(InvokableKey key_) => _registeredInvokables.Remove(key_);
+
     public bool AnyInvokesScheduled(InvokableKey key_) => _scheduledInvokes.ContainsKey(key_);
 
     /// <summary>What is due already is called at once. A game that stands still holds the others back.</summary>

@@ -11,7 +11,7 @@ public interface IDelayedInvokeScheduler
     void RegisterInvokable(InvokableKey key_, Action<object?[]?> action_);
 
     /// <summary>Lets go of the callback. What is still scheduled for it comes to nothing.</summary>
-    void UnregisterInvokable(InvokableKey key_) => RegisterInvokable(key_, static _ => { });
+    void UnregisterInvokable(InvokableKey key_);
 
     bool AnyInvokesScheduled(InvokableKey key_);
 
