@@ -111,7 +111,7 @@ public sealed class ModelMotionTests : ModelTest
             (Name("animations")["greet"]["events"]["unknown"], "1.0"),
             (Name("is_idling").Call(), "true"),
             (Name("looping_death").Call(), "false"),
-            (Name("anim_params"), "null"));
+            (Name("anim_params"), "<null>"));
         Assert.Equal((Number(2), Number(0)), (_shown.GetAnimationDuration("greet"), _shown.GetAnimationDuration("none")));
 
         Write("moods.json", """{ "data": "AnimatorController", "fields": { "parameters": [{ "name": "happy", "type": "Bool" }, { "name": "jump", "type": "Trigger" }] } }""");
