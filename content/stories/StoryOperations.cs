@@ -19,7 +19,7 @@ internal static class StoryOperations
             .DispatchAction(Get<string>(scope, "what")!, With(scope), ScheduleOf(scope)),
         ["remove"] = scope => Get<SimObject>(scope, "what")?.Remove(scope, null, SecondsOf(scope, "in")),
         ["clone"] = scope => Get<SimObject>(scope, "what")?.Clone(null),
-        ["move"] = scope => Get<ScriptedObject>(scope, "what")!.Parent = Get<SimObject>(scope, "below"),
+        ["move"] = scope => Get<ScriptedObject>(scope, "what")?.Parent = Get<SimObject>(scope, "below"),
         ["publish"] = scope => SimOf(scope).Publish(new NamedEvent(Get<string>(scope, "what")!, With(scope)), Get<SimObject>(scope, "to") ?? (IEventScope)GlobalScope.Instance),
     }.ToDictionary(entry => entry.Key, entry => (IExecutable)new DelegateEffect(entry.Value));
 

@@ -103,7 +103,7 @@ public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTyp
         _items.Add(new Item(member_, object_, Form.Full));
     }
 
-    public IEnumerable<Type?> GetSerializedTypes() => _typeTable.Select(entry => entry.Type);
+    public IEnumerable<Type?> GetSerializedTypes() => [.. _typeTable.Select(entry => entry.Type)];
 
     private void Keep()
     {

@@ -132,7 +132,7 @@ public class SimAction : ScriptedObject
     /// <inheritdoc cref="Execute(SimObject, string, Dictionary{string, object}, Action)"/>
     public static void Execute(SimObject? parent_, string name_, Action action_) => Execute(parent_, name_, null, action_);
 
-    /// <summary>Tells those scopes that the action begins or ends. Without scopes nobody hears it.</summary>
+    /// <summary>Tells those scopes that the action begins or ends. Without scopes the event isn't published.</summary>
     /// <param name="dispatcher_">Takes the place of the simulation.</param>
     public void PublishEvent(string name_, IEventScope?[]? scopes_, IEventDispatcher? dispatcher_ = null)
     {

@@ -106,7 +106,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         Sim?.Publish(new SimObjectCreatedEvent(this));
     }
 
-    /// <summary>Performs the action of that name, and passes it on to those children that want it. It may be nobody's.</summary>
+    /// <summary>Performs the action of that name, and passes it on to those children that want it. It is no error when none takes it.</summary>
     public void DispatchAction(string actionName_, Dictionary<string, object?>? parameters_, Schedule? schedule_ = null)
     {
         if (Sim is null) throw new InvalidOperationException($"Failed to Dispatch Action! ({this}.{actionName_}) Sim == null");
@@ -299,8 +299,14 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     protected override void OnChildRemoved(SimObject child_)
     {
         if (child_ is not ScriptedObject child) return;
-        TryPerformAction("child_removed", "child", child);
-        _dispatchChildren?.Remove(child);
+        try
+        {
+            TryPerformAction("child_removed", "child", child);
+        }
+        finally
+        {
+            _dispatchChildren?.Remove(child);
+        }
     }
 
     protected override void OnSessionStart(object? sessionData_)
@@ -384,7 +390,20 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         if (parent == this || parent is not null && IsAncestorOf(parent))
             throw new InvalidOperationException($"{this} can't become a child of {parent}, which is below it");
 
-        if (!Transient) old?.RemoveChild(this);
+        try
+        {
+            if (!Transient) old?.RemoveChild(this);
+        }
+        finally
+        {
+            // What the old parent does may fail, or may have removed the object.
+            if (Sim is not null) Join(parent?.Sim is null ? null : parent);
+        }
+    }
+
+    private void Join(SimObject? parent)
+    {
+        SimObject? old = base.Parent;
         if ((old?.Context ?? Sim?.Context) is { } oldScope) Context?.RemoveImport(oldScope);
         base.Parent = parent;
         Context?.Import((IScriptInspectable?)(parent?.Context ?? Sim?.Context));

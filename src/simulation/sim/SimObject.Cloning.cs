@@ -30,10 +30,19 @@ public partial class SimObject
         var keys = new Dictionary<InvokableKey, InvokableKey>();
         SimObject copy = CVCloner.Clone(this, SerializableTypes.Instance, known, Replace)!;
         List<SimObject> copies = [];
-        copy.Register(sim, this, copies);
-        OnPostCloned(copy);
-        copy.PostDeserialize();
-        copies.ForEach(static one => one.InitEventHandlers());
+        bool isReady = false;
+        try
+        {
+            copy.Register(sim, this, copies);
+            OnPostCloned(copy);
+            copy.PostDeserialize();
+            copies.ForEach(static one => one.InitEventHandlers());
+            isReady = true;
+        }
+        finally
+        {
+            if (!isReady) copies.ForEach(static one => one.Discard());
+        }
         _parent?.AddChild(copy);
         foreach (SimObject one in copies)
         {

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Runtime.CompilerServices;
+using System.Runtime.ExceptionServices;
 using CV.Core;
 
 namespace CV.Ivra;
@@ -80,12 +81,27 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
     public virtual void Initialize()
     {
         Token ??= new SerializableCallbackToken();
-        InitNonSerialized();
-        InitEventHandlers();
-        if (!Transient) _sim!.Announce(this, true);
-        InitChildren();
-        // Whoever heard of the object may have removed it already.
-        if (!Transient && _sim is not null) _parent?.AddChild(this);
+        bool isReady = false;
+        try
+        {
+            InitNonSerialized();
+            InitEventHandlers();
+            isReady = true;
+        }
+        finally
+        {
+            if (!isReady && !Transient) Discard();
+        }
+        try
+        {
+            if (!Transient) _sim!.Announce(this, true);
+            InitChildren();
+        }
+        finally
+        {
+            // What heard of the object may have removed it already.
+            if (!Transient && _sim is not null) _parent?.AddChild(this);
+        }
     }
 
     public virtual void AddChild(SimObject child_)
@@ -144,24 +160,34 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
     public void RemoveFromSim()
     {
         if (_sim is null) throw new InvalidOperationException("Attempting to RemoveFromSim when _sim is null.");
+        _sim.CheckRemoval(this);
         RuntimeHelpers.EnsureSufficientExecutionStack();
         bool isFirst = !_isLeaving;
         _isLeaving = true;
-        try
+        Exception? failure = null;
+        // A child that goes with its parent still holds what it gave to others.
+        Try(FireToken);
+        Try(() => _sim.RemoveSimObject(this));
+        Try(OnRemovedFromSim);
+        _children?.ForEach(child => Try(child.RemoveFromSim));
+        _children = null;
+        if (!Transient && _parent?._children?.Contains(this) == true) Try(() => _parent.RemoveChild(this));
+        if (!Transient) _parent = null;
+        _sim = null;
+        if (isFirst) _isLeaving = false;
+        if (failure is not null) ExceptionDispatchInfo.Throw(failure);
+
+        // Scripts that run on the way may fail. The object goes all the same: a save can't hold half of it.
+        void Try(Action step)
         {
-            // A child that goes with its parent still holds what it gave to others.
-            FireToken();
-            _sim.RemoveSimObject(this);
-            OnRemovedFromSim();
-            _children?.ForEach(static child => child.RemoveFromSim());
-            _children = null;
-            if (!Transient && _parent?._children?.Contains(this) == true) _parent.RemoveChild(this);
-            if (!Transient) _parent = null;
-            _sim = null;
-        }
-        finally
-        {
-            if (isFirst) _isLeaving = false;
+            try
+            {
+                step();
+            }
+            catch (Exception error)
+            {
+                failure ??= error;
+            }
         }
     }
 
@@ -261,6 +287,14 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
 
     protected virtual void OnPostCloned(SimObject clone_)
     {
+    }
+
+    /// <summary>Takes back an object that can't be completed. Nothing has heard of it yet.</summary>
+    private void Discard()
+    {
+        OnRemovedFromSim();
+        _sim?.Forget(this);
+        (_parent, _sim) = (null, null);
     }
 
     private void FireToken()

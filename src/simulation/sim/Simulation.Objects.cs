@@ -43,17 +43,8 @@ public partial class Simulation
 
     public virtual void RemoveSimObject(SimObject object_)
     {
-        ArgumentNullException.ThrowIfNull(object_);
-        if (!Processing) throw new InvalidOperationException($"Removing a SimObject ({object_}) while not processing!");
-        if (!object_.Transient)
-        {
-            if (GetSimObjectByID(object_.InstanceID) != object_)
-                throw new InvalidOperationException("Removing a SimObject that isn't in the Simulation");
-            _simObjectsByID!.Remove(object_.InstanceID);
-            CancelRemoval(object_);
-            if (_simObjectsByID.Count == 0) RestartIDs();
-        }
-        if (object_.Parent is null) _roots?.Remove(object_);
+        CheckRemoval(object_);
+        Forget(object_);
         Announce(object_, false);
     }
 
@@ -105,6 +96,23 @@ public partial class Simulation
     public DateTime? GetQueuedRemovalTime(SimObject object_) => _scheduledSimObjectRemoveCommands.GetOrDefault(object_)?.RemovalTime;
 
     public void UnregisterSimObjectRemovalCommand(SimObject object_) => _scheduledSimObjectRemoveCommands?.Remove(object_);
+
+    internal void CheckRemoval(SimObject object_)
+    {
+        ArgumentNullException.ThrowIfNull(object_);
+        if (!Processing) throw new InvalidOperationException($"Removing a SimObject ({object_}) while not processing!");
+        if (!object_.Transient && GetSimObjectByID(object_.InstanceID) != object_)
+            throw new InvalidOperationException("Removing a SimObject that isn't in the Simulation");
+    }
+
+    internal void Forget(SimObject object_)
+    {
+        if (object_.Parent is null) _roots?.Remove(object_);
+        if (object_.Transient) return;
+        _simObjectsByID!.Remove(object_.InstanceID);
+        CancelRemoval(object_);
+        if (_simObjectsByID.Count == 0) RestartIDs();
+    }
 
     /// <summary>For an object that loses its parent, or gets one.</summary>
     internal void SetIsRoot(SimObject object_, bool isRoot_)

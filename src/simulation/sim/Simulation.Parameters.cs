@@ -94,11 +94,19 @@ public partial class Simulation
         return value switch
         {
             Array array when array.GetType().GetElementType()!.IsPrimitive => array.Clone(),
-            IList list => list.Cast<object?>().Select(item => ToParam(item, isLive)).ToArray(),
+            IList list => ToParam(list, isLive),
             IDictionary map => ToParam(map, isLive),
             ProtoBase => throw new InvalidOperationException($"ProtoBase Param: {value}"),
             _ => value,
         };
+    }
+
+    /// <summary>Always a new array: a save tells whether two parameters are one object, also for empty ones.</summary>
+    private static object?[] ToParam(IList list, bool isLive)
+    {
+        var converted = new object?[list.Count];
+        for (int i = 0; i < converted.Length; i++) converted[i] = ToParam(list[i], isLive);
+        return converted;
     }
 
     private static Dictionary<object, object?> ToParam(IDictionary map, bool isLive)

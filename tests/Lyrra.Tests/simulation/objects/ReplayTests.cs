@@ -24,9 +24,9 @@ public sealed class ReplayTests : IDisposable
     private readonly ProtoSimulation _proto = new()
     {
         Name = "meadow",
-        Values = new() { Values = new() { ["gold"] = new ProtoIntValue { Value = Call("irange", 1, 100) }, ["last"] = new ProtoVarValue() } },
+        Values = new() { Values = new() { ["gold"] = new ProtoIntValue { Value = Call("irange", 1, 100) }, ["last"] = new ProtoVarValue { Value = (Term)0 } } },
         Extensions = new() { ["creature"] = Creature },
-        SimObjectAdded = Action(Add(_sim["gold"], 1)),
+        SimObjectAdded = Action(Add(_sim["gold"], If(Name("action")["sim_object"]["params"]["luck"] == 8, Name("nothing"), 1))),
         SimObjectRemoved = Action(Set(_sim["last"], Name("action")["sim_object"]["id"])),
         Commands = new()
         {
@@ -56,7 +56,7 @@ public sealed class ReplayTests : IDisposable
     private static ProtoScriptedObject Creature => new()
     {
         ScriptName = "creature",
-        Params = new() { ["luck"] = (Term)1, ["color"] = Call("irange", 0, 255) },
+        Params = new() { ["luck"] = (Term)1, ["color"] = Call("irange", 0, 255), ["mood"] = If(Name("luck") == 9, Name("nothing"), 1) },
         DispatchParentActions = true,
         Values = new()
         {
@@ -79,6 +79,7 @@ public sealed class ReplayTests : IDisposable
         {
             ["grow"] = Action(Add(_this["size"], 1), Add(_this["power"], Name("action")["n"]), Add(_this["bag"], _this["size"] + 0), Add(_this["debt"], 1)),
             ["child_added"] = Action(Add(_this["hp"], Name("action")["child"]["hp"])),
+            ["child_removed"] = Action(Add(_this["hp"], If(Name("action")["child"]["params"]["luck"] > 6, _sim["nothing"], 1))),
             ["post_remove"] = Action(Run("publish", ("what", "gone"), ("with", Dict(("who", _this["id"]))))),
         },
         DefaultActionHandler = new() { Dispatch = List("eat", "sleep"), Effects = [Add(_this["hp"], Call("irange", 1, 9))] },
