@@ -5,6 +5,7 @@ using System.Reflection;
 using CV.Core;
 using CV.Core.SaveService;
 using CV.Ivra;
+using CV.Praxel;
 using Stage;
 using Stage.Device;
 using Stage.Drawing;
@@ -51,6 +52,7 @@ internal static class Host
         });
         StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
         SaveService.Start(engine, new FileSaveServiceImplementation());
+        OutsideServices.Start(engine, new AttributionRecorder(), new SupportRecorder(engine));
         engine.Steps.Add(FrameSlot.Input, int.MaxValue, static () => LoadManager.Instance.Update());
         Screen.Simulated = options.Device;
         if (options.Recording is { } recording) engine.Sound.RecordTo(recording);

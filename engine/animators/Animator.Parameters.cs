@@ -34,7 +34,7 @@ public sealed partial class Animator
 
     public void ResetTrigger(ParameterKey parameter) => SetBool(parameter, false);
 
-    internal double ValueAt(int place) => _values[place];
+    internal double ValueAt(int index) => _values[index];
 
     internal bool HasTrigger(TransitionPlan way) => way.Conditions.Exists(condition => IsTrigger(condition.Parameter));
 
@@ -46,20 +46,20 @@ public sealed partial class Animator
         }
     }
 
-    private bool IsTrigger(int place) => Parameters[place].Type == ParameterKind.Trigger;
+    private bool IsTrigger(int index) => Parameters[index].Type == ParameterKind.Trigger;
 
-    private double Read(ParameterKey parameter) => FindPlace(parameter) is var place and >= 0 ? _values[place] : 0;
+    private double Read(ParameterKey parameter) => FindIndex(parameter) is var index and >= 0 ? _values[index] : 0;
 
     private void Write(ParameterKey parameter, double value)
     {
-        if (FindPlace(parameter) is var place and >= 0) _values[place] = value;
+        if (FindIndex(parameter) is var index and >= 0) _values[index] = value;
     }
 
-    private int FindPlace(ParameterKey parameter)
+    private int FindIndex(ParameterKey parameter)
     {
         if (!IsAlive) return -1;
         Prepare();
-        if (_prepared is not null && _prepared.Places.TryGetValue(parameter.Hash, out int place)) return place;
+        if (_prepared is not null && _prepared.ParameterIndices.TryGetValue(parameter.Hash, out int index)) return index;
         if (_missing.Add(parameter.Hash)) Log.Warning($"The animator of '{Name}' has no parameter '{parameter}'.");
         return -1;
     }

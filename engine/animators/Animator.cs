@@ -36,7 +36,7 @@ public sealed partial class Animator : Behaviour, IMover
 
     internal Pose Pose { get; }
 
-    /// <summary>Somebody else moves the object for some time; the states go on.</summary>
+    /// <summary>A timeline moves the object for some time; the states go on.</summary>
     internal bool IsTakenOver { get; set; }
 
     /// <summary>The behaviours of all states that are of some kind.</summary>
@@ -98,8 +98,8 @@ public sealed partial class Animator : Behaviour, IMover
         _behaviours.Clear();
     }
 
-    private void Set<T>(ref T place, T value)
+    private void Set<T>(ref T stored, T value)
     {
-        if (IsAlive) place = value;
+        if (IsAlive) stored = value;
     }
 }

@@ -11,31 +11,42 @@ public sealed class AnimatorController : DataAsset, IReadFromData
     /// <summary>From the bottom up.</summary>
     public List<LayerPlan> Layers = [];
 
-    /// <summary>The place of a parameter by the hash of its name.</summary>
-    internal Dictionary<int, int> Places => field ??= Parameters.Index().ToDictionary(item => item.Item.Hash, item => item.Index);
+    /// <summary>The index of a parameter by the hash of its name. Of two that have one name the first counts.</summary>
+    internal Dictionary<int, int> ParameterIndices
+    {
+        get
+        {
+            if (field is not null) return field;
+            field = [];
+            for (int i = 0; i < Parameters.Count; i++) field.TryAdd(Parameters[i].Hash, i);
+            return field;
+        }
+    }
 
     /// <summary>What is wrong in the file is left out, and the rest plays.</summary>
     void IReadFromData.WhenRead()
     {
+        foreach (IGrouping<string, AnimatorParameter> same in Parameters.GroupBy(parameter => parameter.Name).Where(same => same.Count() > 1))
+            Report("parameters", $"'{same.Key}' is there {same.Count()} times, and the first counts");
         foreach (LayerPlan layer in Layers) layer.Connect(this);
     }
 
-    /// <summary>Its place in the list, or -1.</summary>
-    internal int FindParameter(string name, string place)
+    /// <summary>Its index in the list, or -1.</summary>
+    internal int FindParameter(string name, string where)
     {
         int index = Parameters.FindIndex(parameter => parameter.Name == name);
-        if (index < 0) Report(place, $"there is no parameter '{name}'");
+        if (index < 0) Report(where, $"there is no parameter '{name}'");
         return index;
     }
 
-    internal StatePlan? FindState(string name, LayerPlan layer, string place)
+    internal StatePlan? FindState(string name, LayerPlan layer, string where)
     {
         if (layer.States.TryGetValue(name, out StatePlan? state)) return state;
-        Report(place, $"there is no state '{name}'");
+        Report(where, $"there is no state '{name}'");
         return null;
     }
 
-    internal void Report(string place, string problem) => Log.Error($"Animator controller '{Name}', {place}: {problem}.");
+    internal void Report(string where, string problem) => Log.Error($"Animator controller '{Name}', {where}: {problem}.");
 }
 
 /// <summary>What an animator does with the body or a part of it.</summary>
@@ -61,7 +72,7 @@ public sealed class LayerPlan
     {
         foreach ((string name, StatePlan state) in States) state.Connect(name, this, controller);
         foreach (TransitionPlan transition in FromAny) transition.Connect(this, controller, Name);
-        First = Start is null ? States.Values.FirstOrDefault() : controller.FindState(Start, this, Name);
+        First = (Start is null ? null : controller.FindState(Start, this, Name)) ?? States.Values.FirstOrDefault();
     }
 }
 

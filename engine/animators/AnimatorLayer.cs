@@ -96,7 +96,7 @@ public sealed class AnimatorLayer
         if (way.Duration <= 0 && _next is not null) Arrive(_next);
     }
 
-    /// <summary>Whoever is told that the old state was left can see which one came after it.</summary>
+    /// <summary>Behaviours that hear that the old state was left can see which one came after it.</summary>
     private void Arrive(StateRun next)
     {
         StateRun old = _current!;

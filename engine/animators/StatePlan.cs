@@ -29,7 +29,7 @@ public sealed class StatePlan
     /// <summary>By their places.</summary>
     internal BlendedClip[] Playing { get; private set; } = [];
 
-    /// <summary>The parameter's place in the controller; -1 where nothing mixes.</summary>
+    /// <summary>The parameter's index in the controller; -1 where nothing mixes.</summary>
     internal int BlendIndex { get; private set; } = -1;
 
     internal void Connect(string name, LayerPlan layer, AnimatorController controller)

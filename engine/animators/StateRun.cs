@@ -3,7 +3,7 @@ using System.Linq;
 
 namespace Stage.Animation;
 
-/// <summary>One stay of an animator in a state. Clips that mix keep step with each other, whatever their lengths are.</summary>
+/// <summary>One stay of an animator in a state. Clips that mix keep step with each other, also where their lengths differ.</summary>
 internal sealed class StateRun
 {
     private const double Tolerance = 1e-6;
@@ -37,13 +37,13 @@ internal sealed class StateRun
 
     public StateBehaviour[] Behaviours { get; }
 
-    public StateInfo Info => new(Plan.Name, Plan.Path, Length, (float)_passes);
+    public StateInfo Info => new(Plan.Name, Plan.Path, (float)Length, (float)_passes);
 
-    private float Length
+    private double Length
     {
         get
         {
-            float length = 0;
+            double length = 0;
             for (int i = 0; i < _heads.Length; i++) length += _heads[i].Clip.Length * _weights[i];
             return length;
         }
@@ -52,7 +52,7 @@ internal sealed class StateRun
     public void Advance(float seconds)
     {
         Weigh();
-        float length = Length;
+        double length = Length;
         double step = length > 0 ? seconds * Plan.Speed / length : 1;
         (_passesBefore, _passes) = (_passes, _passes + step);
         foreach (Playhead head in _heads) head.Advance(step * head.Clip.Length);

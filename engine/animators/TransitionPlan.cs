@@ -24,13 +24,13 @@ public sealed class TransitionPlan
 
     internal List<Condition> Conditions { get; } = [];
 
-    internal void Connect(LayerPlan layer, AnimatorController controller, string place)
+    internal void Connect(LayerPlan layer, AnimatorController controller, string where)
     {
-        Target = controller.FindState(State, layer, place);
+        Target = controller.FindState(State, layer, where);
         Conditions.Clear();
         foreach (string text in When)
         {
-            if (Condition.Read(text, controller, place) is { } condition) Conditions.Add(condition);
+            if (Condition.Read(text, controller, where) is { } condition) Conditions.Add(condition);
             else Target = null;
         }
 
@@ -52,18 +52,18 @@ internal readonly record struct Condition(int Parameter, Func<double, double, bo
     };
 
     /// <summary>None where the text is wrong: that has been said.</summary>
-    public static Condition? Read(string text, AnimatorController controller, string place)
+    public static Condition? Read(string text, AnimatorController controller, string where)
     {
         string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (words.Length == 1) words = text[0] == '!' ? [text[1..], "==", "0"] : [text, "!=", "0"];
         if (words.Length != 3 || s_comparisons.GetValueOrDefault(words[1]) is not { } compare
             || !double.TryParse(words[2], CultureInfo.InvariantCulture, out double value))
         {
-            controller.Report(place, $"'{text}' is no condition");
+            controller.Report(where, $"'{text}' is no condition");
             return null;
         }
 
-        int parameter = controller.FindParameter(words[0], place);
+        int parameter = controller.FindParameter(words[0], where);
         return parameter < 0 ? null : new Condition(parameter, compare, value);
     }
 }

@@ -102,7 +102,7 @@ public sealed partial class AssetLibrary
         return End(new Operation<SceneContent>(), async () => (SceneContent)await load.Settle(), location.Address);
     }
 
-    /// <summary>Makes the asset anew, for the caller alone; null where nobody knows how.</summary>
+    /// <summary>Makes the asset anew, for the caller alone; null where there is no loader for it.</summary>
     internal AssetLoad? StartAlone(AssetLocation location) =>
         FindLoader(location, typeof(object)) is { } loader ? new AssetLoad(this, location, loader.Load) : null;
 

@@ -44,7 +44,7 @@ public sealed partial class AssetLibrary
     /// <summary>The catalogs and bundles among them.</summary>
     public string RuntimeFolder => Path.Combine(PackedFolder, "aa");
 
-    /// <summary>Textures, fonts, sounds and whatever else isn't written as data.</summary>
+    /// <summary>Textures, fonts, sounds and everything else that isn't written as data.</summary>
     public AssetLoaders Loaders { get; } = new();
 
     /// <summary>Values of the program's own types in data files.</summary>
@@ -133,7 +133,7 @@ public sealed partial class AssetLibrary
             var package = new AssetPackage(this, file, Path.Combine(folder, file), isBundle: false, promised: null);
             string address = FolderScan.AddressOf(file);
             if (!catalog.Add(new AssetLocation(catalog, address, kind, file, package, [])))
-                Problems.Add(new FilePlace(file), $"'{catalog.Find(address)!.File}' has the same address");
+                Problems.Add(new FileLocation(file), $"'{catalog.Find(address)!.File}' has the same address");
         }
 
         return catalog;

@@ -55,7 +55,7 @@ public sealed class AssetLoad
 
     /// <summary>
     /// Awaited to go on in the main thread, where all later awaits stay. Loads have steps of their own there, which also run while
-    /// somebody stands still for an asset: don't wait for frames or posted work.
+    /// a call stands still for an asset: don't wait for frames or posted work.
     /// </summary>
     public MainStep ToMain() => _library.Steps.Enter();
 

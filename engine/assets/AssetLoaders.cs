@@ -13,7 +13,7 @@ public sealed class AssetLoaders
     /// <summary>
     /// Files with these extensions (".png") can be loaded as this type. The function starts in a worker thread; what only the main
     /// thread may do comes after <see cref="AssetLoad.ToMain"/>. One file may be loaded as several types: the first is the one that
-    /// it has by itself. Nobody destroys an asset: one that holds memory outside of .NET frees it when it is finalized.
+    /// it has by itself. Assets aren't destroyed: one that holds memory outside of .NET frees it when it is finalized.
     /// </summary>
     public void Add<T>(Func<AssetLoad, Task<T>> load, params string[] extensions) where T : class =>
         _loaders.Add(new Loader(typeof(T), async context => await load(context), extensions));

@@ -14,11 +14,11 @@ public sealed class AnimationClip : DataAsset, IReadFromData
     private List<ClipEvent> _events = [];
 
     private readonly List<Track> _tracks = [];
-    private float _lastMoment;
+    private double _lastMoment;
 
     /// <summary>Up to the last key or event, where nothing else is said.</summary>
     [Authored]
-    public float Length
+    public double Length
     {
         get => !IsAlive ? 0 : field > 0 ? field : _lastMoment;
         set;

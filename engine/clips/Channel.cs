@@ -53,7 +53,7 @@ internal sealed class Channel
         (_layer, _layerWeight) = (default, default);
     }
 
-    /// <summary>Writes the result; numbers of which nobody has spoken stay as they are.</summary>
+    /// <summary>Writes the result; numbers that no clip has moved stay as they are.</summary>
     public void Apply()
     {
         if (_covered == Vector4.Zero && _addition == Vector4.Zero) return;

@@ -7,7 +7,7 @@ public sealed class ClipEvent
     /// <summary>How many passes of an animation are heard in a frame, however fast it plays.</summary>
     internal const int MostRepeats = 100;
 
-    public float Time;
+    public double Time;
     public string Method = "";
     public string? Text;
     public int? Int;

@@ -38,7 +38,7 @@ public sealed class ClipPlayer : Behaviour, IMover
         }
     }
 
-    /// <summary>Whether poses may be left out while nobody sees them.</summary>
+    /// <summary>Whether poses may be left out while no camera sees them.</summary>
     [Authored]
     public CullingMode Culling { get; set; }
 
@@ -172,7 +172,7 @@ public sealed class ClipPlayer : Behaviour, IMover
     }
 }
 
-/// <summary>Whether something moves while nobody sees it. Its time goes on in any case.</summary>
+/// <summary>Whether something moves while no camera sees it. Its time goes on in any case.</summary>
 public enum CullingMode
 {
     AlwaysAnimate,

@@ -52,7 +52,7 @@ public sealed partial class ClipState
         if (!Enabled) return;
         bool hasMoved = !_playhead.Stands;
         if (!_playhead.TellEvents(_player.SceneObject) || !hasMoved || !_playhead.EndsItself) return;
-        if (Speed > 0 ? _playhead.Time >= Length : Speed < 0 && _playhead.Time <= 0) Stop();
+        if (Speed > 0 ? _playhead.Time >= Clip.Length : Speed < 0 && _playhead.Time <= 0) Stop();
     }
 
     private void Begin()

@@ -16,7 +16,7 @@ public sealed partial class ClipState
 
     public AnimationClip Clip => _playhead.Clip;
 
-    public float Length => IsAlive ? Clip.Length : 0;
+    public float Length => IsAlive ? (float)Clip.Length : 0;
 
     /// <summary>Whether it plays; one that stands still plays too.</summary>
     public bool Enabled
@@ -77,9 +77,9 @@ public sealed partial class ClipState
 
     private bool IsAlive => !IsRemoved && _player.IsAlive;
 
-    private void Set<T>(ref T place, T value)
+    private void Set<T>(ref T stored, T value)
     {
-        if (IsAlive) place = value;
+        if (IsAlive) stored = value;
     }
 }
 

@@ -5,13 +5,13 @@ namespace Stage.Animation;
 /// <summary>Goes through a clip, and calls its events.</summary>
 internal sealed class Playhead(AnimationClip clip)
 {
-    /// <summary>Frame times are rounded: what is so near to the end is there.</summary>
+    /// <summary>Times are rounded: what is so near to a moment is there.</summary>
     private const double Tolerance = 1e-5;
 
     /// <summary>Up to where events have been called.</summary>
     private double _toldTime;
 
-    /// <summary>Tells whoever calls others whether they have sent it elsewhere.</summary>
+    /// <summary>Counts jumps, so that a call of events notices when one of them has sent it elsewhere.</summary>
     private int _jumps;
 
     public AnimationClip Clip => clip;
@@ -39,6 +39,15 @@ internal sealed class Playhead(AnimationClip clip)
 
     private bool Repeats => WrapMode is WrapMode.Loop or WrapMode.PingPong && clip.Length > 0;
 
+    /// <summary>
+    /// Whether a step reaches the moment. One that ends just before it does, and the next step doesn't: the last moment of a clip or
+    /// timeline may be the last that is played. Without a step it is the moment where that stands.
+    /// </summary>
+    public static bool Passes(double from, double to, double moment) =>
+        to > from ? moment > from + Tolerance && moment <= to + Tolerance
+        : to < from ? moment < from - Tolerance && moment >= to - Tolerance
+        : Math.Abs(moment - to) <= Tolerance;
+
     public void Jump(double time)
     {
         (Time, _toldTime, Stands) = (time, time, true);
@@ -60,7 +69,7 @@ internal sealed class Playhead(AnimationClip clip)
     }
 
     /// <summary>
-    /// Calls the events that have come since the last time, unless nobody is to hear them. False where one has sent it elsewhere.
+    /// Calls the events that have come since the last time, unless there is no receiver. False where one has sent it elsewhere.
     /// </summary>
     public bool TellEvents(SceneObject? receiver)
     {
@@ -73,7 +82,7 @@ internal sealed class Playhead(AnimationClip clip)
     private bool TellEvents(SceneObject receiver, double from, double to, bool isFirst)
     {
         int jumps = _jumps, way = to < from ? -1 : 1, count = clip.Events.Count;
-        (double pass, double last) = Repeats ? (Math.Floor(from / clip.Length), Math.Floor(to / clip.Length)) : (0, 0);
+        (double pass, double last) = Repeats ? (PassAt(from), PassAt(to + way * Tolerance)) : (0, 0);
         if (Math.Abs(last - pass) > ClipEvent.MostRepeats) pass = last - ClipEvent.MostRepeats * way;
         for (; (last - pass) * way >= 0; pass += way)
         {
@@ -82,8 +91,7 @@ internal sealed class Playhead(AnimationClip clip)
             {
                 ClipEvent next = clip.Events[isReturn == way > 0 ? count - 1 - i : i];
                 double moment = pass * clip.Length + (isReturn ? clip.Length - next.Time : next.Time);
-                bool hasCome = way > 0 ? moment > from && moment <= to : moment < from && moment >= to;
-                if (!hasCome && !(isFirst && moment == from)) continue;
+                if (!(from != to && Passes(from, to, moment)) && !(isFirst && Passes(from, from, moment))) continue;
                 next.Send(receiver);
                 if (_jumps != jumps) return false;
             }
@@ -91,4 +99,6 @@ internal sealed class Playhead(AnimationClip clip)
 
         return true;
     }
+
+    private double PassAt(double time) => Math.Floor(time / clip.Length);
 }

@@ -5,7 +5,7 @@ namespace Stage.Animation;
 /// <summary>What clips make of an object and of everything below it. Layers are given from the top down.</summary>
 internal sealed class Pose(Component owner)
 {
-    /// <summary>Whoever is switched on or off by a pose may bind another clip meanwhile.</summary>
+    /// <summary>An object that a pose switches on or off may bind another clip meanwhile.</summary>
     private readonly List<Channel> _channels = [];
 
     /// <summary>Finds what the clip moves. Objects that aren't there are left out: one clip can serve different skins.</summary>
@@ -29,8 +29,8 @@ internal sealed class Pose(Component owner)
 
     private Channel? Find(Track track)
     {
-        Transform? place = track.Path.Length == 0 ? owner.Transform : owner.Transform.Find(track.Path);
-        if (place is null || track.Property.TargetOf(place.SceneObject) is not { } target) return null;
+        Transform? found = track.Path.Length == 0 ? owner.Transform : owner.Transform.Find(track.Path);
+        if (found is null || track.Property.TargetOf(found.SceneObject) is not { } target) return null;
         if (_channels.Find(channel => channel.Moves(target, track.Property)) is { } known) return known;
         var channel = new Channel(target, track.Property);
         _channels.Add(channel);

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Stage.Animation;
 
-/// <summary>Keeps its object at the mean place of others, after all animation of the frame.</summary>
+/// <summary>Keeps its object at the mean position of others, after all animation of the frame.</summary>
 public sealed class PositionConstraint : Behaviour, IMover
 {
     /// <summary>Heavier ones count for more; dead ones don't count.</summary>

@@ -17,7 +17,7 @@ internal sealed class DataFile(AssetLoad load, AssetLibrary library, TypeNames t
     /// <summary>A level of objects takes two of the file, and what an object holds takes some more.</summary>
     private const int DeepestJson = 2 * Transform.DeepestLevel + 100;
 
-    private readonly FilePlace _place = new(load.Address);
+    private readonly FileLocation _location = new(load.Address);
     private readonly ValueReader _reader = new(types, library.Values, address => library.TypeOf(address, load.Catalog));
     private readonly Links _links = new();
 
@@ -26,7 +26,7 @@ internal sealed class DataFile(AssetLoad load, AssetLibrary library, TypeNames t
     {
         ObjectPlan plan;
         using (JsonDocument file = Parse("object")) plan = Read<ObjectPlan>(file, "object");
-        plan.Name ??= plan.Use is null ? _place.RootName : null;
+        plan.Name ??= plan.Use is null ? _location.RootName : null;
         await load.ToMain();
         var builder = new ObjectBuilder(_links);
         SceneObject? root = plan.Use is null ? Begin() : null;
@@ -73,13 +73,13 @@ internal sealed class DataFile(AssetLoad load, AssetLibrary library, TypeNames t
         using (JsonDocument file = Parse("data", "fields"))
         {
             fields = file.RootElement.TryGetProperty("fields", out JsonElement json)
-                ? _reader.ReadFields(json, type, _place)
-                : new FieldValues(_place);
+                ? _reader.ReadFields(json, type, _location)
+                : new FieldValues(_location);
         }
 
         await load.ToMain();
         var asset = (EngineObject)Activator.CreateInstance(type, nonPublic: true)!;
-        asset.Name = _place.RootName!;
+        asset.Name = _location.RootName!;
         load.Publish(asset);
         await NeedAssets();
         fields.Set(asset, _links);
@@ -98,14 +98,14 @@ internal sealed class DataFile(AssetLoad load, AssetLibrary library, TypeNames t
         });
         foreach (JsonProperty property in file.RootElement.EnumerateObject())
         {
-            if (!words.Contains(property.Name)) Problems.Add(_place.Field(property.Name), $"it can't stand beside \"{words[0]}\"");
+            if (!words.Contains(property.Name)) Problems.Add(_location.Field(property.Name), $"it can't stand beside \"{words[0]}\"");
         }
 
         return file;
     }
 
     private T Read<T>(JsonDocument file, string word) where T : class =>
-        (T?)_reader.Read(file.RootElement.GetProperty(word), typeof(T), _place)?.Get(Links.None)
+        (T?)_reader.Read(file.RootElement.GetProperty(word), typeof(T), _location)?.Get(Links.None)
             ?? throw new FormatException($"\"{word}\" says nothing.");
 
     private IEnumerable<(string, Value)> ReadSettings(JsonDocument file)
@@ -113,9 +113,9 @@ internal sealed class DataFile(AssetLoad load, AssetLibrary library, TypeNames t
         if (!file.RootElement.TryGetProperty("settings", out JsonElement settings)) yield break;
         foreach (JsonProperty setting in settings.EnumerateObject())
         {
-            FilePlace place = _place.Field(setting.Name);
-            if (library.SceneSettings.Find(setting.Name) is not { } type) Problems.Add(place, "scenes have no such setting");
-            else if (_reader.Read(setting.Value, type, place) is { } value) yield return (setting.Name, value);
+            FileLocation location = _location.Field(setting.Name);
+            if (library.SceneSettings.Find(setting.Name) is not { } type) Problems.Add(location, "scenes have no such setting");
+            else if (_reader.Read(setting.Value, type, location) is { } value) yield return (setting.Name, value);
         }
     }
 
@@ -124,11 +124,11 @@ internal sealed class DataFile(AssetLoad load, AssetLibrary library, TypeNames t
 
     private Task NeedAssets() => Need(_reader.References, mayBeUnfinished: true);
 
-    private Task Need(Dictionary<AssetReference, FilePlace> references, bool mayBeUnfinished)
+    private Task Need(Dictionary<AssetReference, FileLocation> references, bool mayBeUnfinished)
     {
         return Task.WhenAll(references.Select(item => NeedOne(item.Key, item.Value)));
 
-        async Task NeedOne(AssetReference reference, FilePlace place)
+        async Task NeedOne(AssetReference reference, FileLocation location)
         {
             try
             {
@@ -136,11 +136,11 @@ internal sealed class DataFile(AssetLoad load, AssetLibrary library, TypeNames t
             }
             catch (AssetFileException error)
             {
-                Problems.Add($"{error.Message.TrimEnd('.')}. It is needed by {place}.");
+                Problems.Add($"{error.Message.TrimEnd('.')}. It is needed by {location}.");
             }
             catch (Exception error) when (error is not AssetDownloadException)
             {
-                Problems.Add(place, error.Message.TrimEnd('.'));
+                Problems.Add(location, error.Message.TrimEnd('.'));
             }
         }
     }

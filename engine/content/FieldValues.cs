@@ -4,11 +4,11 @@ using System.Collections.Generic;
 namespace Stage.Content;
 
 /// <summary>What a file says about the fields of one object.</summary>
-internal sealed class FieldValues(FilePlace place)
+internal sealed class FieldValues(FileLocation location)
 {
     private readonly List<(AuthoredMember Member, Value Value)> _fields = [];
 
-    public FilePlace Place => place;
+    public FileLocation Place => location;
 
     public bool AreReady => _fields.TrueForAll(item => item.Value.IsReady);
 
@@ -25,7 +25,7 @@ internal sealed class FieldValues(FilePlace place)
             }
             catch (Exception error)
             {
-                Problems.Add(place.Field(member.Name), error.GetBaseException().Message.TrimEnd('.'));
+                Problems.Add(location.Field(member.Name), error.GetBaseException().Message.TrimEnd('.'));
             }
         }
 

@@ -16,23 +16,23 @@ internal sealed class Links
     public Dictionary<AssetReference, object> Assets { get; } = [];
 
     /// <summary>The object of that id, or a component of it.</summary>
-    public EngineObject? Find(string id, Type type, FilePlace place)
+    public EngineObject? Find(string id, Type type, FileLocation location)
     {
-        if (!Objects.TryGetValue(id, out SceneObject? found)) Problems.Add(place, $"there is no object '#{id}' in this file");
+        if (!Objects.TryGetValue(id, out SceneObject? found)) Problems.Add(location, $"there is no object '#{id}' in this file");
         else if (Part(found, type) is { } part) return part;
-        else Problems.Add(place, $"'#{id}' has no {type.Name}");
+        else Problems.Add(location, $"'#{id}' has no {type.Name}");
         return null;
     }
 
     public SceneObject? FindTemplate(string? address) =>
         address is null ? null : Assets.GetValueOrDefault(new AssetReference(address, typeof(SceneObject))) as SceneObject;
 
-    public object? Find(AssetReference reference, Type type, FilePlace place)
+    public object? Find(AssetReference reference, Type type, FileLocation location)
     {
         if (!Assets.TryGetValue(reference, out object? asset)) return null;
         if (asset is not SceneObject template) return asset;
         EngineObject? part = Part(template, type);
-        if (part is null) Problems.Add(place, $"'{reference.Address}' has no {type.Name}");
+        if (part is null) Problems.Add(location, $"'{reference.Address}' has no {type.Name}");
         return part;
     }
 

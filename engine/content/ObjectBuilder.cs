@@ -25,7 +25,7 @@ internal sealed class ObjectBuilder(Links links)
         if (links.FindTemplate(plan.Use) is { } template)
         {
             if (Level(parent) + Height(template) <= Transform.DeepestLevel) return BeginFrom(template, plan, parent);
-            Problems.Add(plan.Place, $"'{plan.Use}' can't be used this far down: {Transform.DeepestLevel} levels are the most");
+            Problems.Add(plan.Location, $"'{plan.Use}' can't be used this far down: {Transform.DeepestLevel} levels are the most");
         }
 
         bool isRectangle = plan.Rect is not null || plan.Transform is null && parent?.Transform is RectTransform;
@@ -62,7 +62,7 @@ internal sealed class ObjectBuilder(Links links)
         {
             if (!parts.TryGetValue(id, out SceneObject? part))
             {
-                Problems.Add(inner.Place, $"'{plan.Use}' has no object '{id}'");
+                Problems.Add(inner.Location, $"'{plan.Use}' has no object '{id}'");
                 continue;
             }
 
@@ -75,14 +75,14 @@ internal sealed class ObjectBuilder(Links links)
 
     private void Change(SceneObject target, ObjectPlan plan, bool isNew)
     {
-        if (plan.Id is { } id && !links.Objects.TryAdd(id, target)) Problems.Add(plan.Place, $"there is another '#{id}' in this file");
+        if (plan.Id is { } id && !links.Objects.TryAdd(id, target)) Problems.Add(plan.Location, $"there is another '#{id}' in this file");
         if (plan.Name is { } name) target.Name = name;
         if (plan.Tag is { } tag) target.Tag = tag;
         if (plan.Active is { } active) target.SetActive(active);
         if (plan.Layer is { } layer)
         {
             target.Layer = Layers.Number(layer);
-            if (Layers.Number(layer) < 0) Problems.Add(plan.Place.Field("layer"), $"there is no layer '{layer}'");
+            if (Layers.Number(layer) < 0) Problems.Add(plan.Location.Field("layer"), $"there is no layer '{layer}'");
         }
 
         foreach (ComponentPlan component in plan.Components) _unfilled.Add((Get(target, component), component.Fields));

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 
 namespace Stage.Content;
 
-/// <summary>What a file says about an object. Whatever it leaves out stays as it is in the template that the object is made from.</summary>
+/// <summary>What a file says about an object. What it leaves out stays as it is in the template that the object is made from.</summary>
 [Authored]
 internal sealed class ObjectPlan
 {
@@ -29,7 +29,7 @@ internal sealed class ObjectPlan
 
     public List<ObjectPlan> Children = [];
 
-    public FilePlace Place { get; set; } = null!;
+    public FileLocation Location { get; set; } = null!;
 }
 
 /// <summary>What a file says about a component: the first one of its class on the object, or a later one.</summary>

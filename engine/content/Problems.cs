@@ -2,7 +2,7 @@ using System;
 
 namespace Stage.Content;
 
-/// <summary>Mistakes in data files: each is logged with its place, and everything else in the file loads.</summary>
+/// <summary>Mistakes in data files: each is logged with its location, and everything else in the file loads.</summary>
 internal static class Problems
 {
     /// <summary>Raised in the thread that found the mistake.</summary>
@@ -10,7 +10,7 @@ internal static class Problems
 
     public static void Reset() => Found = null;
 
-    public static void Add(FilePlace place, string text) => Add($"{place}: {text}.");
+    public static void Add(FileLocation location, string text) => Add($"{location}: {text}.");
 
     public static void Add(string problem)
     {

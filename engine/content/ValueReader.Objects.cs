@@ -10,25 +10,25 @@ namespace Stage.Content;
 internal sealed partial class ValueReader
 {
     /// <summary>The templates that objects are made from.</summary>
-    public Dictionary<AssetReference, FilePlace> Templates { get; } = [];
+    public Dictionary<AssetReference, FileLocation> Templates { get; } = [];
 
-    private Value ReadObject(JsonElement json, FilePlace place)
+    private Value ReadObject(JsonElement json, FileLocation location)
     {
-        string name = Text(json, "name") ?? Text(json, "id") ?? place.RootName ?? Text(json, "use") ?? "?";
-        place = place.Object(name);
-        var plan = (ObjectPlan)ReadRecord(typeof(ObjectPlan), json, place).Get(Links.None)!;
-        plan.Place = place;
-        if (plan.Use is { } template) Templates.TryAdd(new AssetReference(template, typeof(SceneObject)), place);
+        string name = Text(json, "name") ?? Text(json, "id") ?? location.RootName ?? Text(json, "use") ?? "?";
+        location = location.Object(name);
+        var plan = (ObjectPlan)ReadRecord(typeof(ObjectPlan), json, location).Get(Links.None)!;
+        plan.Location = location;
+        if (plan.Use is { } template) Templates.TryAdd(new AssetReference(template, typeof(SceneObject)), location);
         return Value.Ready(plan);
     }
 
     /// <summary>By the names of their classes; a second one of the same class is "Type 2".</summary>
-    private Value ReadComponents(JsonElement json, FilePlace place)
+    private Value ReadComponents(JsonElement json, FileLocation location)
     {
         var plans = new List<ComponentPlan>();
         foreach (JsonProperty property in json.EnumerateObject())
         {
-            FilePlace at = place.Owner.Field(property.Name);
+            FileLocation at = location.Owner.Field(property.Name);
             string[] words = property.Name.Split(' ');
             int number = words.Length == 2 && int.TryParse(words[1], out int given) ? given : words.Length;
             if (types.Find(words[0], typeof(Component)) is not { IsAbstract: false } type || number is < 1 or > ComponentPlan.MostOfOneType)
@@ -41,7 +41,7 @@ internal sealed partial class ValueReader
     }
 
     /// <summary>"#id", "#id:Type", "#" and "#:Type" stand for objects of this file and their components, all else for assets.</summary>
-    private Value ReadReference(string text, Type type, FilePlace place)
+    private Value ReadReference(string text, Type type, FileLocation location)
     {
         if (text.Length == 0) return Value.Ready(null);
         if (text[0] == '#')
@@ -49,12 +49,12 @@ internal sealed partial class ValueReader
             (string id, Type part) = SplitLocal(text);
             if (part == typeof(SceneObject) && typeof(Component).IsAssignableFrom(type)) part = type;
             if (!type.IsAssignableFrom(part)) throw new FormatException($"a {part.Name} isn't one");
-            return Value.Later(links => links.Find(id, part, place));
+            return Value.Later(links => links.Find(id, part, location));
         }
 
         var reference = new AssetReference(text, typeof(Component).IsAssignableFrom(type) ? typeof(SceneObject) : type);
-        References.TryAdd(reference, place);
-        return Value.Later(links => links.Find(reference, type, place));
+        References.TryAdd(reference, location);
+        return Value.Later(links => links.Find(reference, type, location));
     }
 
     private (string Id, Type Part) SplitLocal(string text)
@@ -65,9 +65,9 @@ internal sealed partial class ValueReader
         return (text[1..colon], types.Find(name, typeof(Component)) ?? throw new FormatException($"there is no component '{name}'"));
     }
 
-    private Value ReadEvent(Type type, JsonElement json, FilePlace place)
+    private Value ReadEvent(Type type, JsonElement json, FileLocation location)
     {
-        (List<Value> listeners, bool areReady) = ReadItems(typeof(AuthoredListener), json, place);
+        (List<Value> listeners, bool areReady) = ReadItems(typeof(AuthoredListener), json, location);
         return Value.Made(areReady, links =>
         {
             var made = (SceneEventBase)Activator.CreateInstance(type)!;
@@ -76,12 +76,12 @@ internal sealed partial class ValueReader
         });
     }
 
-    private Value ReadListener(JsonElement json, FilePlace place)
+    private Value ReadListener(JsonElement json, FileLocation location)
     {
         bool hasArgument = json.TryGetProperty("argument", out _);
         Type? parameter = FindParameter(Text(json, "target") ?? "", Text(json, "method") ?? "");
         if (hasArgument && parameter is null) throw new FormatException("the method takes no argument");
-        FieldValues fields = ReadFields(json, typeof(AuthoredListener), place, parameter);
+        FieldValues fields = ReadFields(json, typeof(AuthoredListener), location, parameter);
         return Value.Made(fields.AreReady, links =>
         {
             var listener = new AuthoredListener { HasArgument = hasArgument };

@@ -14,13 +14,13 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
 {
     private static readonly ConcurrentDictionary<Type, Way> s_ways = new();
 
-    private delegate Value Way(ValueReader reader, Type type, JsonElement json, FilePlace place);
+    private delegate Value Way(ValueReader reader, Type type, JsonElement json, FileLocation location);
 
     /// <summary>What has to be loaded before the values can be made, and where it stands first.</summary>
-    public Dictionary<AssetReference, FilePlace> References { get; } = [];
+    public Dictionary<AssetReference, FileLocation> References { get; } = [];
 
     /// <summary>None for what can't be read: that has been said.</summary>
-    public Value? Read(JsonElement json, Type type, FilePlace place)
+    public Value? Read(JsonElement json, Type type, FileLocation location)
     {
         RuntimeHelpers.EnsureSufficientExecutionStack();
         bool canBeNull = !type.IsValueType || Nullable.GetUnderlyingType(type) is not null;
@@ -28,26 +28,26 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
         type = Nullable.GetUnderlyingType(type) ?? type;
         try
         {
-            return kinds.Find(type) is { } read ? Value.Ready(read(json)) : s_ways.GetOrAdd(type, FindWay)(this, type, json, place);
+            return kinds.Find(type) is { } read ? Value.Ready(read(json)) : s_ways.GetOrAdd(type, FindWay)(this, type, json, location);
         }
         catch (Exception error) when (error is not InsufficientExecutionStackException)
         {
             // JSON of the wrong kind speaks for itself.
             string reason = error is InvalidOperationException ? "" : $": {error.GetBaseException().Message.TrimEnd('.')}";
-            Problems.Add(place, $"{Shorten(json)} can't be read as {type.Name}{reason}");
+            Problems.Add(location, $"{Shorten(json)} can't be read as {type.Name}{reason}");
             return null;
         }
     }
 
     /// <summary>The fields that the object has by these names; those that can hold anything are read as the type given for them.</summary>
-    public FieldValues ReadFields(JsonElement json, Type type, FilePlace place, Type? anything = null)
+    public FieldValues ReadFields(JsonElement json, Type type, FileLocation location, Type? anything = null)
     {
-        var fields = new FieldValues(place);
+        var fields = new FieldValues(location);
         AuthoredType known = AuthoredType.Of(type);
         foreach (JsonProperty property in json.EnumerateObject())
         {
             if (property.Name == "$type") continue;
-            FilePlace at = place.Field(property.Name);
+            FileLocation at = location.Field(property.Name);
             if (known.Find(property.Name) is not { } member)
             {
                 Problems.Add(at, "there is no such field");
@@ -65,20 +65,20 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
     {
         if (type.IsEnum) return static (_, type, json, _) => Value.Ready(ReadName(type, json.GetString()!));
         if (typeof(EngineObject).IsAssignableFrom(type))
-            return static (reader, type, json, place) => reader.ReadReference(json.GetString()!, type, place);
-        if (type == typeof(ObjectPlan)) return static (reader, _, json, place) => reader.ReadObject(json, place);
-        if (type == typeof(ComponentPlan[])) return static (reader, _, json, place) => reader.ReadComponents(json, place);
-        if (type == typeof(AuthoredListener)) return static (reader, _, json, place) => reader.ReadListener(json, place);
-        if (typeof(SceneEventBase).IsAssignableFrom(type)) return static (reader, type, json, place) => reader.ReadEvent(type, json, place);
-        if (type.IsSZArray) return static (reader, type, json, place) => reader.ReadArray(type.GetElementType()!, json, place);
+            return static (reader, type, json, location) => reader.ReadReference(json.GetString()!, type, location);
+        if (type == typeof(ObjectPlan)) return static (reader, _, json, location) => reader.ReadObject(json, location);
+        if (type == typeof(ComponentPlan[])) return static (reader, _, json, location) => reader.ReadComponents(json, location);
+        if (type == typeof(AuthoredListener)) return static (reader, _, json, location) => reader.ReadListener(json, location);
+        if (typeof(SceneEventBase).IsAssignableFrom(type)) return static (reader, type, json, location) => reader.ReadEvent(type, json, location);
+        if (type.IsSZArray) return static (reader, type, json, location) => reader.ReadArray(type.GetElementType()!, json, location);
         if (type.IsGenericType && type.GetGenericTypeDefinition() is var generic)
         {
-            if (generic == typeof(List<>)) return static (reader, type, json, place) => reader.ReadList(type, json, place);
-            if (generic == typeof(Dictionary<,>)) return static (reader, type, json, place) => reader.ReadDictionary(type, json, place);
+            if (generic == typeof(List<>)) return static (reader, type, json, location) => reader.ReadList(type, json, location);
+            if (generic == typeof(Dictionary<,>)) return static (reader, type, json, location) => reader.ReadDictionary(type, json, location);
         }
 
-        if (AuthoredType.IsRecord(type)) return static (reader, type, json, place) => reader.ReadRecord(type, json, place);
-        if (type.IsValueType) return static (reader, type, json, place) => reader.ReadStruct(type, json, place);
+        if (AuthoredType.IsRecord(type)) return static (reader, type, json, location) => reader.ReadRecord(type, json, location);
+        if (type.IsValueType) return static (reader, type, json, location) => reader.ReadStruct(type, json, location);
         return static (_, _, _, _) => throw new FormatException("files can't hold that");
     }
 
@@ -87,30 +87,30 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
             ? value
             : throw new FormatException($"the names are {string.Join(", ", Enum.GetNames(type))}");
 
-    private (List<Value> Items, bool AreReady) ReadItems(Type type, JsonElement json, FilePlace place)
+    private (List<Value> Items, bool AreReady) ReadItems(Type type, JsonElement json, FileLocation location)
     {
         var items = new List<Value>(json.GetArrayLength());
         int index = 0;
         foreach (JsonElement item in json.EnumerateArray())
         {
-            if (ReadItem(item, type, place.Item(index++)) is { } value) items.Add(value);
+            if (ReadItem(item, type, location.Item(index++)) is { } value) items.Add(value);
         }
 
         return (items, items.TrueForAll(item => item.IsReady));
     }
 
-    /// <summary>Whoever goes through a list of records expects no gaps in it.</summary>
-    private Value? ReadItem(JsonElement json, Type type, FilePlace place)
+    /// <summary>Lists of records have no gaps: code that goes through one checks for none.</summary>
+    private Value? ReadItem(JsonElement json, Type type, FileLocation location)
     {
         if (json.ValueKind != JsonValueKind.Null || type.IsValueType || type == typeof(string) || typeof(EngineObject).IsAssignableFrom(type))
-            return Read(json, type, place);
-        Problems.Add(place, "there is nothing");
+            return Read(json, type, location);
+        Problems.Add(location, "there is nothing");
         return null;
     }
 
-    private Value ReadArray(Type type, JsonElement json, FilePlace place)
+    private Value ReadArray(Type type, JsonElement json, FileLocation location)
     {
-        (List<Value> items, bool areReady) = ReadItems(type, json, place);
+        (List<Value> items, bool areReady) = ReadItems(type, json, location);
         return Value.Made(areReady, links =>
         {
             var array = Array.CreateInstance(type, items.Count);
@@ -119,9 +119,9 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
         });
     }
 
-    private Value ReadList(Type type, JsonElement json, FilePlace place)
+    private Value ReadList(Type type, JsonElement json, FileLocation location)
     {
-        (List<Value> items, bool areReady) = ReadItems(type.GetGenericArguments()[0], json, place);
+        (List<Value> items, bool areReady) = ReadItems(type.GetGenericArguments()[0], json, location);
         return Value.Made(areReady, links =>
         {
             var list = (IList)Activator.CreateInstance(type)!;
@@ -130,7 +130,7 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
         });
     }
 
-    private Value ReadDictionary(Type type, JsonElement json, FilePlace place)
+    private Value ReadDictionary(Type type, JsonElement json, FileLocation location)
     {
         Type[] inner = type.GetGenericArguments();
         var items = new List<(object Key, Value Value)>();
@@ -138,7 +138,7 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
         {
             object key = inner[0].IsEnum ? ReadName(inner[0], property.Name)
                 : Convert.ChangeType(property.Name, inner[0], System.Globalization.CultureInfo.InvariantCulture);
-            if (ReadItem(property.Value, inner[1], place.Field(property.Name)) is { } value) items.Add((key, value));
+            if (ReadItem(property.Value, inner[1], location.Field(property.Name)) is { } value) items.Add((key, value));
         }
 
         return Value.Made(items.TrueForAll(item => item.Value.IsReady), links =>
@@ -150,13 +150,13 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
     }
 
     /// <summary>The hook of a record runs in the main thread.</summary>
-    private Value ReadRecord(Type type, JsonElement json, FilePlace place)
+    private Value ReadRecord(Type type, JsonElement json, FileLocation location)
     {
-        if (json.ValueKind != JsonValueKind.Object) return ReadStruct(type, json, place);
+        if (json.ValueKind != JsonValueKind.Object) return ReadStruct(type, json, location);
         if (json.TryGetProperty("$type", out JsonElement name))
             type = types.Find(name.GetString()!, type) ?? throw new FormatException($"there is no such type '{name}'");
         if (type.IsAbstract) throw new FormatException("\"$type\" has to say which kind it is");
-        FieldValues fields = ReadFields(json, type, place);
+        FieldValues fields = ReadFields(json, type, location);
         return Value.Made(fields.AreReady && !typeof(IReadFromData).IsAssignableFrom(type), links =>
         {
             object made = Activator.CreateInstance(type, nonPublic: true)!;
@@ -166,7 +166,7 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
     }
 
     /// <summary>The values of its constructor, in order; a single one can stand alone.</summary>
-    private Value ReadStruct(Type type, JsonElement json, FilePlace place)
+    private Value ReadStruct(Type type, JsonElement json, FileLocation location)
     {
         bool isList = json.ValueKind == JsonValueKind.Array;
         int count = isList ? json.GetArrayLength() : 1;
@@ -177,7 +177,7 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
             object?[] values = [.. parameters.Select(parameter => parameter.DefaultValue)];
             for (int i = 0; i < count; i++)
             {
-                Value? value = isList ? Read(json[i], parameters[i].ParameterType, place.Item(i)) : Read(json, parameters[i].ParameterType, place);
+                Value? value = isList ? Read(json[i], parameters[i].ParameterType, location.Item(i)) : Read(json, parameters[i].ParameterType, location);
                 values[i] = value is { } read ? read.Get(Links.None) : throw new FormatException("it is incomplete");
             }
 

@@ -15,6 +15,12 @@ public sealed class Locale : IReadFromData
     /// <summary>Code of the locale that helps out with texts that this one lacks.</summary>
     public string? Fallback;
 
+    /// <summary>
+    /// Shows the texts of its <see cref="Fallback"/>, or else of the first locale, longer and with accents, to try layouts with. It is
+    /// never selected by itself.
+    /// </summary>
+    public bool Pseudo;
+
     /// <summary>The invariant culture where the machine doesn't know the authored one.</summary>
     public CultureInfo Culture { get; private set; } = CultureInfo.InvariantCulture;
 
@@ -26,15 +32,19 @@ public sealed class Locale : IReadFromData
         return locale;
     }
 
+    /// <summary>A text as this locale shows it: a pseudo-locale changes it, but no tags and no placeholders in it.</summary>
+    public string Transform(string text) => Pseudo ? PseudoText.Make(text) : text;
+
     public void WhenRead()
     {
+        string culture = _culture ?? (Pseudo ? Fallback ?? "" : Code);
         try
         {
-            Culture = CultureInfo.GetCultureInfo(_culture ?? Code, predefinedOnly: true);
+            Culture = CultureInfo.GetCultureInfo(culture, predefinedOnly: true);
         }
         catch (CultureNotFoundException)
         {
-            Log.Warning($"Locale '{Code}' names a culture that is not known here: '{_culture ?? Code}'.");
+            Log.Warning($"Locale '{Code}' names a culture that is not known here: '{culture}'.");
         }
     }
 

@@ -11,4 +11,6 @@ public sealed class LocaleSettings : DataAsset
     public List<Locale> Locales = [];
 
     public BadPlaceholder BadPlaceholder = BadPlaceholder.LeaveOut;
+
+    internal bool HasLanguage => Locales.Exists(locale => !locale.Pseudo);
 }

@@ -6,20 +6,12 @@ public sealed class LocalizedText : ScriptBehaviour
     [Authored] private string _table = "";
     [Authored] private string _entry = "";
 
-    /// <summary>Whoever shows the text.</summary>
+    /// <summary>The methods that show the text.</summary>
     public SceneEvent<string> Changed = new();
 
-    public string Table
-    {
-        get => _table;
-        set => Point(value, _entry);
-    }
+    public string Table { get => _table; set => Point(value, _entry); }
 
-    public string Entry
-    {
-        get => _entry;
-        set => Point(_table, value);
-    }
+    public string Entry { get => _entry; set => Point(_table, value); }
 
     /// <summary>The text as it is now.</summary>
     public string GetText() => Engine.Current.Localizer.GetText(_table, _entry);

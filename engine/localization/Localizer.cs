@@ -39,12 +39,12 @@ public sealed class Localizer
     [DisallowNull]
     public Locale? Selected
     {
-        get => _selected ??= Locales.FirstOrDefault(SpeaksLikeTheSystem) ?? Locales.FirstOrDefault();
+        get => _selected ??= Locales.FirstOrDefault(SpeaksLikeTheSystem) ?? First;
         set
         {
             if (value == Selected) return;
             _selected = value;
-            foreach (string table in _preloaded) LoadTable(table, value);
+            foreach (string table in _preloaded) LoadTable(table, SourceOf(value));
             Guarded.Raise(SelectedChanged, value);
         }
     }
@@ -53,7 +53,10 @@ public sealed class Localizer
     public CultureInfo Culture => Selected?.Culture ?? CultureInfo.InvariantCulture;
 
     private LocaleSettings Settings =>
-        !IsInitialized ? _none : _settings!.Result is { Locales.Count: > 0 } settings ? settings : _builtIn;
+        !IsInitialized ? _none : _settings!.Result is { HasLanguage: true } settings ? settings : _builtIn;
+
+    /// <summary>The one that all others translate.</summary>
+    private Locale? First => Locales.FirstOrDefault(locale => !locale.Pseudo);
 
     /// <summary>
     /// Reads the settings. The engine does so before its first scene wakes. Where there are none, or they can't be read, the program
@@ -65,7 +68,7 @@ public sealed class Localizer
         _settings = _assets.Load<LocaleSettings>(LocaleSettings.Address);
         _settings.Completed += load =>
         {
-            if (load.Result is { Locales.Count: 0 }) Log.Error($"{LocaleSettings.Address}: there is no locale.");
+            if (load.Result is { HasLanguage: false }) Log.Error($"{LocaleSettings.Address}: there is no locale.");
             else if (load.Error is { } error && _assets.Find(LocaleSettings.Address) is not null) Log.Error(error.Message);
         };
         return _settings;
@@ -87,15 +90,15 @@ public sealed class Localizer
     {
         if (!IsInitialized) InitializeNow();
         _preloaded.Add(table);
-        return LoadTable(table, Selected);
+        return LoadTable(table, SourceOf(Selected));
     }
 
     /// <summary>Loads a table for the first locale, which all others translate.</summary>
-    public Operation<StringTable> PreloadFirst(string table) => LoadTable(table, Locales.FirstOrDefault());
+    public Operation<StringTable> PreloadFirst(string table) => LoadTable(table, First);
 
     /// <summary>Whether a table is there in the selected locale.</summary>
     public bool IsLoaded(string table) =>
-        _tables.TryGetValue((table, Selected), out AssetHandle<StringTable>? handle) && handle.Status == OperationStatus.Succeeded;
+        _tables.TryGetValue((table, SourceOf(Selected)), out AssetHandle<StringTable>? handle) && handle.Status == OperationStatus.Succeeded;
 
     public void Release(string table)
     {
@@ -108,7 +111,7 @@ public sealed class Localizer
 
     /// <summary>The ids of a table: those of the first locale, which all others translate.</summary>
     public IReadOnlyCollection<string> Ids(string table) =>
-        Read(table, Locales.FirstOrDefault())?.Entries.Keys ?? (IReadOnlyCollection<string>)[];
+        Read(table, First)?.Entries.Keys ?? (IReadOnlyCollection<string>)[];
 
     /// <summary>
     /// The text in the selected locale, or else in those that help out. Without arguments it is the stored text, untouched. A load
@@ -118,11 +121,12 @@ public sealed class Localizer
     {
         if (!IsInitialized) InitializeNow();
         text = null;
-        Locale? locale = Selected;
+        Locale? locale = SourceOf(Selected);
         for (int tries = Locales.Count; locale is not null && tries > 0; tries--)
         {
             if (Read(table, locale)?.Entries.TryGetValue(id, out text) == true)
             {
+                text = Selected!.Transform(text);
                 if (arguments is { Length: > 0 }) text = Placeholders.Fill(text, Culture, arguments, Settings.BadPlaceholder);
                 return true;
             }
@@ -160,8 +164,12 @@ public sealed class Localizer
         return _tables[(table, locale)] = _assets.Load<StringTable>(AddressOf(table, locale));
     }
 
+    /// <summary>The locale whose tables it shows.</summary>
+    private Locale? SourceOf(Locale? locale) => locale is not { Pseudo: true } ? locale
+        : Locales.FirstOrDefault(other => !other.Pseudo && other.Code == locale.Fallback) ?? First;
+
     private static string AddressOf(string table, Locale? locale) => $"{table}_{locale?.Code}";
 
     private static bool SpeaksLikeTheSystem(Locale locale) =>
-        locale.Culture.TwoLetterISOLanguageName == CultureInfo.InstalledUICulture.TwoLetterISOLanguageName;
+        !locale.Pseudo && locale.Culture.TwoLetterISOLanguageName == CultureInfo.InstalledUICulture.TwoLetterISOLanguageName;
 }

@@ -18,7 +18,7 @@ public sealed class EmissionShape
     public Vector3 Size = Vector3.One;
 
     /// <summary>Where another particle begins, and a direction of length 1.</summary>
-    internal (Vector3 Place, Vector3 Direction) Next(ref RandomSequence random)
+    internal (Vector3 Position, Vector3 Direction) Next(ref RandomSequence random)
     {
         switch (Kind)
         {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Stage.Particles;
 
-/// <summary>One of many. Places and directions are in the space where its system lets it live.</summary>
+/// <summary>One of many. Positions and directions are in the space where its system lets it live.</summary>
 public struct Particle
 {
     public Vector3 Position;

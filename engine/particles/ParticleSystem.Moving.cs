@@ -60,7 +60,7 @@ public sealed partial class ParticleSystem
         particles[.._count].CopyTo(_particles);
     }
 
-    private void Emit(int count, Vector3 place, float age)
+    private void Emit(int count, Vector3 position, float age)
     {
         if (count <= 0) return;
         var changes = new Changes(this);
@@ -68,18 +68,18 @@ public sealed partial class ParticleSystem
         {
             if (_count == _particles.Length) Array.Resize(ref _particles, Math.Clamp(_count * 2, Math.Min(16, MaxCount), MaxCount));
             ref Particle particle = ref _particles[_count];
-            particle = Make(place);
+            particle = Make(position);
             if (Live(ref particle, age, changes, isNew: true)) _count++;
         }
     }
 
-    private Particle Make(Vector3 place)
+    private Particle Make(Vector3 position)
     {
         float time = Progress;
         (Vector3 way, Vector3 direction) = Shape.Next(ref _random);
         return new Particle
         {
-            Position = place + Around.Way(way),
+            Position = position + Around.Way(way),
             Velocity = Around.Push(direction) * StartSpeed.At(time, _random.NextFloat()),
             Colour = StartColour.At(time, _random.NextFloat()),
             Size = StartSize.At(time, _random.NextFloat()) * Around.Scale,

@@ -32,7 +32,7 @@ public sealed partial class ParticleSystem
     /// <summary>Parts of a particle that are left from the last frame.</summary>
     private double _dueByTime;
     private double _dueByDistance;
-    private Vector3 _lastPlace;
+    private Vector3 _lastPosition;
 
     /// <summary>Whether it emits, or waits for its start delay. Sub-emitters don't play by themselves.</summary>
     public bool IsPlaying => _isEmitting && !_isPaused;
@@ -61,7 +61,7 @@ public sealed partial class ParticleSystem
     {
         if (!IsOn) return;
         OpenRun();
-        Emit(count, Around.Place, 0);
+        Emit(count, Around.Position, 0);
     }
 
     internal void Advance()
@@ -95,13 +95,13 @@ public sealed partial class ParticleSystem
     {
         if (!IsOn || !Emits) return;
         ref readonly Surroundings around = ref Around;
-        Vector3 place = around.FromWorld(there.ToWorld(particle.Position)), way = around.FromWorld(there.ToWorld(from)) - place;
+        Vector3 position = around.FromWorld(there.ToWorld(particle.Position)), way = around.FromWorld(there.ToWorld(from)) - position;
         float length = particle.Age - Math.Max(fromAge, 0);
         foreach (Burst burst in Bursts)
         {
             if (burst.Time > particle.Age || burst.Time <= fromAge) continue;
             float age = particle.Age - burst.Time;
-            Emit(Count(burst), place + way * Share(age, length), age);
+            Emit(Count(burst), position + way * Share(age, length), age);
         }
 
         double rate = RateOverTime.At(particle.Age / particle.Lifetime, particle.Chance);
@@ -109,7 +109,7 @@ public sealed partial class ParticleSystem
         for (int left = (int)Math.Min(now - before, MaxCount); left > 0; left--)
         {
             float age = (float)(particle.Age - (now - left + 1) / rate);
-            Emit(1, place + way * Share(age, length), age);
+            Emit(1, position + way * Share(age, length), age);
         }
     }
 
@@ -117,8 +117,8 @@ public sealed partial class ParticleSystem
     private void EmitAt(Vector3 worldPosition)
     {
         if (!IsOn || !Emits) return;
-        Vector3 place = Around.FromWorld(worldPosition);
-        foreach (Burst burst in Bursts) Emit(Count(burst), place, 0);
+        Vector3 position = Around.FromWorld(worldPosition);
+        foreach (Burst burst in Bursts) Emit(Count(burst), position, 0);
     }
 
     protected override void WhenEnabled()
@@ -128,7 +128,7 @@ public sealed partial class ParticleSystem
         if (PlayOnEnable) PlayAlone();
     }
 
-    /// <summary>Nobody is told: whoever hides an effect doesn't wait for its end.</summary>
+    /// <summary>Without a call: code that hides an effect doesn't wait for its end.</summary>
     protected override void WhenDisabled()
     {
         Engine.Current.Particles.Remove(this);
@@ -185,10 +185,10 @@ public sealed partial class ParticleSystem
     /// <summary>Emits what comes in the next seconds.</summary>
     private void GoOn(float seconds)
     {
-        Vector3 place = Around.Place;
-        if (_stands) _lastPlace = place;
-        Vector3 way = _lastPlace - place;
-        _lastPlace = place;
+        Vector3 position = Around.Position;
+        if (_stands) _lastPosition = position;
+        Vector3 way = _lastPosition - position;
+        _lastPosition = position;
         if (Emits && _time >= 0)
         {
             double due = RateOverDistance.At(Progress, _random.NextFloat()) * way.Length();
@@ -220,7 +220,7 @@ public sealed partial class ParticleSystem
         {
             if (burst.Time > _time || burst.Time < from || burst.Time == from && !_isAtBeginning) continue;
             float age = (float)(_time - burst.Time + after);
-            Emit(Count(burst), Around.Place + way * Share(age, seconds), age);
+            Emit(Count(burst), Around.Position + way * Share(age, seconds), age);
         }
 
         double length = _time - from, rate = RateOverTime.At(Progress, _random.NextFloat());
@@ -235,7 +235,7 @@ public sealed partial class ParticleSystem
         for (; due >= 1 - Tolerance && _count < MaxCount; due--)
         {
             float age = (float)(after + length * Math.Max(due - 1, 0) / more);
-            Emit(1, Around.Place + way * Share(age, seconds), age);
+            Emit(1, Around.Position + way * Share(age, seconds), age);
         }
 
         due -= Math.Floor(due + Tolerance);

@@ -17,7 +17,7 @@ internal sealed class ParticleWorld
     {
         for (int i = 0; i < _systems.Count; i++) Guarded.Run(static system => system.Advance(), _systems[i]);
 
-        // Whoever hears of an end may switch others off.
+        // A component that hears of an end may switch others off.
         using Snapshot systems = Snapshot.Of(_systems);
         foreach (Component system in systems.Items) ((ParticleSystem)system).Settle();
     }

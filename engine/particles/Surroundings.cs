@@ -13,7 +13,7 @@ internal readonly struct Surroundings
     private readonly Matrix4x4 _own;
     private readonly Quaternion _turn;
 
-    /// <param name="system">The system's own place.</param>
+    /// <param name="system">The system's own position.</param>
     /// <param name="space">What the particles move with; none for the world.</param>
     /// <param name="gravity">Downwards in the world.</param>
     public Surroundings(Transform system, Transform? space, float gravity)
@@ -35,7 +35,7 @@ internal readonly struct Surroundings
     }
 
     /// <summary>Where the system is.</summary>
-    public Vector3 Place => _own.Translation;
+    public Vector3 Position => _own.Translation;
 
     /// <summary>A system that is scaled looks the same, only larger: speeds and sizes grow with it.</summary>
     public float Scale { get; }
@@ -44,9 +44,9 @@ internal readonly struct Surroundings
 
     public static float ScaleOf(Transform transform) => MathF.Abs(transform.WorldScale.X);
 
-    public Vector3 ToWorld(Vector3 place) => Vector3.Transform(place, _toWorld);
+    public Vector3 ToWorld(Vector3 position) => Vector3.Transform(position, _toWorld);
 
-    public Vector3 FromWorld(Vector3 place) => Vector3.Transform(place, _fromWorld);
+    public Vector3 FromWorld(Vector3 position) => Vector3.Transform(position, _fromWorld);
 
     /// <summary>From where the system is to a point in its own space.</summary>
     public Vector3 Way(Vector3 own) => Vector3.TransformNormal(own, _own);

@@ -2,15 +2,11 @@ using System.Collections.Generic;
 
 namespace Stage.Physics;
 
-/// <summary>A part of an object that rays hit and triggers feel. It follows the object's place, rotation and scale.</summary>
+/// <summary>A part of an object that rays hit and triggers feel. It follows the object's position, rotation and scale.</summary>
 public abstract class Collider : Component
 {
     [Authored]
-    public bool Enabled
-    {
-        get => IsSwitchedOn;
-        set => IsSwitchedOn = value;
-    }
+    public bool Enabled { get => IsSwitchedOn; set => IsSwitchedOn = value; }
 
     /// <summary>Tells the components of both objects who touches it and who leaves.</summary>
     [Authored]

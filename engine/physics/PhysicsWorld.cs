@@ -9,7 +9,7 @@ namespace Stage.Physics;
 public sealed class PhysicsWorld
 {
     private readonly List<Collider> _colliders = [];
-    private readonly List<Place> _places = [];
+    private readonly List<Located> _located = [];
     private readonly List<(Collider Trigger, Collider Other, bool IsTouching)> _changes = [];
 
     internal PhysicsWorld(Engine engine)
@@ -43,12 +43,12 @@ public sealed class PhysicsWorld
         {
             if (!(layers ?? LayerMask.Everything).Contains(collider.Layer) || !withTriggers && collider.IsTrigger) continue;
             if (collider.Box.Meet(ray) is not { } distance || distance > length) continue;
-            int place = count;
-            while (place > 0 && nearest[place - 1].Distance > distance) place--;
-            if (place == nearest.Length) continue;
+            int index = count;
+            while (index > 0 && nearest[index - 1].Distance > distance) index--;
+            if (index == nearest.Length) continue;
             count = Math.Min(count + 1, nearest.Length);
-            nearest[place..(count - 1)].CopyTo(nearest[(place + 1)..]);
-            nearest[place] = new RayHit(collider, distance, ray.At(distance));
+            nearest[index..(count - 1)].CopyTo(nearest[(index + 1)..]);
+            nearest[index] = new RayHit(collider, distance, ray.At(distance));
         }
 
         return count;
@@ -82,11 +82,11 @@ public sealed class PhysicsWorld
 
     private void FindContacts()
     {
-        _places.Clear();
-        foreach (Collider collider in _colliders) _places.Add(new Place(collider, collider.Box));
-        for (int i = 0; i < _places.Count; i++)
+        _located.Clear();
+        foreach (Collider collider in _colliders) _located.Add(new Located(collider, collider.Box));
+        for (int i = 0; i < _located.Count; i++)
         {
-            if (_places[i].IsTrigger) Compare(CollectionsMarshal.AsSpan(_places), i);
+            if (_located[i].IsTrigger) Compare(CollectionsMarshal.AsSpan(_located), i);
         }
 
         // Hooks may have changed what was found.
@@ -98,12 +98,12 @@ public sealed class PhysicsWorld
         _changes.Clear();
     }
 
-    private void Compare(ReadOnlySpan<Place> places, int index)
+    private void Compare(ReadOnlySpan<Located> located, int index)
     {
-        ref readonly Place trigger = ref places[index];
-        for (int i = 0; i < places.Length; i++)
+        ref readonly Located trigger = ref located[index];
+        for (int i = 0; i < located.Length; i++)
         {
-            ref readonly Place other = ref places[i];
+            ref readonly Located other = ref located[i];
             if (other.IsTrigger && i <= index) continue;
             bool isTouching = trigger.Bounds.Touches(other.Bounds) && trigger.Box.Touches(other.Box)
                 && !ReferenceEquals(trigger.Collider.SceneObject, other.Collider.SceneObject);
@@ -140,7 +140,7 @@ public sealed class PhysicsWorld
         }
     }
 
-    private readonly struct Place(Collider collider, Box box)
+    private readonly struct Located(Collider collider, Box box)
     {
         public readonly Collider Collider = collider;
         public readonly Box Box = box;

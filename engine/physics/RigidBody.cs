@@ -6,16 +6,8 @@ namespace Stage.Physics;
 public sealed class RigidBody : Component
 {
     /// <summary>In the world.</summary>
-    public Vector3 Position
-    {
-        get => Transform.Position;
-        set => Transform.Position = value;
-    }
+    public Vector3 Position { get => Transform.Position; set => Transform.Position = value; }
 
     /// <inheritdoc cref="Position"/>
-    public Quaternion Rotation
-    {
-        get => Transform.Rotation;
-        set => Transform.Rotation = value;
-    }
+    public Quaternion Rotation { get => Transform.Rotation; set => Transform.Rotation = value; }
 }

@@ -50,9 +50,9 @@ public sealed class Attachment
 
         if (_points.Count == 0)
         {
-            Matrix3x2 place = Matrix3x2.CreateScale(Region.Rect.Size / skeleton.PixelsPerUnit * _scale)
+            Matrix3x2 matrix = Matrix3x2.CreateScale(Region.Rect.Size / skeleton.PixelsPerUnit * _scale)
                 * Matrix3x2.CreateRotation(_rotation * (System.MathF.PI / 180)) * Matrix3x2.CreateTranslation(_position);
-            Corners = [.. s_corners.Select(corner => Vector2.Transform(corner - new Vector2(0.5f), place))];
+            Corners = [.. s_corners.Select(corner => Vector2.Transform(corner - new Vector2(0.5f), matrix))];
             UVs = [.. s_corners.Select(Region.UVAt)];
             return;
         }
@@ -89,12 +89,12 @@ public sealed class MeshPoint
     /// <summary>In the space of the skeleton, in its setup pose.</summary>
     public Vector2 At;
 
-    /// <summary>The place in the region, from (0, 0) to (1, 1).</summary>
+    /// <summary>The point of the region, from (0, 0) to (1, 1).</summary>
     public Vector2 UV;
 
     /// <summary>How much each bone moves it. Without any, the bone of the slot does.</summary>
     public Dictionary<string, float> Weights = [];
 
     /// <summary>The point in the space of each bone that moves it.</summary>
-    internal (int Bone, Vector2 Place, float Weight)[] Moved { get; set; } = [];
+    internal (int Bone, Vector2 Position, float Weight)[] Moved { get; set; } = [];
 }

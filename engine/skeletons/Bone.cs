@@ -23,7 +23,7 @@ public sealed class Bone(BoneData data)
     /// <summary>An animation has moved it in the latest pose.</summary>
     internal bool IsAnimated { get; set; }
 
-    internal Matrix3x2 Place
+    internal Matrix3x2 LocalMatrix
     {
         get
         {

@@ -11,11 +11,7 @@ public sealed class BoneFollower : Behaviour, IMover
     private int _found;
 
     [Authored]
-    public SkeletonView? View
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    }
+    public SkeletonView? View { get => Read(field); set => Change(ref field, value); }
 
     [Authored]
     public string BoneName { get; set; } = "";
@@ -43,21 +39,21 @@ public sealed class BoneFollower : Behaviour, IMover
         int index = Find();
         if (index < 0) return;
         Skeleton skeleton = _skeleton!;
-        if (!skeleton.ArePlaced) skeleton.PlaceBones();
+        if (!skeleton.AreMatricesCurrent) skeleton.UpdateMatrices();
         if (DrivesPosition || DrivesRotation || DrivesScale)
         {
             Drive(skeleton.Bones[index], skeleton);
-            skeleton.PlaceBones();
+            skeleton.UpdateMatrices();
         }
 
-        Matrix3x2 place = skeleton.Places[index];
+        Matrix3x2 matrix = skeleton.BoneMatrices[index];
         Transform view = View!.Transform;
-        if (!DrivesPosition) Transform.Position = view.ToWorldPoint(new Vector3(place.Translation, 0));
+        if (!DrivesPosition) Transform.Position = view.ToWorldPoint(new Vector3(matrix.Translation, 0));
         if (DrivesRotation) return;
 
         // A character that looks the other way has turned by half: but what is near on its object stays near.
         bool isTurned = skeleton.ScaleX < 0;
-        float angle = AngleOf(new Vector2(isTurned ? -place.M11 : place.M11, place.M12));
+        float angle = AngleOf(new Vector2(isTurned ? -matrix.M11 : matrix.M11, matrix.M12));
         Transform.Rotation = view.Rotation * Rotation.FromEuler(0, isTurned ? 180 : 0, 0) * Rotation.FromEuler(0, 0, angle);
         float depth = MathF.Abs(Transform.LocalScale.Z);
         Transform.LocalScale = Transform.LocalScale with { Z = isTurned ? -depth : depth };
@@ -89,7 +85,7 @@ public sealed class BoneFollower : Behaviour, IMover
 
     private void Drive(Bone bone, Skeleton skeleton)
     {
-        Matrix3x2 parent = bone.Data.ParentIndex is >= 0 and int index ? skeleton.Places[index] : Matrix3x2.CreateScale(skeleton.ScaleX, 1);
+        Matrix3x2 parent = bone.Data.ParentIndex is >= 0 and int index ? skeleton.BoneMatrices[index] : Matrix3x2.CreateScale(skeleton.ScaleX, 1);
         if (!Matrix3x2.Invert(parent, out Matrix3x2 toParent)) return;
         Matrix4x4 toView = View!.Transform.WorldToLocal;
         if (DrivesPosition) bone.Position = Vector2.Transform(Flat(Vector3.Transform(Transform.Position, toView)), toParent);

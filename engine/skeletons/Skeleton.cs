@@ -18,8 +18,8 @@ public sealed class Skeleton
         _bones = [.. data.Bones.Select(bone => new Bone(bone))];
         _slots = [.. data.Slots.Select((_, index) => new Slot(this, index))];
         Order = _setupOrder = [.. Enumerable.Range(0, _slots.Length)];
-        Places = new Matrix3x2[_bones.Length];
-        PlaceBones();
+        BoneMatrices = new Matrix3x2[_bones.Length];
+        UpdateMatrices();
     }
 
     public SkeletonData Data { get; }
@@ -51,11 +51,11 @@ public sealed class Skeleton
     /// <summary>The slots as they are drawn.</summary>
     internal int[] Order { get; private set; }
 
-    /// <summary>Whether <see cref="Places"/> are those of the latest pose.</summary>
-    internal bool ArePlaced { get; private set; }
+    /// <summary>Whether <see cref="BoneMatrices"/> are those of the latest pose.</summary>
+    internal bool AreMatricesCurrent { get; private set; }
 
     /// <summary>The bones in the space of the character.</summary>
-    internal Matrix3x2[] Places { get; }
+    internal Matrix3x2[] BoneMatrices { get; }
 
     public Slot? FindSlot(string? name) => Array.Find(_slots, slot => slot.Data.Name == name);
 
@@ -71,7 +71,7 @@ public sealed class Skeleton
     /// <summary>Takes back what animations did, and nothing else.</summary>
     internal void ForgetAnimations()
     {
-        ArePlaced = false;
+        AreMatricesCurrent = false;
         foreach (Bone bone in _bones)
         {
             if (!bone.IsAnimated) continue;
@@ -92,11 +92,11 @@ public sealed class Skeleton
     internal void SetOrder(int[] order) => Order = order;
 
     /// <summary>Finds out where all bones are, after they have moved.</summary>
-    internal void PlaceBones()
+    internal void UpdateMatrices()
     {
-        ArePlaced = true;
+        AreMatricesCurrent = true;
         Matrix3x2 root = Matrix3x2.CreateScale(ScaleX, 1);
         for (int i = 0; i < _bones.Length; i++)
-            Places[i] = _bones[i].Place * (_bones[i].Data.ParentIndex is >= 0 and int parent ? Places[parent] : root);
+            BoneMatrices[i] = _bones[i].LocalMatrix * (_bones[i].Data.ParentIndex is >= 0 and int parent ? BoneMatrices[parent] : root);
     }
 }

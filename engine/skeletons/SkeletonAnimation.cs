@@ -9,7 +9,7 @@ namespace Stage.Skeletons;
 [Authored]
 public sealed class SkeletonAnimation
 {
-    [Authored] private float _length = 0;
+    [Authored] private double _length = 0;
     [Authored] private Dictionary<string, BoneTrack> _bones = [];
     [Authored] private Dictionary<string, SlotTrack> _slots = [];
     [Authored] private List<OrderKey> _order = [];
@@ -18,7 +18,7 @@ public sealed class SkeletonAnimation
     public string Name { get; private set; } = "";
 
     /// <summary>Up to the last key or event, where the file doesn't say more.</summary>
-    public float Length { get; private set; }
+    public double Length { get; private set; }
 
     internal BoneTrack[] Bones { get; private set; } = [];
 
@@ -46,10 +46,10 @@ public sealed class SkeletonAnimation
         foreach (OrderKey key in _order) key.Connect(name, skeleton);
         Length = Math.Max(_length, Math.Max(
             Bones.SelectMany(track => track.Curves).Concat(Slots.SelectMany(track => track.Curves)).Select(LastTime).DefaultIfEmpty().Max(),
-            Slots.SelectMany(track => track.Attachments).Select(key => key.Time).Concat(_order.Select(key => key.Time))
+            Slots.SelectMany(track => track.Attachments).Select(key => (double)key.Time).Concat(_order.Select(key => (double)key.Time))
                 .Concat(_events.Select(moment => moment.Time)).DefaultIfEmpty().Max()));
 
-        static float LastTime(Curve? curve) => curve is { Count: > 0 } ? curve[^1].Time : 0;
+        static double LastTime(Curve? curve) => curve is { Count: > 0 } ? curve[^1].Time : 0;
     }
 }
 

@@ -17,7 +17,7 @@ public sealed class SkeletonData : DataAsset, IReadFromData
     [Authored] private List<BoneData> _bones = [];
     [Authored] private List<SlotData> _slots = [];
 
-    /// <summary>Seconds from one animation to the next, where nobody says anything else.</summary>
+    /// <summary>Seconds from one animation to the next, unless an entry says something else.</summary>
     public float DefaultMix;
 
     public float PixelsPerUnit = 100;
@@ -52,20 +52,27 @@ public sealed class SkeletonData : DataAsset, IReadFromData
         foreach (SlotData slot in _slots) slot.BoneIndex = FindBone(slot.Bone);
         foreach (SlotData slot in _slots)
             if (slot.BoneIndex < 0) Report($"the slot '{slot.Name}' is on the bone '{slot.Bone}', which isn't there");
+        var sized = new HashSet<AtlasPage>();
         foreach ((string name, AtlasPage page) in _pages)
         {
-            if (page.Size is { X: > 0, Y: > 0 }) continue;
+            if (page.Size is { X: > 0, Y: > 0 } && sized.Add(page)) continue;
             Report($"the page '{name}' has no size");
             page.Size = Vector2.One;
         }
 
         foreach ((string name, AtlasRegion region) in _regions)
         {
-            if (_pages.TryGetValue(region.PageName, out AtlasPage? page)) region.Connect(page);
-            else Report($"the region '{name}' is on the page '{region.PageName}', which isn't there");
+            if (!_pages.TryGetValue(region.PageName, out AtlasPage? page))
+            {
+                Report($"the region '{name}' is on the page '{region.PageName}', which isn't there");
+                continue;
+            }
+
+            region.Connect(page);
+            if (sized.Contains(page) && !region.IsOnPage) Report($"the region '{name}' reaches beyond its page '{region.PageName}'");
         }
 
-        Matrix3x2[] setup = new Skeleton(this).Places;
+        Matrix3x2[] setup = new Skeleton(this).BoneMatrices;
         Skins = [.. _skins.Select(skin => MakeSkin(skin.Key, skin.Value, setup))];
         DefaultSkin = FindSkin(DefaultSkinName);
         foreach ((string name, SkeletonAnimation animation) in _animations) animation.Connect(name, this);

@@ -23,7 +23,7 @@ internal sealed class SkeletonMesh
     /// <summary>Whether the latest build has changed them. Otherwise the renderer keeps what was made its own.</summary>
     public bool HasOtherMaterials { get; private set; }
 
-    public void Build(Skeleton skeleton, Dictionary<Material, Material> replacements)
+    public void Build(Skeleton skeleton, Dictionary<Material, Material> replacements, Renderer renderer)
     {
         _shown.Clear();
         int count = 0;
@@ -42,9 +42,9 @@ internal sealed class SkeletonMesh
         {
             Slot slot = skeleton.Slots[index];
             if (slot.Attachment is not { Region: not null } attachment) continue;
-            Place(attachment, skeleton.Places, slot.Data.BoneIndex, vertices);
+            SetPositions(attachment, skeleton.BoneMatrices, slot.Data.BoneIndex, vertices);
             Material? material = _shown[shown++].Material;
-            if (!ReferenceEquals(material, latest)) (latest, hasTexture) = (material, material?.MainTexture is not null);
+            if (!ReferenceEquals(material, latest)) (latest, hasTexture) = (material, material is not null && renderer.DrawnFor(material).MainTexture is not null);
 
             // What has no texture yet would be plain white.
             Colour32 colour = hasTexture ? slot.Colour : Colour.Clear;
@@ -57,15 +57,15 @@ internal sealed class SkeletonMesh
         if (!IsBuilt()) Connect();
     }
 
-    private static void Place(Attachment attachment, ReadOnlySpan<Matrix3x2> bones, int bone, Span<Vertex> vertices)
+    private static void SetPositions(Attachment attachment, ReadOnlySpan<Matrix3x2> bones, int bone, Span<Vertex> vertices)
     {
         for (int i = 0; i < attachment.Corners.Length; i++)
             vertices[i].Position = new Vector3(Vector2.Transform(attachment.Corners[i], bones[bone]), 0);
         for (int i = 0; i < attachment.Points.Count; i++)
         {
-            Vector2 place = default;
-            foreach ((int mover, Vector2 inBone, float weight) in attachment.Points[i].Moved) place += Vector2.Transform(inBone, bones[mover]) * weight;
-            vertices[i].Position = new Vector3(place, 0);
+            Vector2 position = default;
+            foreach ((int mover, Vector2 inBone, float weight) in attachment.Points[i].Moved) position += Vector2.Transform(inBone, bones[mover]) * weight;
+            vertices[i].Position = new Vector3(position, 0);
         }
     }
 

@@ -19,13 +19,12 @@ public sealed class SkeletonView : Behaviour, IMover
     public event Action<SkeletonView>? Rebuilt;
 
     [Authored]
-    public SkeletonData? Data
-    {
-        get => Read(field);
-        set => Change(ref field, value);
-    }
+    public SkeletonData? Data { get => Read(field); set => Change(ref field, value); }
 
-    /// <summary>Drawn in place of the materials of the atlas; asked each time that the mesh is made.</summary>
+    /// <summary>
+    /// Drawn in place of the materials of the atlas; asked each time that the mesh is made. The renderer adopts them: they can be changed
+    /// here or there, and stay the caller's to destroy.
+    /// </summary>
     public Dictionary<Material, Material> Replacements { get; } = [];
 
     public Skeleton? Skeleton { get; private set; }
@@ -44,9 +43,11 @@ public sealed class SkeletonView : Behaviour, IMover
         Skeleton = new Skeleton(data) { Skin = data.FindSkin(_skin) };
         State = new SkeletonState(Skeleton);
         if (_skin is not null && Skeleton.Skin is null) Log.Error($"'{Name}' wears the skin '{_skin}', which the skeleton '{data.Name}' doesn't have.");
-        if (_animation is null) return;
-        if (data.FindAnimation(_animation) is not null) State.SetAnimation(0, _animation, loop: true);
-        else Log.Error($"'{Name}' plays '{_animation}', which the skeleton '{data.Name}' doesn't have.");
+        if (data.FindAnimation(_animation) is not null) State.SetAnimation(0, _animation!, loop: true);
+        else if (_animation is not null) Log.Error($"'{Name}' plays '{_animation}', which the skeleton '{data.Name}' doesn't have.");
+
+        Skeleton.UpdateMatrices();
+        if (SceneObject.Get<MeshRenderer>() is { } renderer) renderer.MakeParts = Rebuild;
     }
 
     void IMover.Move()
@@ -67,16 +68,16 @@ public sealed class SkeletonView : Behaviour, IMover
             state.Apply();
         }
 
-        Skeleton?.PlaceBones();
+        Skeleton?.UpdateMatrices();
     }
 
     /// <summary>Makes the mesh as the bones are now.</summary>
     internal void Rebuild()
     {
         if (Skeleton is not { } skeleton || SceneObject.Get<MeshRenderer>() is not { } renderer) return;
-        _mesh.Build(skeleton, Replacements);
+        _mesh.Build(skeleton, Replacements, renderer);
         if (SceneObject.Get<MeshFilter>() is { } filter && filter.Mesh != _mesh.Mesh) filter.Mesh = _mesh.Mesh;
-        if (_mesh.HasOtherMaterials) renderer.SharedMaterials = [.. _mesh.Materials];
+        if (_mesh.HasOtherMaterials) renderer.ChangeParts(_mesh.Materials, Replacements.Values);
         Rebuilt?.Invoke(this);
     }
 

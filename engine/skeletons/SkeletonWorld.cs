@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace Stage.Skeletons;
 
-/// <summary>All characters that are switched on. Their meshes are made when nobody moves bones any more, also where nothing is drawn.</summary>
+/// <summary>All characters that are switched on. Their meshes are made when all bones have moved, also where nothing is drawn.</summary>
 internal sealed class SkeletonWorld
 {
     public SkeletonWorld(Engine engine) => engine.Steps.Add(FrameSlot.Layout, int.MinValue, Rebuild);

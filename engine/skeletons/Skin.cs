@@ -15,7 +15,7 @@ public sealed class Skin(string name)
     /// <summary>Takes in what another one has. Where both have something, that of the other one counts.</summary>
     public void Add(Skin other)
     {
-        foreach (((int Slot, string Name) place, Attachment attachment) in other._attachments) _attachments[place] = attachment;
+        foreach (((int Slot, string Name) key, Attachment attachment) in other._attachments) _attachments[key] = attachment;
     }
 
     internal void Add(int slot, string name, Attachment attachment) => _attachments[(slot, name)] = attachment;

@@ -40,7 +40,7 @@ public sealed class TrackEntry
     }
 
     /// <summary>The length of a pass.</summary>
-    public float EndTime => Animation?.Length ?? 0;
+    public float EndTime => (float)(Animation?.Length ?? 0);
 
     /// <summary>The moment of the animation that shows.</summary>
     public float Time => IsAlive ? (float)_time : 0;
@@ -67,7 +67,7 @@ public sealed class TrackEntry
     internal float Share => From is null || !(MixDuration > 0) ? 1 : (float)Math.Min(_mixed / MixDuration, 1);
 
     /// <summary>Seconds until its present pass ends.</summary>
-    internal double Rest => Math.Max(EndTime - _time, 0);
+    internal double Rest => Math.Max((Animation?.Length ?? 0) - _time, 0);
 
     private bool IsAlive => _state.Skeleton.IsAlive;
 
@@ -80,7 +80,7 @@ public sealed class TrackEntry
         // Limbs go the short way from where they are.
         Turns = from is null ? new float[_state.Skeleton.Bones.Count] : [.. from.Turns];
         _state.Tell(this, -1, 0);
-        // Whoever has just called for it may still say how long the mix takes.
+        // The code that has just started it may still say how long the mix takes.
         if (late > 0) GoOn(late);
     }
 
@@ -108,8 +108,8 @@ public sealed class TrackEntry
         _state.Tell(this, before, _time);
     }
 
-    private void Set<T>(ref T place, T value)
+    private void Set<T>(ref T stored, T value)
     {
-        if (IsAlive) place = value;
+        if (IsAlive) stored = value;
     }
 }

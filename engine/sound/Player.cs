@@ -46,7 +46,7 @@ internal sealed class Player(Voices voices, Random random) : IVoiceOwner
         }
     }
 
-    /// <summary>What follows a switch can be heard again after it was silenced, when somebody sets the switch.</summary>
+    /// <summary>What follows a switch can be heard again after it was silenced, when the switch is set.</summary>
     public void Silence(float fade)
     {
         voices.FadeOut(this, fade);

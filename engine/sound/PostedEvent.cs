@@ -2,7 +2,7 @@ using System;
 
 namespace Stage.Sound;
 
-/// <summary>An event that somebody posted, until everything is over that it has started.</summary>
+/// <summary>An event that was posted, until everything is over that it has started.</summary>
 internal sealed class PostedEvent
 {
     public uint Id { get; set; }

@@ -78,8 +78,8 @@ internal sealed class SoundValues(SoundProject project)
 }
 
 /// <summary>What a switch or state was set to.</summary>
-/// <param name="Fade">How long the change is to take, where somebody has said it.</param>
-/// <param name="Turn">Another one each time somebody sets it.</param>
+/// <param name="Fade">How long the change is to take; null for the usual time.</param>
+/// <param name="Turn">Another one each time that it is set.</param>
 internal readonly record struct Choice(string Value, float? Fade, long Turn);
 
 /// <summary>A value on its way to another.</summary>

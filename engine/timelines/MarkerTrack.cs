@@ -8,7 +8,7 @@ public sealed class MarkerTrack : TimelineTrack
 {
     public List<ClipEvent> Markers = [];
 
-    private protected override IEnumerable<double> Ends => Markers.Select(marker => (double)marker.Time);
+    private protected override IEnumerable<double> Ends => Markers.Select(marker => marker.Time);
 
     internal override TrackRun Begin(TimelinePlayer player) => new Run(player, this);
 
@@ -20,7 +20,7 @@ public sealed class MarkerTrack : TimelineTrack
         {
             foreach (ClipEvent marker in _markers)
             {
-                if (Passes(from, to, marker.Time)) marker.Send(BoundObject ?? Player.SceneObject);
+                if (from <= to && Playhead.Passes(from, to, marker.Time)) marker.Send(BoundObject ?? Player.SceneObject);
             }
         }
     }

@@ -28,7 +28,7 @@ public sealed class SoundTrack : TimelineTrack
         {
             foreach (Moment moment in _moments)
             {
-                if (Passes(from, to, moment.Time))
+                if (from <= to && Playhead.Passes(from, to, moment.Time))
                     Engine.Current.Sound.Post(SoundEngine.EventId(moment.Event), BoundObject ?? Player.SceneObject);
             }
         }

@@ -8,7 +8,7 @@ public sealed class TimelineRoot
 {
     private readonly TrackRun[] _runs;
 
-    /// <summary>Somebody has set the time: the next picture shows exactly that.</summary>
+    /// <summary>The time was just set: the next picture shows exactly that.</summary>
     private bool _stands = true;
 
     internal TimelineRoot(TimelinePlayer player, double time, IGrouping<string, TimelineTrack> tracks) =>

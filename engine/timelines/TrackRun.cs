@@ -15,10 +15,8 @@ internal abstract class TrackRun(TimelinePlayer player, TimelineTrack track)
         _ => null,
     };
 
-    protected static bool Passes(double from, double to, double moment) => from == to ? moment == to : moment > from && moment <= to;
-
     /// <summary>
-    /// Goes on from one time to another. They are the same where the player begins, or where somebody has set its time.
+    /// Goes on from one time to another. They are the same where the player begins, or where its time was set.
     /// </summary>
     public abstract void GoTo(double from, double to);
 

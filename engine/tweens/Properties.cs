@@ -16,7 +16,7 @@ public static class Properties
 
     private static readonly Dictionary<string, Property> s_byName = new(StringComparer.OrdinalIgnoreCase);
     private static readonly ConcurrentDictionary<ShaderProperty, Property<Material, Vector4>> s_values = [];
-    private static readonly ConcurrentDictionary<ShaderProperty, Property<Material, Vector4>> s_places = [];
+    private static readonly ConcurrentDictionary<ShaderProperty, Property<Material, Vector4>> s_tilings = [];
     private static readonly ConcurrentDictionary<ShaderProperty, Property<Renderer, Vector4>> s_drawnValues = [];
 
     /// <summary>Above 0.5 the object is active.</summary>
@@ -88,8 +88,8 @@ public static class Properties
         s_values.GetOrAdd(value, static value => new(m => m.GetVector(value), (m, v) => m.SetVector(value, v), value.Name));
 
     /// <summary>Where a texture of materials lies: how often it repeats, then its offset.</summary>
-    public static Property<Material, Vector4> MaterialTexturePlace(ShaderProperty texture) =>
-        s_places.GetOrAdd(texture, static texture => new(
+    public static Property<Material, Vector4> MaterialTextureTiling(ShaderProperty texture) =>
+        s_tilings.GetOrAdd(texture, static texture => new(
             m => new Vector4(m.GetTextureScale(texture), m.GetTextureOffset(texture).X, m.GetTextureOffset(texture).Y),
             (m, v) =>
             {

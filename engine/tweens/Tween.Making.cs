@@ -19,11 +19,11 @@ public readonly partial record struct Tween
     public static Tween To<T>(Func<T> get, Action<T> set, T end, float duration, bool snap = false) where T : unmanaged =>
         To(new Accessor<T>(get, set), end, duration, snap);
 
-    /// <summary>For whoever moves the same value again and again.</summary>
+    /// <summary>For code that moves the same value again and again.</summary>
     internal static Tween To<T>(Accessor<T> value, T end, float duration, bool snap = false) where T : unmanaged =>
         Start(value, Accessor<T>.Value, ValueMotion.Manner.To, Property<Accessor<T>, T>.Pack(end), duration, snap);
 
-    /// <summary>Changes a property by so much, whatever else moves it at the same time: such changes add up.</summary>
+    /// <summary>Changes a property by so much. Tweens that do this at the same time add up.</summary>
     public static Tween By<TTarget, TValue>(
         TTarget? target, Property<TTarget, TValue> property, TValue change, float duration, bool snap = false)
         where TTarget : EngineObject where TValue : unmanaged =>
@@ -57,7 +57,7 @@ public readonly partial record struct Tween
         }
 
         ValueMotion motion = ValueMotion.Get(target, property, manner, end, course, snap);
-        motion.Length = Math.Max(duration, 0);
+        motion.Length = Seconds(duration);
         return Play(motion);
     }
 

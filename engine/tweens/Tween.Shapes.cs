@@ -20,7 +20,7 @@ public readonly partial record struct Tween
     /// <summary>Pushes a property, which swings back and comes to rest exactly where it began.</summary>
     /// <param name="vibrato">How often it swings in a second.</param>
     /// <param name="elasticity">How far it swings to the other side: 0 for not at all, 1 for as far as it was pushed.</param>
-    /// <param name="add">Whether it goes on top of whatever else moves the property.</param>
+    /// <param name="add">Whether it goes on top of other tweens of the property.</param>
     public static Tween Punch<TTarget, TValue>(TTarget? target, Property<TTarget, TValue> property, TValue push, float duration,
         int vibrato = 10, float elasticity = 1, bool snap = false, bool add = false)
         where TTarget : EngineObject where TValue : unmanaged =>
@@ -31,7 +31,7 @@ public readonly partial record struct Tween
         int vibrato = 10, float elasticity = 1, bool add = false) where TTarget : EngineObject =>
         Swing(target, property, Swings.Punch(new Vector4(degrees, 0), duration, vibrato, elasticity), duration, false, add);
 
-    /// <summary>Shakes a property about the place where it began, and ends there. Every pass repeats the same way.</summary>
+    /// <summary>Shakes a property about the value where it began, and ends there. Every pass repeats the same way.</summary>
     /// <param name="vibrato">How often it changes its direction in a second.</param>
     /// <param name="randomness">How far, in degrees, a direction may lie from the opposite of the one before.</param>
     public static Tween Shake<TTarget, TValue>(TTarget? target, Property<TTarget, TValue> property, float duration, TValue strength,
@@ -45,18 +45,18 @@ public readonly partial record struct Tween
         int vibrato = 10, float randomness = 90, bool fadeOut = true) where TTarget : EngineObject =>
         Swing(target, property, Swings.Shake(new Vector4(degrees, 0), duration, vibrato, randomness, fadeOut), duration, false);
 
-    /// <summary>Jumps to a place, up along y, so many times as high as the power says.</summary>
+    /// <summary>Jumps to a position, up along y, so many times as high as the power says.</summary>
     public static Tween Jump<TTarget, TValue>(
         TTarget? target, Property<TTarget, TValue> property, TValue end, float power, int jumps, float duration, bool snap = false)
         where TTarget : EngineObject where TValue : unmanaged
     {
-        Vector4 place = Property<TTarget, TValue>.Pack(end);
+        Vector4 position = Property<TTarget, TValue>.Pack(end);
         return Start(target, property, Manner.To, default, duration, snap, Fly).With(Ease.Linear);
 
         Vector4 Fly(Vector4 start, float share)
         {
             float jump = share * Math.Max(jumps, 1), part = jump - MathF.Floor(jump);
-            return Vector4.Lerp(start, place, share) + Vector4.UnitY * (4 * power * part * (1 - part));
+            return Vector4.Lerp(start, position, share) + Vector4.UnitY * (4 * power * part * (1 - part));
         }
     }
 
@@ -79,7 +79,7 @@ public readonly partial record struct Tween
         Start(target, property, Manner.To, default, duration, false, (_, share) => gradient.Evaluate(share).ToVector4()).With(Ease.Linear);
 
     private static Tween Swing(EngineObject? target, Property property, Swings swings, float duration, bool snap, bool add = false) =>
-        duration > 0
+        !(duration <= 0)
             ? Start(target, property, add ? Manner.By : Manner.Around, default, duration, snap, (_, share) => swings.At(share))
                 .With(Ease.Linear)
             : default;

@@ -26,7 +26,7 @@ public readonly partial record struct Tween
         if (part != this && part.Live is { } step && Steps is { } steps)
         {
             Engine.Current.Tweens.Remove(step);
-            steps.Insert(start, step);
+            steps.Insert(StartOf(start), step);
         }
 
         return this;
@@ -38,16 +38,19 @@ public readonly partial record struct Tween
         if (Steps is not { } steps) return this;
         SequenceMotion step = SequenceMotion.Get();
         step.Completed = call;
-        steps.Insert(start, step);
+        steps.Insert(StartOf(start), step);
         return this;
     }
 
     /// <summary>Lets some time pass at the end.</summary>
     public Tween AppendGap(float seconds)
     {
-        if (Steps is { } steps) steps.Length += Math.Max(seconds, 0);
+        if (Steps is { } steps) steps.Length += Seconds(seconds);
         return this;
     }
+
+    /// <summary>What comes after an endless part starts never.</summary>
+    private static double StartOf(double start) => double.IsPositiveInfinity(start) ? start : Seconds(start);
 
     private SequenceMotion? Steps => Live switch
     {

@@ -4,8 +4,7 @@ namespace Stage.Tweens;
 
 /// <summary>
 /// Something that moves by itself: a value on its way, or a sequence of tweens and calls. A tween begins in the frame in which it is
-/// made and ends with its last pass. It can be kept for longer than that: it reads as inactive then, and whatever is asked of it is
-/// dropped.
+/// made and ends with its last pass. It can be kept for longer than that: it reads as inactive then, and calls do nothing.
 /// </summary>
 public readonly partial record struct Tween
 {
@@ -17,14 +16,10 @@ public readonly partial record struct Tween
 
     internal Tween(Motion motion) => (_motion, _number) = (motion, motion.Number);
 
-    /// <summary>Whatever moves an object or component.</summary>
+    /// <summary>All tweens that move an object or component.</summary>
     public static TweensOf Of(EngineObject? target) => new(target);
 
-    public static TweenLog Log
-    {
-        get => Engine.Current.Tweens.Log;
-        set => Engine.Current.Tweens.Log = value;
-    }
+    public static TweenLog Log { get => Engine.Current.Tweens.Log; set => Engine.Current.Tweens.Log = value; }
 
     /// <summary>Until it has ended, was killed or became a part of a sequence.</summary>
     public bool IsActive => Live is not null;
@@ -46,7 +41,7 @@ public readonly partial record struct Tween
 
     public Tween After(float delay)
     {
-        if (Live is { } motion) motion.Delay = Math.Max(delay, 0);
+        if (Live is { } motion) motion.Delay = Seconds(delay);
         return this;
     }
 
@@ -100,7 +95,7 @@ public readonly partial record struct Tween
     public void GoTo(float time, bool play = false)
     {
         if (Live is not { } motion) return;
-        motion.Time = motion.Delay + Math.Max(time, 0);
+        motion.Time = motion.Delay + Seconds(time);
         motion.IsPaused = !play;
         motion.GoTo(motion.Time, calls: false);
     }
@@ -138,11 +133,19 @@ public readonly partial record struct Tween
         else motion.Leave();
     }
 
-    /// <summary>Ends it where it stands, or at its end. Nobody is called.</summary>
+    /// <summary>Ends it where it stands, or at its end, without any calls.</summary>
     public void Kill(bool complete = false)
     {
         if (complete) Complete();
         Live?.Leave();
+    }
+
+    /// <summary>A way divided by no speed takes no sensible time, and nothing could ever end that.</summary>
+    private static double Seconds(double given)
+    {
+        if (double.IsFinite(given)) return Math.Max(given, 0);
+        Warn($"A tween can't take or wait {given} seconds: that counts as 0.");
+        return 0;
     }
 
     private void SetPaused(bool paused)

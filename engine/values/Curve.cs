@@ -34,11 +34,7 @@ public sealed class Curve : IReadFromData
     public int Count => _keys.Count;
 
     /// <summary>Setting a key keeps its place: its time must stay between its neighbours'.</summary>
-    public CurveKey this[int index]
-    {
-        get => _keys[index];
-        set => _keys[index] = value;
-    }
+    public CurveKey this[int index] { get => _keys[index]; set => _keys[index] = value; }
 
     /// <summary>Puts the key behind those of the same time and returns its index.</summary>
     public int Add(CurveKey key)

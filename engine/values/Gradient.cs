@@ -22,18 +22,10 @@ public sealed class Gradient
 
     /// <summary>Sorted by time; their own opacity isn't read.</summary>
     [Authored]
-    public ColourKey[] Colours
-    {
-        get => [.. _colours];
-        set => _colours = [.. value.OrderBy(key => key.Time)];
-    }
+    public ColourKey[] Colours { get => [.. _colours]; set => _colours = [.. value.OrderBy(key => key.Time)]; }
 
     [Authored]
-    public AlphaKey[] Alphas
-    {
-        get => [.. _alphas];
-        set => _alphas = [.. value.OrderBy(key => key.Time)];
-    }
+    public AlphaKey[] Alphas { get => [.. _alphas]; set => _alphas = [.. value.OrderBy(key => key.Time)]; }
 
     /// <summary>White and opaque where there are no keys.</summary>
     public Colour Evaluate(float time)

@@ -23,13 +23,13 @@ public sealed class Route
         _legs = Math.Max(_isClosed ? points.Length : points.Length - 1, 0);
         _distances = new float[_legs * StepsPerLeg + 1];
         for (int i = 1; i < _distances.Length; i++)
-            _distances[i] = _distances[i - 1] + Vector3.Distance(Place((i - 1f) / StepsPerLeg), Place((float)i / StepsPerLeg));
+            _distances[i] = _distances[i - 1] + Vector3.Distance(PointAt((i - 1f) / StepsPerLeg), PointAt((float)i / StepsPerLeg));
     }
 
     public float Length => _distances[^1];
 
     /// <summary>Beyond the ends it is the nearest end; a closed route goes on. Without points it is the origin.</summary>
-    public Vector3 At(float distance) => _points.Length == 0 ? Vector3.Zero : Place(LegAt(distance));
+    public Vector3 At(float distance) => _points.Length == 0 ? Vector3.Zero : PointAt(LegAt(distance));
 
     /// <summary>The direction at that distance, of length 1; zero where there is none.</summary>
     public Vector3 DirectionAt(float distance)
@@ -38,7 +38,7 @@ public sealed class Route
         float at = LegAt(distance), half = 0.5f / StepsPerLeg;
         if (!_isSmooth) at = Math.Min((int)at, _legs - 1) + 0.5f;
         (float from, float to) = _isClosed ? (at - half, at + half) : (Math.Max(at - half, 0), Math.Min(at + half, _legs));
-        return (Place(to) - Place(from)).Normalized();
+        return (PointAt(to) - PointAt(from)).Normalized();
     }
 
     /// <summary>The number of the leg at a distance, and how far along it.</summary>
@@ -54,7 +54,7 @@ public sealed class Route
         return (next - 1 + (distance - before) / (_distances[next] - before)) / StepsPerLeg;
     }
 
-    private Vector3 Place(float at)
+    private Vector3 PointAt(float at)
     {
         int leg = (int)MathF.Floor(at);
         if (!_isClosed) leg = Math.Clamp(leg, 0, Math.Max(_legs - 1, 0));

@@ -4,6 +4,7 @@ using CV.Core.Collections;
 using CV.Ivra;
 using CV.Ivra.Editor;
 using CV.Praxel;
+using CVOrmelle.SDKInt._AppsFlyer.IO;
 
 /// <summary>
 /// Every type that stored data may hold: what is not listed here can't be saved. A type is listed with the folder it lives in. Adding
@@ -22,6 +23,7 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterValues();
         RegisterSimulation();
         RegisterEffects();
+        RegisterHub();
     }
 
     private void RegisterPlainTypes()
@@ -349,5 +351,12 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         // effects: telemetry
         RegisterObjectType<TelemetryEffect>();
         RegisterObjectType<SetTelemetryParamsEffect>();
+    }
+
+    private void RegisterHub()
+    {
+        // attribution
+        RegisterObjectType<CVAppsFlyerValueObject>();
+        RegisterObjectType<CVAppsFlyerConsecutiveDaysPlayed>();
     }
 }

@@ -60,7 +60,7 @@ public sealed class CatalogBuilder(AssetLibrary library)
     {
         if (library.StartAlone(location) is not { } load)
         {
-            _mistakes.Enqueue($"{location.File}: nobody knows what a {location.Kind} is.");
+            _mistakes.Enqueue($"{location.File}: there is no loader for a {location.Kind}.");
             return [];
         }
 

@@ -16,6 +16,10 @@ public sealed class Material : EngineObject, IReadFromData
     private Shader? _used;
     private int? _queue;
 
+    /// <summary>For a renderer's copy: where it finds the textures that aren't set on it, and those that are.</summary>
+    private Material? _original;
+    private HashSet<ShaderProperty>? _setTextures;
+
     // What data files say. What is set later goes before this.
 
     /// <summary>By its name.</summary>
@@ -107,6 +111,12 @@ public sealed class Material : EngineObject, IReadFromData
         _defined.Clear();
         _defined.UnionWith(original._defined);
         KeywordList = original.KeywordList;
+        _original = null;
+        if (original is not { _original: not null, Shader: { } shader }) return;
+        foreach ((ShaderProperty property, ShaderPropertyKind kind) in shader.Text.Kinds)
+        {
+            if (kind == ShaderPropertyKind.Texture) SetTexture(property, original.GetTexture(property));
+        }
     }
 
     /// <summary>Whether its shader has such a property.</summary>
@@ -129,10 +139,13 @@ public sealed class Material : EngineObject, IReadFromData
     public void SetColour(ShaderProperty property, Colour value) => Set(property, new(value.ToVector4()));
 
     /// <summary>None where it wasn't set: the shader has something plain in its place.</summary>
-    public Texture? GetTexture(ShaderProperty property) =>
-        IsAlive && _values.TryGet(property, out ShaderValues.Value value) && value.Reference is Texture { IsAlive: true } texture ? texture : null;
+    public Texture? GetTexture(ShaderProperty property) => IsAlive ? FindTexture(property) : null;
 
-    public void SetTexture(ShaderProperty property, Texture? value) => Set(property, new(default, value));
+    public void SetTexture(ShaderProperty property, Texture? value)
+    {
+        Set(property, new(default, value));
+        if (_original is not null) (_setTextures ??= []).Add(property);
+    }
 
     public Vector2 GetTextureOffset(ShaderProperty property) => TilingOf(property) is var tiling ? new Vector2(tiling.Z, tiling.W) : default;
 
@@ -178,11 +191,19 @@ public sealed class Material : EngineObject, IReadFromData
 
     internal override EngineObject CopyAlone() => new Material(this);
 
+    /// <summary>A copy for one renderer. Textures of the original that come later show on it too, unless it has been given others.</summary>
+    internal Material CopyForRenderer() => new(this) { _original = this };
+
     internal Vector4 TilingOf(ShaderProperty texture)
     {
         if (!IsAlive) return default;
         return _tilings.TryGet(texture, out ShaderValues.Value tiling) ? tiling.Numbers : DefaultTiling;
     }
+
+    /// <summary>An original that was destroyed still says what it had.</summary>
+    private Texture? FindTexture(ShaderProperty property) =>
+        _original is not null && _setTextures?.Contains(property) != true ? _original.FindTexture(property)
+        : _values.TryGet(property, out ShaderValues.Value value) && value.Reference is Texture { IsAlive: true } texture ? texture : null;
 
     /// <summary>Not before it is needed: the file of a material can be read where there are no shaders.</summary>
     private Shader? FindShader()

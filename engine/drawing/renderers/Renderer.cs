@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Numerics;
 
@@ -12,6 +13,9 @@ public abstract class Renderer : Component
     private readonly List<Material> _copies = [];
     private Material?[] _shared = [];
     private Material?[] _own = [];
+
+    /// <summary>The first copy of each shared material.</summary>
+    private Dictionary<Material, Material>? _copyOf;
 
     [Authored]
     public bool Enabled { get => IsSwitchedOn; set => IsSwitchedOn = value; }
@@ -30,6 +34,7 @@ public abstract class Renderer : Component
             if (!IsAlive) return;
             _shared = [.. value];
             _own = new Material?[value.Length];
+            _copyOf = null;
         }
     }
 
@@ -44,6 +49,7 @@ public abstract class Renderer : Component
     {
         get
         {
+            RefreshParts();
             var materials = new Material?[IsAlive ? _shared.Length : 0];
             for (int i = 0; i < materials.Length; i++) materials[i] = Own(i);
             return materials;
@@ -51,11 +57,13 @@ public abstract class Renderer : Component
         set
         {
             if (!IsAlive) return;
-            Material?[] before = _shared;
+            (Material?[] before, Material?[] ownBefore) = (_shared, _own);
+            Dictionary<Material, Material>? copyOf = _copyOf;
             SharedMaterials = value;
+            _copyOf = copyOf;
             for (int i = 0; i < value.Length; i++)
             {
-                if (value[i] is not { } material || !_copies.Contains(material)) continue;
+                if (value[i] is not { } material || !_copies.Contains(material) && Array.IndexOf(ownBefore, material) < 0) continue;
                 _own[i] = material;
                 _shared[i] = i < before.Length ? before[i] : material;
             }
@@ -64,8 +72,23 @@ public abstract class Renderer : Component
 
     public Material? Material
     {
-        get => IsAlive && _shared.Length > 0 ? Own(0) : null;
+        get
+        {
+            RefreshParts();
+            return IsAlive && _shared.Length > 0 ? Own(0) : null;
+        }
         set => Materials = _shared.Length > 1 ? [value, .. Drawn()[1..]] : [value];
+    }
+
+    /// <summary>
+    /// Draws with materials that are this renderer's own, one for each part: <see cref="Materials"/> gives them back, not copies. They
+    /// stay the caller's to destroy.
+    /// </summary>
+    public void Adopt(Material?[] materials)
+    {
+        if (!IsAlive) return;
+        SharedMaterials = materials;
+        _own = [.. materials];
     }
 
     /// <summary>The box around what it shows, along the axes of the world.</summary>
@@ -77,6 +100,9 @@ public abstract class Renderer : Component
     /// <summary>Whether an enabled camera has it in its view.</summary>
     public bool IsVisible => IsOn && Engine.Current.Drawn.IsSeen(this);
 
+    /// <summary>Where another component makes the mesh: brings its parts up to date, so that their materials can be read at any time.</summary>
+    internal Action? MakeParts { get; set; }
+
     /// <summary>How many materials it wants.</summary>
     internal virtual int PartCount => 1;
 
@@ -86,6 +112,20 @@ public abstract class Renderer : Component
     /// <summary>What it draws a part with.</summary>
     internal Material? MaterialOf(int part) =>
         part >= _shared.Length ? null : _own[part] is { IsAlive: true } own ? own : _shared[part] is { IsAlive: true } shared ? shared : null;
+
+    /// <summary>What it draws with where its parts have this shared material.</summary>
+    internal Material DrawnFor(Material shared) => _copyOf?.GetValueOrDefault(shared) is { IsAlive: true } copy ? copy : shared;
+
+    /// <summary>
+    /// For a mesh whose parts come and go. Materials are drawn with the copies that were made of them before, and those among
+    /// <paramref name="adopted"/> are the renderer's own, as in <see cref="Adopt"/>.
+    /// </summary>
+    internal void ChangeParts(IReadOnlyCollection<Material?> materials, ICollection<Material> adopted)
+    {
+        _shared = [.. materials];
+        _own = Array.ConvertAll(_shared, material =>
+            material is null || adopted.Contains(material) ? material : DrawnFor(material) is var drawn && drawn != material ? drawn : null);
+    }
 
     /// <summary>Gives a value to those of its own materials that have it.</summary>
     internal void SetOwn(ShaderProperty property, Vector4 value)
@@ -118,6 +158,15 @@ public abstract class Renderer : Component
         foreach (Material copy in _copies) copy.DestroyNow();
     }
 
+    /// <summary>The component that makes the parts may read materials meanwhile.</summary>
+    private void RefreshParts()
+    {
+        if (!IsAlive || MakeParts is not { } make) return;
+        MakeParts = null;
+        Guarded.Run(make);
+        MakeParts = make;
+    }
+
     private Material?[] Drawn()
     {
         var drawn = new Material?[_shared.Length];
@@ -129,8 +178,9 @@ public abstract class Renderer : Component
     {
         if (_own[part] is { IsAlive: true } own) return own;
         if (_shared[part] is not { IsAlive: true } shared || _copies.Contains(shared)) return _shared[part];
-        var copy = new Material(shared);
+        Material copy = shared.CopyForRenderer();
         _copies.Add(copy);
+        if (DrawnFor(shared) == shared) (_copyOf ??= [])[shared] = copy;
         return _own[part] = copy;
     }
 }

@@ -59,6 +59,7 @@ public abstract class Operation
         if (IsDone) return;
         Error = error;
         Status = error is null ? OperationStatus.Succeeded : OperationStatus.Failed;
+        if (_completed is null) return;
         if (SynchronizationContext.Current is LoadSteps && Engine.Running is { } engine) engine.PostCompletion(Tell);
         else Tell();
     }

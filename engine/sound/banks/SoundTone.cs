@@ -49,11 +49,11 @@ public sealed class SoundTone
         {
             if (Notes[note] <= 0) continue;
             double phase = 0, step = Notes[note] / Mixer.Rate;
-            Span<float> place = sum.AsSpan((int)Math.Min(note * interval, sum.Length));
-            for (int i = 0; i < length && i < place.Length; i++)
+            Span<float> samples = sum.AsSpan((int)Math.Min(note * interval, sum.Length));
+            for (int i = 0; i < length && i < samples.Length; i++)
             {
                 float up = Share(i, Frames(Attack)), down = Share(length - i, Frames(Release));
-                place[i] += Value(phase, random) * Loudness * up * down * down;
+                samples[i] += Value(phase, random) * Loudness * up * down * down;
                 phase = (phase + step) % 1;
             }
         }

@@ -5,8 +5,8 @@ using System.Threading;
 namespace Stage.Sound;
 
 /// <summary>
-/// Plays voices together. Whoever needs the sound calls it, mostly a thread of the sound card that can't wait: it takes no lock and
-/// allocates nothing.
+/// Plays voices together. The output calls it, mostly in a thread of the sound card that can't wait: it takes no lock and allocates
+/// nothing.
 /// </summary>
 internal sealed class Mixer
 {

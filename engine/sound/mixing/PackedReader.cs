@@ -23,7 +23,7 @@ internal sealed class PackedReader : SampleReader
     private volatile bool _isWhole;
     private volatile bool _isLeft;
 
-    /// <param name="waits">Whether the mixer can wait for what it needs: it can't while somebody listens.</param>
+    /// <param name="waits">Whether the mixer can wait for what it needs: it can't while a sound card plays.</param>
     public PackedReader(SoundClip clip, bool loops, bool waits)
     {
         (_clip, _loops, _waits) = (clip, loops, waits);
@@ -51,7 +51,7 @@ internal sealed class PackedReader : SampleReader
         return count;
     }
 
-    /// <summary>Nobody reads on.</summary>
+    /// <summary>The voice doesn't read on.</summary>
     public void Leave()
     {
         _isLeft = true;
@@ -75,7 +75,7 @@ internal sealed class PackedReader : SampleReader
         _isWhole = true;
     }
 
-    /// <summary>False where nothing came of it, or nobody wants more.</summary>
+    /// <summary>False where nothing came of it, or the voice has left.</summary>
     private bool UnpackOnce()
     {
         using VorbisReader reader = OggFile.Open(_clip.Packed!);

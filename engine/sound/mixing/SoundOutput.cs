@@ -5,7 +5,7 @@ namespace Stage.Sound;
 /// <summary>Where the mix goes.</summary>
 internal abstract class SoundOutput : IDisposable
 {
-    /// <summary>Whether nobody listens meanwhile, so that the mixer can take its time.</summary>
+    /// <summary>Whether the mixer can take its time, because no sound card waits for it.</summary>
     public virtual bool CanWait => true;
 
     /// <summary>Comes before the frame's new sounds.</summary>

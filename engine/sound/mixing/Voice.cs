@@ -148,7 +148,7 @@ internal sealed class Voice
     }
 }
 
-/// <summary>Whoever has started a voice.</summary>
+/// <summary>What has started a voice.</summary>
 internal interface IVoiceOwner
 {
     /// <summary>Asked in every frame.</summary>

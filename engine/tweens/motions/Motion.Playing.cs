@@ -36,7 +36,7 @@ internal abstract partial class Motion
         IsPlaying = false;
     }
 
-    /// <summary>Tells that it is over. Whoever is told can play it again.</summary>
+    /// <summary>Calls what runs at its end, which may play it again.</summary>
     public void Finish()
     {
         long number = Number;
@@ -64,7 +64,7 @@ internal abstract partial class Motion
         if (IsOver && IsPlaying && !IsBackwards) Finish();
     }
 
-    /// <summary>Who waits for an end gets one, but what has none would go on for nobody.</summary>
+    /// <summary>One that has an end goes on to it, for code that waits for that; an endless one would go on for nothing.</summary>
     private bool HasLostTargets()
     {
         int living = 0, dead = 0;

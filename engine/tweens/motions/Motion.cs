@@ -79,7 +79,7 @@ internal abstract partial class Motion
         GoBack();
     }
 
-    /// <summary>Once for each time that it plays, by whoever plays it.</summary>
+    /// <summary>Called once for each time that it plays, by the player or the sequence that plays it.</summary>
     public void TellEnd()
     {
         if (_hasToldEnd) return;

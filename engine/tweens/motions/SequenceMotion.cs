@@ -8,6 +8,9 @@ internal sealed class SequenceMotion : Motion
 {
     private const double BeforeAll = -1;
 
+    /// <summary>How many passes of a long frame are played one by one, so that each makes its calls.</summary>
+    private const double MostPasses = 100;
+
     private static readonly Stack<SequenceMotion> s_spare = [];
 
     /// <summary>By their starts; those that start together in the order in which they came.</summary>
@@ -16,7 +19,7 @@ internal sealed class SequenceMotion : Motion
     private double _pass;
     private double _at = BeforeAll;
 
-    /// <summary>Counts the walks through the steps: whoever is called on one may begin another, and end this one by that.</summary>
+    /// <summary>Counts the walks through the steps: a call on one may begin another, which ends this one.</summary>
     private int _walk;
 
     /// <summary>When the part begins that was put in last.</summary>
@@ -81,17 +84,27 @@ internal sealed class SequenceMotion : Motion
         for (int i = _steps.Count - 1; i >= 0; i--) _steps[i].Rewind();
     }
 
-    /// <summary>Ends the pass that was under way and begins another. Whole passes between them have no time to be seen.</summary>
+    /// <summary>Ends the pass that was under way and begins another. Whole passes between them aren't seen, but make their calls.</summary>
     private bool TurnTo(double pass, bool calls)
     {
-        bool isLater = pass > _pass;
-        if (isLater && !Walk(Length, calls)) return false;
-        GoBack();
-        _pass = pass;
-        return isLater || Walk(Length, calls: false);
+        if (pass < _pass)
+        {
+            GoBack();
+            _pass = pass;
+            return Walk(Length, calls: false);
+        }
+
+        for (double ending = calls ? Math.Max(_pass, pass - MostPasses) : pass - 1; ending < pass; ending++)
+        {
+            if (!Walk(Length, calls)) return false;
+            GoBack();
+            _pass = ending + 1;
+        }
+
+        return true;
     }
 
-    /// <summary>False where somebody who was called has sent it elsewhere.</summary>
+    /// <summary>False where a call has sent it elsewhere.</summary>
     private bool Walk(double time, bool calls)
     {
         int walk = ++_walk;

@@ -10,7 +10,7 @@ internal readonly struct Swings
 
     private Swings(float duration, int vibrato, bool fadeOut, Func<int, Vector4> point)
     {
-        _points = new Vector4[Math.Clamp((int)(vibrato * duration), 2, 10_000) + 1];
+        _points = new Vector4[(int)Math.Clamp(float.IsFinite(duration) ? vibrato * duration : 0, 2, 10_000) + 1];
         int last = _points.Length - 1;
         for (int i = 1; i < last; i++) _points[i] = point(i) * (fadeOut ? (last - i) / (last - 1f) : 1);
     }

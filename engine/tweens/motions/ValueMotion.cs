@@ -29,7 +29,7 @@ internal sealed class ValueMotion : Motion
         To,
         /// <summary>A change of the value that it starts from.</summary>
         Around,
-        /// <summary>A change of whatever the value is at the time, so that several motions add up.</summary>
+        /// <summary>A change of the value as it is at the time, so that several motions add up.</summary>
         By,
         /// <summary>As <see cref="By"/>, with the change that leads from the start to the end.</summary>
         Blend,

@@ -126,7 +126,7 @@ public sealed class CVWWWManager : ScriptBehaviour
 
     private readonly List<(WebRequest Transfer, Action<WebRequest> Completion)> _callbacks = [];
 
-    /// <summary>Stays when scenes change: somebody waits for the answers.</summary>
+    /// <summary>Stays when scenes change, so that the answers still reach their callers.</summary>
     public static CVWWWManager Instance
     {
         get

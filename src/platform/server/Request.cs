@@ -42,7 +42,7 @@ public class Request(string host, string endpoint, Request.Verb verb = Request.V
 
     public bool IsLongPoll { get; set; }
 
-    /// <summary>Sent as the query of the address, whatever the verb.</summary>
+    /// <summary>Sent as the query of the address, with any verb.</summary>
     public Dictionary<string, string>? FormFields { get; private set; }
 
     public Dictionary<string, string>? Headers { get; private set; }
@@ -54,7 +54,7 @@ public class Request(string host, string endpoint, Request.Verb verb = Request.V
     /// <summary>It gets no answer in time, and its caller hears of that.</summary>
     public bool Cancelled => CurrentState == State.Cancelled;
 
-    /// <summary>Nobody wants its answer any more.</summary>
+    /// <summary>Its caller no longer wants the answer.</summary>
     public bool Aborted => CurrentState == State.Aborted;
 
     /// <summary>A field without a name or value is left out.</summary>

@@ -15,7 +15,7 @@ public partial class Response
     public enum ErrorType
     {
         None,
-        /// <summary>Nobody answered.</summary>
+        /// <summary>There was no answer.</summary>
         Connection,
         /// <summary>There was no answer in time.</summary>
         Cancelled,

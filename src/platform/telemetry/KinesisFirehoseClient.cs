@@ -30,7 +30,7 @@ public sealed class NullKinesisFirehoseClient : IKinesisFirehoseClient
     }
 }
 
-/// <summary>Talks to the service, with credentials that it lends to anybody who knows the identity pool.</summary>
+/// <summary>Talks to the service, with credentials that it lends to all who know the identity pool.</summary>
 /// <param name="endpoint">An address with the places <c>{service}</c> and <c>{region}</c>.</param>
 internal sealed class KinesisFirehoseClient(string endpoint, string region, string identityPool) : IKinesisFirehoseClient
 {

@@ -81,18 +81,7 @@ public partial class UXManager
     }
 
     /// <summary>Also those that come meanwhile.</summary>
-    public void DestroyAllUXObjects() => Teardown.Run(() =>
-    {
-        for (int pass = 0; _uxObjectsByID.Values.Any(static shown => !shown.Destroyed); pass++)
-        {
-            if (pass == MaxPasses)
-            {
-                Log.Error($"Objects that are destroyed keep bringing new ones: {string.Join(", ", _uxObjectsByID.Values.Take(4))}");
-                return;
-            }
-            DestroyUXObjects(static _ => true);
-        }
-    });
+    public void DestroyAllUXObjects() => DestroyUntilGone(static _ => true);
 
     /// <summary>An error ends it.</summary>
     public void DestroyUXObjects(Func<UXObject, bool> predicate_)
@@ -109,8 +98,21 @@ public partial class UXManager
     public void DestroyUXFor(Simulation simulation_)
     {
         ArgumentNullException.ThrowIfNull(simulation_);
-        Teardown.Run(() => DestroyUXObjects(shown => shown.ShownSimulation == simulation_));
+        DestroyUntilGone(shown => shown.ShownSimulation == simulation_);
     }
+
+    private void DestroyUntilGone(Func<UXObject, bool> predicate) => Teardown.Run(() =>
+    {
+        for (int pass = 0; _uxObjectsByID.Values.Any(shown => !shown.Destroyed && predicate(shown)); pass++)
+        {
+            if (pass == MaxPasses)
+            {
+                Log.Error($"Objects that are destroyed keep bringing new ones: {string.Join(", ", _uxObjectsByID.Values.Take(4))}");
+                return;
+            }
+            DestroyUXObjects(predicate);
+        }
+    });
 
     private void CreateActionUX(IEventScope?[] scopes, Event event_)
     {

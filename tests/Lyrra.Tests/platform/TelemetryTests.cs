@@ -5,7 +5,6 @@ using System.Text;
 using CV.Config;
 using CV.Core;
 using CV.Engine;
-using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Ivra;
 using CV.Praxel;
 using CV.Praxel.Data;
@@ -20,8 +19,13 @@ public class TelemetryTests : EngineTest
 {
     private static readonly KinesisFirehoseClient.Credentials _credentials = new("AKID", "SECRET", "TOK", DateTime.MaxValue);
     private readonly FakeHub _hub = new();
+    private readonly FakeEntry _episode = new() { Identifier = "e", ProjectName = "p", PlayThroughId = "run", CompletesCount = 1 };
 
-    public TelemetryTests() => Telemetry.Hub = _hub;
+    public TelemetryTests()
+    {
+        Telemetry.Hub = _hub;
+        _episode.SeriesEntry = _episode;
+    }
 
     [Fact]
     public void Events_are_stored_sent_and_sent_again_until_they_are_taken()
@@ -109,7 +113,7 @@ public class TelemetryTests : EngineTest
         Telemetry.Publish("story_gameplay_start", TelemetryScope.Shared, "story_name", "a\"b");
         Telemetry.Publish("chapter_quit", TelemetryScope.Shared, "story_name", "s");
         Telemetry.Publish("app_state_changed", TelemetryScope.Shared, "app_paused_status", true);
-        _hub.Episode = new Episode();
+        _hub.Episode = _episode;
         Telemetry.Publish("app_state_changed", TelemetryScope.Shared, "app_paused_status", true);
         Telemetry.Publish("app_state_changed", TelemetryScope.Shared, "app_paused_status", false);
         Telemetry.Publish("chapter_complete", TelemetryScope.Shared, "story_name", "s");
@@ -129,7 +133,7 @@ public class TelemetryTests : EngineTest
         var data = new Dictionary<string, object?> { ["story_name"] = "mine" };
         TelemetryDataHelper.AddCommonChapterData(data);
         Assert.Single(data);
-        _hub.Episode = new Episode();
+        _hub.Episode = _episode;
         TelemetryDataHelper.AddCommonChapterData(data);
         TelemetryDataHelper.AddSecondPlayedData(data);
         Assert.Equal(
@@ -169,61 +173,5 @@ public class TelemetryTests : EngineTest
             }.Execute(scope));
         }
         Assert.Equal(("1 3 8", null), (seen, TelemetryEffect.StaticParams));
-    }
-
-    private sealed class FakeProvider(TelemetryScope scope) : CVNullTelemetryProvider
-    {
-        public override TelemetryScope Scope => scope;
-
-        public List<string> Events { get; } = [];
-
-        public override void Publish(string name, Dictionary<string, object?>? data, Dictionary<string, object?> commonParameters) =>
-            Events.Add($"{name} {Json.Write(data)}");
-    }
-
-    private sealed class Episode : ICatalogProviderEpisodeEntry, ICatalogProviderSeriesEntry, IProjectName, IPlayerState
-    {
-        public string Identifier => "e";
-
-        public ICatalogProviderRootEntry? RootEntry => null;
-
-        public ICatalogProviderSeriesEntry SeriesEntry => this;
-
-        public ICatalogProviderSeasonEntry? SeasonEntry => null;
-
-        public IReadOnlyList<ICatalogProviderSeasonEntry> Seasons => [];
-
-        public string ProjectName => "p";
-
-        public string PlayThroughId => "run";
-
-        public int CompletesCount => 1;
-
-        public bool HasCompleted => true;
-    }
-
-    private sealed class FakeHub : IHubFacts
-    {
-        public List<string> Sent { get; } = [];
-
-        public string SessionId => "hub";
-
-        public string StorySessionId => "story";
-
-        public double SecondsPlayed => 1.5;
-
-        public ICatalogProviderEpisodeEntry? Episode { get; set; }
-
-        public int PlayerLevel => 1;
-
-        public string Language => "en";
-
-        public string ProfileId => "me";
-
-        public (string Id, string? Handle)? Player => null;
-
-        public int CompletionCount(string episode) => 1;
-
-        public void SendInGameEvent(string name, string json) => Sent.Add($"{name} {json}");
     }
 }

@@ -60,7 +60,7 @@ public class WebProviderTests : EngineTest
 
         RequestManager.QueueRequest(silent, _answers.Add);
         Engine.Run(frames: 3);
-        // While the window is minimised, nobody could take the answer.
+        // While the window is minimised, the answer can't be taken.
         Platform.Send(new PlatformEvent(PlatformEventKind.Paused));
         Engine.Run(frames: 2);
         Platform.Skip(71);

@@ -176,16 +176,20 @@ public class AnimatorTests : ContentTest
     public void Mistakes_are_said_once_and_the_rest_plays()
     {
         Play("""
-            "parameters": [ { "name": "on", "type": "Bool" } ],
-            "layers": [ { "states": {
+            "parameters": [ { "name": "on", "type": "Bool" }, { "name": "on", "type": "Float", "default": 1 } ],
+            "layers": [ { "start": "a", "states": {
                 "A": { "clip": "low", "to": [ { "state": "Nowhere" }, { "state": "B", "when": ["off"] },
                     { "state": "B", "when": ["on at 3"] }, { "state": "B", "when": ["on"] } ] },
                 "B": { "clip": "high" } } } ]
             """);
         Assert.Equal(
-            ["Animator controller 'body', Base Layer.A: there is no state 'Nowhere'.",
+            ["Animator controller 'body', parameters: 'on' is there 2 times, and the first counts.",
+             "Animator controller 'body', Base Layer.A: there is no state 'Nowhere'.",
              "Animator controller 'body', Base Layer.A: there is no parameter 'off'.",
-             "Animator controller 'body', Base Layer.A: 'on at 3' is no condition."], TakeLog());
+             "Animator controller 'body', Base Layer.A: 'on at 3' is no condition.",
+             "Animator controller 'body', Base Layer: there is no state 'a'."], TakeLog());
+        Engine.Run(frames: 1);
+        Assert.Equal("A", State);
         _animator.SetTrigger("jump");
         _animator.SetTrigger("jump");
         Assert.False(_animator.GetBool("jump"));

@@ -170,7 +170,7 @@ public class CatalogTests : ContentTest
             [
                 "a.b: picture: There is no asset 'gone'.",
                 "a: txt: there is no such field.",
-                "c.json: nobody knows what a Nothing is.",
+                "c.json: there is no loader for a Nothing.",
                 "d.json, line 1: Expected",
                 "twice.png: 'twice.json' has the same address.",
             ],

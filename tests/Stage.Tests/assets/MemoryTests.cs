@@ -8,14 +8,14 @@ namespace Stage.Tests.Assets;
 public class MemoryTests : ContentTest
 {
     [Fact]
-    public void What_nobody_uses_goes_and_the_rest_lives_on()
+    public void Unused_assets_go_and_the_rest_lives_on()
     {
         Write("used.json", """{ "data": "Letter" }""");
         Write("held.json", """{ "data": "Letter" }""");
         Write("unused.json", """{ "data": "Letter" }""");
         AssetHandle<Letter> held = Engine.Assets.Load<Letter>("held");
         WeakReference used = LoadAndRelease("used", keep: true), unused = LoadAndRelease("unused", keep: false);
-        // The stack may still refer to what nobody uses any more, until other calls have passed over it.
+        // The stack may still refer to an unused asset, until other calls have passed over it.
         int gone = 0;
         for (int tries = 0; tries < 20 && gone == 0; tries++)
         {

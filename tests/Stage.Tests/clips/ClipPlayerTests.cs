@@ -43,7 +43,7 @@ public class ClipPlayerTests : EngineTest
     }
 
     [Fact]
-    public void Poses_of_what_nobody_sees_can_be_left_out()
+    public void Poses_that_no_camera_sees_can_be_left_out()
     {
         _arm.SceneObject.Add<SpriteRenderer>().Sprite = new Sprite { Texture = Texture.White };
         var camera = Engine.Scenes.Create("camera").Add<Camera>();

@@ -13,11 +13,13 @@ public class LocalizerTests : ContentTest
         Write("localization/locales.json", """
             { "data": "LocaleSettings", "fields": { "locales": [
                 { "code": "en-US" }, { "code": "de-DE", "fallback": "en-US" }, { "code": "de-AT", "fallback": "de-DE" },
-                { "code": "fr-FR", "fallback": "fr-FR" } ] } }
+                { "code": "fr-FR", "fallback": "fr-FR" },
+                { "code": "xx", "pseudo": true, "fallback": "en-US" } ] } }
             """);
         Write("hub_en-US.json", """
             { "data": "StringTable", "fields": { "entries": {
-                "hello": "Hello", "only": "English {0}", "price": "{{{0:N2}}} {1} x{7}y }", "pattern": "{name} {{token}}" } } }
+                "hello": "Hello", "only": "English {0}", "price": "{{{0:N2}}} {1} x{7}y }", "pattern": "{name} {{token}}",
+                "rich": "<b class='a'>Buy</b> {0:N2} {{a{b}}} now < {open" } } }
             """);
         Write("hub_de-DE.json", """{ "data": "StringTable", "fields": { "entries": { "hello": "Hallo", "price": "{0:N2} €" } } }""");
     }
@@ -39,6 +41,9 @@ public class LocalizerTests : ContentTest
     [InlineData("de-DE", "price", "1.234,50 €", 1234.5)]
     [InlineData("en-US", "price", "{1,234.50} 2 xy ", 1234.5, 2)]
     [InlineData("en-US", "pattern", "{name} {{token}}")]
+    [InlineData("xx", "hello", "Ĥééļļôô")]
+    [InlineData("xx", "price", "{1,234.50} 2 xý ", 1234.5, 2)]
+    [InlineData("xx", "rich", "<b class='a'>Ƀûûý</b> {0:N2} {{a{b}}} ñôôŵ < {ôôþééñ")]
     [InlineData("fr-FR", "hello", "No translation found for 'hello' in hub")]
     [InlineData("en-US", "none", "No translation found for 'none' in hub")]
     public void Texts_come_from_the_selected_locale_or_those_that_help_out(string locale, string id, string text, params object[] arguments)
@@ -46,6 +51,20 @@ public class LocalizerTests : ContentTest
         Engine.Localizer.InitializeNow();
         Engine.Localizer.Selected = Engine.Localizer.Find(locale)!;
         Assert.Equal(text, Engine.Localizer.GetText("hub", id, arguments));
+    }
+
+    [Fact]
+    public void A_pseudo_locale_is_chosen_by_hand_and_shows_the_tables_of_another()
+    {
+        Write("localization/locales.json", """
+            { "data": "LocaleSettings", "fields": { "locales": [ { "code": "xx", "pseudo": true, "culture": "en-US" }, { "code": "en-US" } ] } }
+            """);
+        Engine.Run(frames: 1);
+        Assert.Equal("en-US", Engine.Localizer.Selected!.Code);
+        Engine.Localizer.Selected = Engine.Localizer.Find("xx")!;
+        Engine.Localizer.Preload("hub");
+        Engine.Run(frames: 1);
+        Assert.True(Engine.Localizer.IsLoaded("hub"));
     }
 
     [Fact]

@@ -126,7 +126,7 @@ public class SkeletonPictureTests : ContentTest
         _view.Skeleton!.ScaleX = scaleX;
         Transform place = Follow().Transform;
         Engine.Run(frames: 1);
-        Vector2 onBone = Vector2.Transform(new Vector2(3, 4), _view.Skeleton.Places[1]);
+        Vector2 onBone = Vector2.Transform(new Vector2(3, 4), _view.Skeleton.BoneMatrices[1]);
         Assert.True(place.ToWorldPoint(new Vector3(3, 4, 1)).NearlyEquals(new Vector3(onBone, 1)));
     }
 
@@ -155,6 +155,55 @@ public class SkeletonPictureTests : ContentTest
     }
 
     [Fact]
+    public void A_tint_stays_on_clothes_that_get_their_texture_late_and_come_and_go()
+    {
+        Material shared = _view.Skeleton!.Data.DefaultSkin!.Attachments.First().Region!.Page!.Material!;
+        shared.MainTexture = null;
+        Slot arm = _view.Skeleton.FindSlot("arm")!;
+        arm.AttachmentName = null;
+        Engine.Run(frames: 1);
+        var tinter = _view.SceneObject.Add<Tinter>();
+        arm.AttachmentName = "arm";
+        Engine.Run(frames: 1);
+        arm.AttachmentName = null;
+        Engine.Run(frames: 1);
+        shared.MainTexture = Texture.Black;
+        arm.AttachmentName = "arm";
+        Engine.Run(frames: 1);
+        MeshRenderer renderer = _view.SceneObject.Get<MeshRenderer>()!;
+        Assert.Equal((new Colour(0, 1, 0), Texture.Black, 255), (renderer.MaterialOf(0)!.Colour, renderer.MaterialOf(0)!.MainTexture, Vertices[0].Colour.A));
+        Assert.Same(tinter.Tinted, renderer.Material);
+        Assert.Equal(Colour.White, shared.Colour);
+
+        renderer.Material!.MainTexture = null;
+        Engine.Run(frames: 1);
+        Assert.Equal(0, Vertices[0].Colour.A);
+    }
+
+    [Fact]
+    public void Adopted_materials_are_given_back_and_outlive_their_renderer()
+    {
+        var renderer = Engine.Scenes.Create("card").Add<SpriteRenderer>();
+        Material own = new(Shader.Find("Sprite")), shared = new(own);
+        renderer.Adopt([own]);
+        renderer.Materials = [.. renderer.Materials, shared];
+        Assert.Equal((own, false), (renderer.Materials[0], ReferenceEquals(shared, renderer.Materials[1])));
+        renderer.SceneObject.DestroyNow();
+        Assert.True(own.IsAlive);
+    }
+
+    [Fact]
+    public void Replacements_are_the_renderers_own()
+    {
+        MeshRenderer renderer = _view.SceneObject.Get<MeshRenderer>()!;
+        Material original = _view.Skeleton!.Data.DefaultSkin!.Attachments.First().Region!.Page!.Material!, other = new(original);
+        _view.Replacements[original] = other;
+        Assert.Same(other, renderer.Material);
+        _view.SceneObject.DestroyNow();
+        Assert.True(other.IsAlive);
+    }
+
+    [Fact]
     public void A_destroyed_replacement_gives_way_to_the_original()
     {
         Engine.Run(frames: 1);
@@ -174,6 +223,17 @@ public class SkeletonPictureTests : ContentTest
         _view.SceneObject.DestroyNow();
         (entry.Alpha, entry.Loop) = (3, true);
         Assert.Equal((0, false, null), (entry.Alpha, entry.Loop, entry.Animation));
+    }
+
+    private sealed class Tinter : ScriptBehaviour
+    {
+        public Material? Tinted { get; private set; }
+
+        protected override void WhenStarted()
+        {
+            Tinted = SceneObject.Get<Renderer>()!.Materials[0]!;
+            Tinted.Colour = new Colour(0, 1, 0);
+        }
     }
 
     private BoneFollower Follow()

@@ -193,7 +193,7 @@ public class SkeletonTests : ContentTest
     public void What_is_wrong_in_a_file_is_reported_and_the_rest_plays()
     {
         Write("broken.json", Arm.Replace("\"bone\": \"upper\"", "\"bone\": \"uper\"").Replace("\"lower\": { \"rotation\"", "\"tail\": { \"rotation\"")
-            .Replace("[\"sleeve\"]", "[\"sleve\"]").Replace(", \"size\": [32, 32]", ""));
+            .Replace("[\"sleeve\"]", "[\"sleve\"]").Replace("[0, 0, 16, 32]", "[60, 0, 16, 32]").Replace(", \"size\": [32, 32]", ""));
         SkeletonView view = MakeView("broken");
         var follower = Engine.Scenes.Create("hat").Add<BoneFollower>();
         (follower.View, follower.BoneName) = (view, "head");
@@ -206,6 +206,7 @@ public class SkeletonTests : ContentTest
             [
                 "Skeleton 'broken': the slot 'sleeve' is on the bone 'uper', which isn't there.",
                 "Skeleton 'broken': the page 'b' has no size.",
+                "Skeleton 'broken': the region 'hand' reaches beyond its page 'a'.",
                 "Skeleton 'broken': the animation 'turn' moves the bone 'tail', which isn't there.",
                 "Skeleton 'broken': the animation 'hide' brings the slot 'sleve' to the front, which isn't there.",
                 "'hat' follows the bone 'head', which the skeleton 'broken' doesn't have.",

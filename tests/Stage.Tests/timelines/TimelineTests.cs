@@ -69,6 +69,31 @@ public class TimelineTests : ContentTest
         Assert.Equal((100, PlayState.Stopped), (arm.LocalPosition.Y, player.State));
     }
 
+    /// <summary>The second clip begins at a time that doesn't leave its exact length until the end.</summary>
+    [Theory]
+    [InlineData(0.2)]
+    [InlineData(0.3)]
+    [InlineData(1.1)]
+    [InlineData(2.2)]
+    [InlineData(5.3)]
+    public void What_happens_at_the_very_end_happens_once(double end)
+    {
+        foreach ((string name, double length) in ((string, double)[])[("whole", end), ("tail", 0.1)])
+        {
+            Write($"{name}.json", FormattableString.Invariant(
+                $$"""{ "data": "AnimationClip", "fields": { "events": [ { "time": {{length}}, "method": "Say", "text": "{{name}} " } ] } }"""));
+        }
+
+        TimelinePlayer player = Make(FormattableString.Invariant($$"""
+            { "$type": "MarkerTrack", "markers": [ { "time": {{end}}, "method": "Say", "text": "marker " } ] },
+            { "$type": "AnimationTrack", "name": "Hero", "clips": [ { "clip": "whole" } ] },
+            { "$type": "AnimationTrack", "name": "Hero", "clips": [ { "clip": "tail", "start": {{Math.Round(end - 0.1, 1)}} } ] }
+            """), FormattableString.Invariant($"\"duration\": {end}, "));
+        foreach (TimelineTrack track in player.Timeline!.Tracks) player.SetBinding(track, player.SceneObject);
+        Engine.Run(frames: (long)(end * 60) + 3);
+        Assert.Equal((PlayState.Stopped, "marker whole tail "), (player.State, string.Join("", _calls)));
+    }
+
     [Fact]
     public void Every_run_ends_with_one_event_however_it_ends()
     {
@@ -177,9 +202,9 @@ public class TimelineTests : ContentTest
         return body;
     }
 
-    private TimelinePlayer Make(string tracks)
+    private TimelinePlayer Make(string tracks, string more = "")
     {
-        Write("made.json", $$"""{ "data": "Timeline", "fields": { "tracks": [ {{tracks}} ] } }""");
+        Write("made.json", $$"""{ "data": "Timeline", "fields": { {{more}}"tracks": [ {{tracks}} ] } }""");
         SceneObject made = Engine.Scenes.Create("player");
         made.Add<Speaker>().Calls = _calls;
         var player = made.Add<TimelinePlayer>();

@@ -38,6 +38,19 @@ public class SequenceTests : TweenTest
         Assert.Equal(200, X);
     }
 
+    [Theory]
+    [InlineData(0.1, 3, 3)]
+    [InlineData(0.0021, 1000, 100)]
+    public void A_long_frame_makes_the_calls_of_each_pass_but_not_for_ever(double length, int passes, int expected)
+    {
+        int calls = 0;
+        Tween.Sequence().Insert(length, () => calls++).Repeat(passes);
+        Begin();
+        Platform.Skip(0.33);
+        Engine.Run(frames: 1);
+        Assert.Equal(expected, calls);
+    }
+
     /// <summary>Grows for half a second after a pause of a quarter, and begins at the same size again.</summary>
     [Theory]
     [InlineData(1)]

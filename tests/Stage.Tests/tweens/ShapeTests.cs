@@ -27,7 +27,7 @@ public class ShapeTests : TweenTest
     {
         var material = new Drawing.Material(Drawing.Shader.Find("Sprite"));
         Tween.To(material, Properties.MaterialValue("_Color").X, 0, 0.5f);
-        Tween.To(material, Properties.MaterialTexturePlace("_MainTex"), new(2, 2, 0.5f, 0), 0.5f);
+        Tween.To(material, Properties.MaterialTextureTiling("_MainTex"), new(2, 2, 0.5f, 0), 0.5f);
         Engine.Run(frames: 32);
         Assert.Equal((new Colour(0, 1, 1), new Vector2(2, 2), new Vector2(0.5f, 0)),
             (material.Colour, material.MainTextureScale, material.MainTextureOffset));

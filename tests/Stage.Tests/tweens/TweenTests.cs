@@ -94,8 +94,22 @@ public class TweenTests : TweenTest
         Assert.Equal((100, false, "loud,loud end"), (X, tween.IsActive, string.Join(',', calls)));
     }
 
+    [Theory]
+    [InlineData(0f / 0, 0)]
+    [InlineData(3f / 0, 0)]
+    [InlineData(0, 0f / 0)]
+    [InlineData(0, 3f / 0)]
+    public void Lengths_and_delays_that_make_no_sense_count_as_nothing(float duration, float delay)
+    {
+        int ended = 0;
+        Tween.To(Box, Properties.LocalPosition.X, 5, duration).After(delay).WhenCompleted(() => ended++);
+        Engine.Run(frames: 2);
+        Assert.Equal((1, 5), (ended, X));
+        Assert.Contains("can't take or wait", Assert.Single(TakeLog()), StringComparison.Ordinal);
+    }
+
     [Fact]
-    public void Whoever_waits_for_the_end_gets_it_when_the_target_has_gone()
+    public void An_awaited_end_comes_when_the_target_has_gone()
     {
         int ended = 0;
         SceneObject doomed = Engine.Scenes.Create("doomed");

@@ -1,0 +1,35 @@
+using System.Collections.Generic;
+using CV.Praxel;
+using Stage;
+
+namespace Lyrra.Desktop;
+
+/// <summary>Writes down what a support desk would have been told. The player reads that there is none.</summary>
+internal sealed class SupportRecorder(Engine engine) : ISupportService
+{
+    private readonly ServiceRecord _record = new("support.jsonl");
+
+    public ISupportListener? Listener { get; set; }
+
+    public void Install(string appId, string? domainName, Dictionary<string, object?> configuration) =>
+        _record.Write("install", ("appId", appId), ("domainName", domainName), ("configuration", configuration));
+
+    public void SetLanguage(string code) => _record.Write("setLanguage", ("code", code));
+
+    public void Login(Dictionary<string, string> userData) => _record.Write("login", ("userData", userData));
+
+    public void Logout() => _record.Write("logout");
+
+    public void ShowFAQs(Dictionary<string, object?> configuration) => Show("showFAQs", configuration);
+
+    public void ShowConversation(Dictionary<string, object?> configuration) => Show("showConversation", configuration);
+
+    private void Show(string operation, Dictionary<string, object?> configuration)
+    {
+        _record.Write(operation, ("configuration", configuration));
+        engine.Platform.ShowAlert("Help", "This version of Lyrra has no support desk.", "OK", () => Tell(isVisible: false));
+        Tell(isVisible: true);
+    }
+
+    private void Tell(bool isVisible) => Listener?.HandleHelpshiftEvent("widgetToggle", new() { ["visible"] = isVisible });
+}

@@ -1,0 +1,9 @@
+using CV.Core;
+
+namespace CV.Hub.Core.Managers.Message;
+
+/// <summary>This installation can get push messages.</summary>
+public class PushTokenRegisteredEvent(string pushToken) : NamedEvent("pushTokenRegisteredEvent")
+{
+    public string PushToken { get; } = pushToken;
+}
