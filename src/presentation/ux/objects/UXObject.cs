@@ -49,7 +49,8 @@ public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, I
         Manager = manager_ ?? parent_?.Manager ?? throw new ArgumentNullException(nameof(manager_));
         if (parent_ is not null && parent_.Manager != Manager) throw new InvalidOperationException("UXManager mismatch");
         (_parent, _proto, ScriptedObject) = (parent_, proto_, scriptedObject_);
-        ShownSimulation = scriptedObject_?.Sim ?? parent_?.ShownSimulation;
+        // A view can come when its object is gone already: it plays what has happened.
+        ShownSimulation = scriptedObject_?.Sim ?? scriptedObject_?.Context.ScriptGetOrDefault<Simulation>("sim") ?? parent_?.ShownSimulation;
         Params = params_.CopyOrNew();
         InstanceID = Manager.AddUXObject(this);
     }
@@ -106,7 +107,7 @@ public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, I
         }
     }
 
-    /// <summary>The simulation that held <see cref="ScriptedObject"/> when the view was made, or what its first parent showed.</summary>
+    /// <summary>The simulation that <see cref="ScriptedObject"/> belongs to, or belonged to; else what its first parent showed.</summary>
     internal Simulation? ShownSimulation { get; }
 
     /// <summary>Describes the keys that scripts read, before the object's values.</summary>
