@@ -17,11 +17,14 @@ public partial class Simulation
         return key;
     }
 
-    public void RegisterInvokable(InvokableKey key_, Action<object?[]?> action_)
+    public void RegisterInvokable(InvokableKey key_, Action<object?[]?>? action_)
     {
-        _registeredInvokables[key_] = action_;
+        if (action_ is null) _registeredInvokables.Remove(key_);
+        else _registeredInvokables[key_] = action_;
         SkipKey(key_);
     }
+
+    public void UnregisterInvokable(InvokableKey key_) => _registeredInvokables.Remove(key_);
 
     public Action<object?[]?>? GetRegisteredInvokable(InvokableKey key_) => _registeredInvokables.GetValueOrDefault(key_);
 

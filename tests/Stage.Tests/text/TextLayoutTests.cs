@@ -80,7 +80,7 @@ public class TextLayoutTests : EngineTest
     }
 
     [Fact]
-    public void Lines_keep_a_height_of_their_own_whatever_font_their_letters_have()
+    public void Lines_keep_a_height_of_their_own_with_letters_from_any_font()
     {
         FontFamily.Requested = _ => new FontFamily { Fonts = [_family.Fonts[1]] };
         TextLayout layout = Arrange("one\n<font=\"other\">مرحبا</font>\nthree", new TextFormat { Size = 24, LineHeight = 1.5f });
@@ -130,7 +130,6 @@ public class TextLayoutTests : EngineTest
         var thai = new FontFamily { Fonts = [_family.Fonts[2]] };
         FontFamily.Requested = path => path == "sign" ? thai : null;
         TextLayout layout = Arrange("""a<font="sign">ก<size=30>x</font>y<font="gone">z""", new TextFormat { Size = 20 });
-        FontFamily.Requested = null;
         Assert.Equal(
             [("Noto Sans", 20), ("Noto Sans Thai", 20), ("Noto Sans Thai", 30), ("Noto Sans", 20), ("Noto Sans", 20)],
             layout.Characters.Select(character => (character.Font!.Name, (int)character.Size)));

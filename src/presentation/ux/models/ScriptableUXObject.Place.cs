@@ -6,6 +6,7 @@ using CV.Core;
 using CV.Core.CollectionPool;
 using CV.Ivra;
 using Stage;
+using Stage.Device;
 using Stage.Drawing;
 using Stage.Particles;
 using Stage.Physics;

@@ -193,7 +193,7 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
     {
         base.InitializeTaskManagement(manage_, index_);
         if (Time is not null) return;
-        Time = new ScaledTimeProvider(Context.ScriptGetOrDefault<ITimeProvider>("time_provider")!);
+        Time = new ScaledTimeProvider(Context.ScriptGetOrDefault<ITimeProvider>("time_provider") ?? Manager);
         Context.Set("time_provider", Time);
     }
 
@@ -276,13 +276,14 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
 
     private void FindClips()
     {
-        GameObject!.GetEventDispatcher().Handler = this;
-        if (GameObject.GetBelow<ClipPlayer>(includeInactive: true) is { } player)
+        SceneObject body = GameObject!;
+        body.GetEventDispatcher().Handler = this;
+        if (body.GetBelow<ClipPlayer>(includeInactive: true) is { } player)
         {
             player.Culling = CullingMode.AlwaysAnimate;
             _clips = new ModelClips(player, Proto?.Model, UpdateTimeRate);
         }
-        Model = _clips?.Player.SceneObject ?? GameObject.GetBelow<Renderer>(includeInactive: true)?.SceneObject;
+        Model = _clips?.Player.SceneObject ?? body.GetBelow<Renderer>(includeInactive: true)?.SceneObject;
     }
 
     /// <summary>

@@ -9,6 +9,7 @@ public partial class Regen
 {
     private Pace _pace;
     private Command? _command;
+    private bool _isRetired;
     private DateTime _endTime;
 
     /// <summary>The moment from which the growth counts.</summary>
@@ -21,7 +22,7 @@ public partial class Regen
 
     /// <summary>Where the growth ends; what the number is, if it doesn't grow.</summary>
     public FixedPointNumber FinalValue =>
-        (Math.Sign(Gain.Raw) switch { > 0 => RegenMax, < 0 => Min, _ => null })?.Get() ?? base.Value;
+        Bounds.Clamp((Math.Sign(Gain.Raw) switch { > 0 => RegenMax, < 0 => Min, _ => null })?.Get() ?? base.Value, Min, Max);
 
     /// <summary>How long the number still grows.</summary>
     public TimeSpan Remaining => _command is null ? TimeSpan.Zero : _endTime - Now;
@@ -104,6 +105,7 @@ public partial class Regen
 
     public void Start(DateTime endTime_, FixedPointNumber finalValue_)
     {
+        if (_isRetired) return;
         if (_command is null) _command = new Command();
         else _commands.Withdraw(_command);
         (_command.Regen, _command.FinalValue, _endTime) = (new WeakRef<Regen>(this), finalValue_, endTime_);
@@ -116,6 +118,13 @@ public partial class Regen
         _command = null;
     }
 
+    public override void Retire()
+    {
+        base.Retire();
+        _isRetired = true;
+        Cancel();
+    }
+
     /// <summary>Called when the time of the command has come.</summary>
     public void Complete(Command? command_)
     {
@@ -124,6 +133,7 @@ public partial class Regen
         if (command_ != _command) return;
         // A handler of the change may start the next growth.
         (_command, _endTime) = (null, default);
+        if (!_context.OwnerIsAlive()) return;
         base.SetValue(_pace.IsByTimes ? base.Value + _pace.Step : command_.FinalValue, true);
         if (!_pace.IsByTimes || _command is not null) return;
         SetTime = Now;
