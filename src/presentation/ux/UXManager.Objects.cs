@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Runtime.CompilerServices;
 using CV.Core;
 using CV.Core.CollectionPool;
 using CV.Ivra;
@@ -53,6 +54,7 @@ public partial class UXManager
     public void ConditionallySpawnUX(SimObject? simObject_, UXObject? parent_, bool andChildren_)
     {
         if (simObject_ is SimAction or not ScriptedObject) return;
+        RuntimeHelpers.EnsureSufficientExecutionStack();
         var scripted = (ScriptedObject)simObject_;
         if (scripted.ProtoScripted?.UX is not { AutoCreate: { } condition } proto || !ScriptConvert.Convert<bool>(condition.Evaluate(scripted.Context)))
         {
@@ -62,8 +64,6 @@ public partial class UXManager
 
         SequenceAction(() =>
         {
-            // By now it may be gone from its simulation.
-            if (scripted.Sim is null) return;
             UXObject shown = GetUXForSim(scripted) ?? proto.Instantiate(scripted, parent_ is { Destroyed: true } ? null : parent_, this, null);
             if (andChildren_) SpawnChildren(shown);
         });

@@ -193,7 +193,7 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
     {
         base.InitializeTaskManagement(manage_, index_);
         if (Time is not null) return;
-        Time = new ScaledTimeProvider(Context.ScriptGetOrDefault<ITimeProvider>("time_provider")!);
+        Time = new ScaledTimeProvider(Context.ScriptGetOrDefault<ITimeProvider>("time_provider") ?? Manager);
         Context.Set("time_provider", Time);
     }
 

@@ -49,7 +49,8 @@ public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, I
         Manager = manager_ ?? parent_?.Manager ?? throw new ArgumentNullException(nameof(manager_));
         if (parent_ is not null && parent_.Manager != Manager) throw new InvalidOperationException("UXManager mismatch");
         (_parent, _proto, ScriptedObject) = (parent_, proto_, scriptedObject_);
-        ShownSimulation = scriptedObject_?.Sim ?? parent_?.ShownSimulation;
+        // A view can come when its object is gone already: it plays what has happened.
+        ShownSimulation = scriptedObject_?.Sim ?? scriptedObject_?.Context.ScriptGetOrDefault<Simulation>("sim") ?? parent_?.ShownSimulation;
         Params = params_.CopyOrNew();
         InstanceID = Manager.AddUXObject(this);
     }
@@ -109,7 +110,7 @@ public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, I
     }
 
     /// <summary>
-    /// The simulation with which the object goes: the one that held <see cref="ScriptedObject"/> when the view was made, or that of its first
+    /// The simulation with which the object goes: the one that <see cref="ScriptedObject"/> belongs to, or belonged to, or that of its first
     /// parent. What plays a simulation sets its own, so that all that scripts make below it goes too, also out of destroy effects.
     /// </summary>
     internal Simulation? ShownSimulation { get; private protected set; }

@@ -29,8 +29,11 @@ public sealed class LivesTests : ModelTest
         Write("Person.json", """{ "object": { "components": { "ClipPlayer": {} }, "children": [{ "name": "hand" }] } }""");
         Write("Sword.json", """{ "object": {} }""");
         Write("Set.json", """{ "objects": [{ "name": "house", "children": [{ "name": "door" }] }] }""");
+        Write("Broken.json", """{ "object": { "components": { "Nonsense": {} } """);
+        Write("BrokenSet.json", """{ "objects": [ """);
         Manager.Context.Set("power", _power);
         Scene home = Engine.Scenes.Active;
+        string[] before = [.. home.Tops.Select(top => top.Name), "POOL:ScriptableUXObject"];
         for (int seed = 0; seed < 150; seed++)
         {
             _random = new System.Random(seed);
@@ -48,7 +51,7 @@ public sealed class LivesTests : ModelTest
             Assert.Equal(life, life + string.Join(' ', people.Select(Manager.GetUXForSim)).Trim());
             Assert.Equal(life, life + string.Join(' ', ScriptableUXObject.GameObjectToScriptableUXObjectMap.Values));
             Assert.Equal(life, life + string.Join(' ', Manager.Tasks.Concat(Manager.AsyncTaskManager.Tasks)));
-            Assert.Equal(life, life + string.Join(' ', home.Tops.Select(top => top.Name).Where(name => !name.StartsWith("FX") && !name.StartsWith("POOL"))));
+            Assert.Equal(life, life + string.Join(' ', home.Tops.Select(top => top.Name).Except(before)));
             _heard = 0;
             Manager.Publish(new NamedEvent("ping"), GlobalScope.Instance);
             Assert.Equal((life, 0, false, home), (life, _heard, _power.OnChange.HasWork(), Engine.Scenes.Active));
@@ -95,7 +98,7 @@ public sealed class LivesTests : ModelTest
     {
         UXObject? any = _all.Count > 0 ? _all[_random.Next(_all.Count)] : null, other = _all.Count > 0 ? _all[_random.Next(_all.Count)] : null;
         var body = any as ScriptableUXObject;
-        switch (_random.Next(12))
+        switch (_random.Next(15))
         {
             case 0 or 1 or 2 or 3: Make(any is { Destroyed: false } && _random.Next(2) == 0 ? any : null, _random.Next(3) == 0 ? people[_random.Next(3)] : null); break;
             case 4: any?.Parent = _random.Next(3) == 0 ? null : other is { Destroyed: false } ? other : null; break;
@@ -105,6 +108,7 @@ public sealed class LivesTests : ModelTest
             case 8: any?.QueueAction(() => _power.Set((long)_random.Next(9))); break;
             case 9: (any?.SerialTasks ?? Manager).Wait(null, _random.Next(1, 4)); break;
             case 10: body?.GameObject?.Destroy(); break;
+            case 11: Engine.Assets.WaitsForLoads = _random.Next(4) == 0; break;
             default: Engine.Run(frames: _random.Next(1, 4)); break;
         }
     }
@@ -114,10 +118,10 @@ public sealed class LivesTests : ModelTest
         ProtoModel? model = _random.Next(8) switch
         {
             0 => null,
-            1 => new() { Prefab = "Nothing", Pool = _random.Next(2) == 0 },
+            1 => new() { Prefab = Pick("Nothing", "Broken", null), Pool = _random.Next(2) == 0 },
             2 => new() { Scenes = ["Set"], Root = "door" },
-            3 => new() { Scenes = ["Missing"], Prefab = "Person" },
-            4 => new() { Prefab = "Person", Attachments = new() { ["sword"] = new() { Name = "sword", Prefab = "Sword", Bone = "hand" } } },
+            3 => new() { Scenes = [Pick("Missing", "BrokenSet")!, "Set"], Prefab = Pick("Person", null) },
+            4 => new() { Prefab = "Person", Attachments = new() { ["sword"] = new() { Name = "sword", Prefab = Pick("Sword", "Nothing"), Bone = "hand" } } },
             _ => new() { Prefab = "Person", Pool = true },
         };
         ProtoUX proto = new()
@@ -130,6 +134,8 @@ public sealed class LivesTests : ModelTest
         Dictionary<string, object?> parameters = new() { ["manage_tasks"] = _random.Next(3) == 0 };
         _all.Add(proto.Instantiate(scripted, parent, Manager, parameters));
     }
+
+    private string? Pick(params string?[] names) => names[_random.Next(names.Length)];
 
     private ProtoEffect Sometimes()
     {

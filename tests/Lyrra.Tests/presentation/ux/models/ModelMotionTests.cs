@@ -20,6 +20,9 @@ public sealed class ModelMotionTests : ModelTest
 
     public ModelMotionTests()
     {
+        Write("moods.json", """
+            { "data": "AnimatorController", "fields": { "parameters": [{ "name": "happy", "type": "Bool" }, { "name": "jump", "type": "Trigger" }] } }
+            """);
         var model = new ProtoModel
         {
             DefaultBlendTime = 0.5f,
@@ -111,10 +114,9 @@ public sealed class ModelMotionTests : ModelTest
             (Name("animations")["greet"]["events"]["unknown"], "1.0"),
             (Name("is_idling").Call(), "true"),
             (Name("looping_death").Call(), "false"),
-            (Name("anim_params"), "null"));
+            (Name("anim_params"), "<null>"));
         Assert.Equal((Number(2), Number(0)), (_shown.GetAnimationDuration("greet"), _shown.GetAnimationDuration("none")));
 
-        Write("moods.json", """{ "data": "AnimatorController", "fields": { "parameters": [{ "name": "happy", "type": "Bool" }, { "name": "jump", "type": "Trigger" }] } }""");
         Animator animator = _shown.Model!.Add<Animator>();
         animator.Controller = Engine.Assets.Load<AnimatorController>("moods").Wait();
         var happy = (IValue)((IScriptInspectable)_shown.AnimParams.ScriptGet("bools")!).ScriptGet("happy")!;
