@@ -14,20 +14,8 @@ using Xunit;
 
 namespace Lyrra.Tests.Presentation;
 
-public class EngineEventTests : EngineTest
+public class EngineEventTests : UXTest
 {
-    private readonly List<string> _log = [];
-
-    private string Written
-    {
-        get
-        {
-            string text = string.Join(' ', _log);
-            _log.Clear();
-            return text;
-        }
-    }
-
     [Fact]
     public void What_happens_to_an_object_is_told_to_all_though_one_fails()
     {

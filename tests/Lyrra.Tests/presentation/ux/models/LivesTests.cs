@@ -34,6 +34,7 @@ public sealed class LivesTests : ModelTest
         Manager.Context.Set("power", _power);
         Scene home = Engine.Scenes.Active;
         string[] before = [.. home.Tops.Select(top => top.Name), "POOL:ScriptableUXObject"];
+        List<WeakReference> gone = [];
         for (int seed = 0; seed < 150; seed++)
         {
             _random = new System.Random(seed);
@@ -55,10 +56,16 @@ public sealed class LivesTests : ModelTest
             _heard = 0;
             Manager.Publish(new NamedEvent("ping"), GlobalScope.Instance);
             Assert.Equal((life, 0, false, home), (life, _heard, _power.OnChange.HasWork(), Engine.Scenes.Active));
+            gone.AddRange(_all.Select(shown => new WeakReference(shown)));
             _all.Clear();
             _starts.Clear();
             foreach (string line in TakeLog()) Assert.Matches("Broken|Failed to|Missing|already exists|can't be moved|Nothing", line);
         }
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        // The stack may still refer to the last ones.
+        Assert.InRange(gone.Count(shown => shown.IsAlive), 0, 10);
     }
 
     [Fact]
