@@ -20,6 +20,9 @@ public sealed class ModelMotionTests : ModelTest
 
     public ModelMotionTests()
     {
+        Write("moods.json", """
+            { "data": "AnimatorController", "fields": { "parameters": [{ "name": "happy", "type": "Bool" }, { "name": "jump", "type": "Trigger" }] } }
+            """);
         var model = new ProtoModel
         {
             DefaultBlendTime = 0.5f,
@@ -114,7 +117,6 @@ public sealed class ModelMotionTests : ModelTest
             (Name("anim_params"), "<null>"));
         Assert.Equal((Number(2), Number(0)), (_shown.GetAnimationDuration("greet"), _shown.GetAnimationDuration("none")));
 
-        Write("moods.json", """{ "data": "AnimatorController", "fields": { "parameters": [{ "name": "happy", "type": "Bool" }, { "name": "jump", "type": "Trigger" }] } }""");
         Animator animator = _shown.Model!.Add<Animator>();
         animator.Controller = Engine.Assets.Load<AnimatorController>("moods").Wait();
         var happy = (IValue)((IScriptInspectable)_shown.AnimParams.ScriptGet("bools")!).ScriptGet("happy")!;

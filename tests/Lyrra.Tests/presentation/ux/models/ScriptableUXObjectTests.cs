@@ -2,10 +2,12 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Tests.Script;
+using Lyrra.Tests.Simulation;
 using Stage;
 using Stage.Drawing;
 using Stage.Physics;
@@ -172,4 +174,72 @@ public sealed class ScriptableUXObjectTests : ModelTest
         Engine.Run(frames: 1);
         Assert.False(other.IsAlive);
     }
+
+    [Fact]
+    public void Bounds_and_colliders_surround_what_is_shown()
+    {
+        Write("Box.json", """
+            { "object": {
+                "children": [{ "name": "skin", "components": { "SkinnedMeshRenderer": {} } }],
+                "components": { "MeshFilter": { "shape": "Cube" }, "MeshRenderer": {}, "BoxCollider": { "size": [7, 7, 7] } } } }
+            """);
+        SceneObject camera = Engine.Scenes.Create("camera");
+        camera.Tag = "MainCamera";
+        camera.Add<Camera>().Transform.Position = new Vector3(0, 0, -10);
+        ScriptableUXObject shown = Show(new ProtoModel { Prefab = "Box", Attachments = new() { ["a"] = new() { Name = "a", Prefab = "Box", Position = new FVector3(2, 0, 0) } } });
+        shown.Position.y.Set(Number(1));
+        Assert.Equal(new Stage.Bounds(Vector3.UnitY, Vector3.Zero), shown.WorldBounds);
+        Engine.Run(frames: 5);
+        Assert.Equal((new Vector3(-0.5f, 0.5f, -0.5f), new Vector3(2.5f, 1.5f, 0.5f)), (shown.WorldBounds.Min, shown.WorldBounds.Max));
+        float left = OnScreen(-0.5f, 0.5f, -0.5f).X, right = OnScreen(2.5f, 0.5f, -0.5f).X;
+        Assert.Equal(right - left, shown.ScreenBounds.Size.X, 2);
+        Assert.Equal(OnScreen(0, 1, 0).Y - Stage.Device.Screen.Height / 2f, shown.ScreenBounds.Centre.Y, 2);
+
+        BoxCollider collider = shown.GameObject!.Get<BoxCollider>()!;
+        shown.UpdateBoxCollider(false);
+        Engine.Run(frames: 1);
+        Assert.Equal(Vector3.Zero, collider.Size);
+        shown.UpdateBoxCollider(true);
+        Engine.Run(frames: 1);
+        Assert.Equal(new Vector3(7), collider.Size);
+        shown.Scale.Set(FVector3.Zero);
+        shown.UpdateBoxCollider(false);
+        Engine.Run(frames: 1);
+        Assert.Equal(new Vector3(7), collider.Size);
+        shown.Fade(true);
+        Assert.Equal(["ScriptableUXObject: Box(Clone) is missing a CVFade component."], TakeLog());
+    }
+
+    [Fact]
+    public void A_component_of_a_scene_runs_effects_of_a_definition()
+    {
+        var heard = new List<object?>();
+        var proto = new ProtoUX { NamedEffects = new() { ["ring"] = CallEffect.Block(scope => heard.Add(scope.ScriptGet("bell"))) } };
+        Manager.Context.Set("bell_ux", proto);
+        SceneObject template = SceneObject.CreateTemplate("Bell");
+        ScriptableUXComponent part = template.Add<ScriptableUXComponent>();
+        part.ScriptName = "bell";
+        part.ProtoUX = new EngineSerializedExpression();
+        Encoded(part.ProtoUX) = CVSerializer.SerializeAndBase64Encode(Name("bell_ux").AsExpression(), SerializableTypes.Instance);
+        template.Copy().Get<ScriptableUXComponent>()!.ExecuteNamedEffect("ring");
+        GameManager.UX = new GameUX(Manager);
+        try
+        {
+            ScriptableUXComponent bell = template.Copy().Get<ScriptableUXComponent>()!;
+            bell.ExecuteNamedEffect("ring");
+            Assert.Equal([bell], heard);
+            bell.SceneObject.DestroyNow();
+            Assert.Empty(Manager.GetRootUXObjects());
+        }
+        finally
+        {
+            GameManager.UX = null;
+        }
+    }
+
+    private static Vector3 OnScreen(float x, float y, float z) => Camera.Main!.WorldToScreen(new Vector3(x, y, z));
+
+    /// <summary>Scenes are written by tools.</summary>
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_encodedExpression")]
+    private static extern ref string? Encoded(EngineSerializedExpression expression);
 }
