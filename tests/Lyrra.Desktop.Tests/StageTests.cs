@@ -40,7 +40,7 @@ public class StageTests
         ClipPlayer clips = keeper.GetBelow<ClipPlayer>()!;
         Assert.False(clips.IsPlaying("greet"));
         Vector3 place = Camera.Main!.WorldToScreen(keeper.Transform.Position + new Vector3(0, 0.7f, 0));
-        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.PointerDown, PlatformEventKind.PointerUp])
+        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
         {
             ((NullPlatform)engine.Platform).Send(new PlatformEvent(kind, 0, place.X, place.Y));
             engine.Run(frames: 1);
@@ -63,8 +63,8 @@ public class StageTests
         }
     }, components: [typeof(CVLight).Assembly, typeof(Options).Assembly]);
 
-    /// <summary>Of the grass in a corner.</summary>
-    private static int Brightness(Picture seen) => seen[20, 20] is var colour ? colour.R + colour.G + colour.B : 0;
+    /// <summary>Of the sky.</summary>
+    private static int Brightness(Picture seen) => seen[20, 340] is var colour ? colour.R + colour.G + colour.B : 0;
 
     /// <summary>The coat of someone.</summary>
     private static Colour32 At(Picture seen, SceneObject who)

@@ -65,7 +65,7 @@ public partial class UXObject
         Context.Import(ScopeAbove)
             .Set("context_name", ToString())
             .Set("this", this)
-            .SetGetter("bind_token", () => _bindToken ??= new CallbackToken());
+            .Set("bind_token", _bindToken);
         if (!string.IsNullOrEmpty(Proto?.ScriptName)) Context.Set(Proto.ScriptName, this);
         Context.MergeNamedEffects(Proto?.NamedEffects);
     }
@@ -139,7 +139,7 @@ public partial class UXObject
         TaskIndex = null;
         // What the effect has left to do binds for those above from now on.
         Context.Clear("bind_token");
-        teardown.Step(() => _bindToken?.Invoke());
+        teardown.Step(_bindToken.Invoke);
     }
 
     private IScriptInspectable ScopeAbove => _parent?.Context ?? Manager.Context;

@@ -1,6 +1,6 @@
+using System;
 using System.Collections.Generic;
 using System.Diagnostics.CodeAnalysis;
-using System;
 using CV.Core;
 using CV.Ivra;
 
@@ -9,8 +9,10 @@ namespace CV.Praxel;
 /// <remarks>What an object's scripts use of its definition.</remarks>
 public partial class UXObject
 {
+    /// <summary>Ends what the object's effects have bound.</summary>
+    private readonly CallbackToken _bindToken = new();
+
     private Ivra.EventHandler? _eventHandler;
-    private CallbackToken? _bindToken;
     private OffsetIndex? _offsetIndex;
     private LocalizedStringExpression.Evaluator? _strings;
 

@@ -109,8 +109,11 @@ public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, I
         }
     }
 
-    /// <summary>The simulation that <see cref="ScriptedObject"/> belongs to, or belonged to; else what its first parent showed.</summary>
-    internal Simulation? ShownSimulation { get; }
+    /// <summary>
+    /// The simulation with which the object goes: the one that <see cref="ScriptedObject"/> belongs to, or belonged to, or that of its first
+    /// parent. What plays a simulation sets its own, so that all that scripts make below it goes too, also out of destroy effects.
+    /// </summary>
+    internal Simulation? ShownSimulation { get; private protected set; }
 
     /// <summary>Describes the keys that scripts read, before the object's values.</summary>
     protected virtual ScriptMembers Members => UXMembers;

@@ -66,12 +66,11 @@ public class PoolManagerTests : EngineTest
         SceneObject a = PoolManager.Get(_coin, hand.Transform, true), b = PoolManager.Get(_coin, hand.Transform, true);
         PoolManager.Release(_coin, b);
         Assert.Equal(b, PoolManager.Get(_coin, other.Transform));
-        hand.GetEventDispatcher().OnDestroy!();
+        hand.DestroyNow();
         Assert.Equal((Holder.Transform, other.Transform), (a.Transform.Parent, b.Transform.Parent));
 
         SceneObject c = PoolManager.Get(_coin, other.Transform, true);
         Holder.DestroyNow();
-        other.GetEventDispatcher().OnDestroy!();
         other.DestroyNow();
         Assert.False(c.IsAlive);
     }

@@ -14,21 +14,9 @@ using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Presentation;
 
-public sealed class UXObjectTests : EngineTest
+public sealed class UXObjectTests : UXTest
 {
-    private readonly List<string> _log = [];
-    private readonly UXManager _manager = new(null);
     private readonly ScriptedSim _sim = new(new ProtoSimulation { Name = "sim" }, new DateTime(2030, 1, 1));
-
-    private string Written
-    {
-        get
-        {
-            string text = string.Join(' ', _log);
-            _log.Clear();
-            return text;
-        }
-    }
 
     [Fact]
     public void Scripts_see_the_object_within_its_parents_scope()
@@ -289,9 +277,4 @@ public sealed class UXObjectTests : EngineTest
     {
         public override bool Evaluate(IScriptInspectable? context, List<LocalizedString>? messages) => Expression!.Evaluate<bool>(context);
     }
-}
-
-file static class Casts
-{
-    public static T As<T>(this object? value) => (T)value!;
 }
