@@ -28,7 +28,7 @@ public sealed class UXObjectTests : UXTest
             Name = "door",
             Strings = new() { ["says"] = Name("size") },
             Offsets = new() { ["lock"] = new ProtoOffset { Position = Value(new FVector3(1, 0, 0)), Origin = Value(new FVector3(0, 5, 0)) } },
-            Requirements = new() { ["open"] = new Needed { Expression = Name("key") == 7 } },
+            Requirements = new() { ["open"] = new Requirement { Expression = Name("key") == 7 } },
             Values = new() { Values = new() { ["width"] = new ProtoVarValue { Name = "width", Value = Name("house")["params"]["size"] + 1 } } },
         };
         UXObject shown = UXObject.Create(null, parent, door, null, new() { ["index_tasks"] = false });
@@ -271,10 +271,4 @@ public sealed class UXObjectTests : UXTest
     private ProtoEffect Note(string text) => CallEffect.Block(_ => _log.Add(text));
 
     private void Wait(Func<bool> until) => _manager.SerialTaskManager.Wait(null, until_: until);
-
-    /// <summary>Rules of play come elsewhere.</summary>
-    private sealed class Needed : Requirement
-    {
-        public override bool Evaluate(IScriptInspectable? context, List<LocalizedString>? messages) => Expression!.Evaluate<bool>(context);
-    }
 }

@@ -37,22 +37,23 @@ public sealed class LivesTests : ModelTest
         List<WeakReference> gone = [];
         for (int seed = 0; seed < 150; seed++)
         {
+            string life = $"seed {seed}: ";
+            void None(IEnumerable<object?> left) => Assert.Equal(life, life + string.Join(' ', left).Trim());
             _random = new System.Random(seed);
             ScriptedObject[] people = [Person(), Person(), Person()];
             for (int step = 0; step < 40; step++) Attempt(() => Step(people));
-            string life = $"seed {seed}: ";
-            Assert.Equal(life, life + string.Join(' ', _all.Where(shown => !shown.Destroyed && Manager.GetUXForSim(shown.ScriptedObject) != (shown.ScriptedObject is null ? null : shown))));
+            None(_all.Where(shown => shown is { Destroyed: false, ScriptedObject: not null } && Manager.GetUXForSim(shown.ScriptedObject) != shown));
             if (seed % 3 == 0) Manager.CancelAll();
             Attempt(Manager.DestroyAllUXObjects);
             Engine.Run(frames: 4);
             RunUntil(() => Engine.Scenes.Loaded.Count == 1 && Manager.Count + Manager.AsyncTaskManager.Count == 0);
 
-            Assert.Equal(life, life + string.Join(' ', _all.Where(shown => !shown.Destroyed || Manager.GetUX((long)shown.InstanceID) is not null)));
-            Assert.Equal(life, life + string.Join(' ', _starts.Where(entry => entry.Value != 1).Select(entry => $"{entry.Key} {entry.Value}")));
-            Assert.Equal(life, life + string.Join(' ', people.Select(Manager.GetUXForSim)).Trim());
-            Assert.Equal(life, life + string.Join(' ', ScriptableUXObject.GameObjectToScriptableUXObjectMap.Values));
-            Assert.Equal(life, life + string.Join(' ', Manager.Tasks.Concat(Manager.AsyncTaskManager.Tasks)));
-            Assert.Equal(life, life + string.Join(' ', home.Tops.Select(top => top.Name).Except(before)));
+            None(_all.Where(shown => !shown.Destroyed || Manager.GetUX((long)shown.InstanceID) is not null));
+            None(_starts.Where(entry => entry.Value != 1).Select(entry => $"{entry.Key} {entry.Value}"));
+            None(people.Select(Manager.GetUXForSim));
+            None(ScriptableUXObject.GameObjectToScriptableUXObjectMap.Values);
+            None(Manager.Tasks.Concat(Manager.AsyncTaskManager.Tasks));
+            None(home.Tops.Select(top => top.Name).Except(before));
             _heard = 0;
             Manager.Publish(new NamedEvent("ping"), GlobalScope.Instance);
             Assert.Equal((life, 0, false, home), (life, _heard, _power.OnChange.HasWork(), Engine.Scenes.Active));
