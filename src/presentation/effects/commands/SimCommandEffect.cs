@@ -5,9 +5,40 @@ using CV.Ivra;
 
 namespace CV.Praxel;
 
-/// <summary>Sends a command to the simulation.</summary>
+/// <summary>Sends a command to the simulations that know it, and waits until it was carried out.</summary>
 public class SimCommandEffect : Effect
 {
+    /// <summary>The scope's name for what takes its commands.</summary>
+    public const string HandlerKey = "sim_command_handler";
+
+    public Expression? Name;
+
+    /// <summary>Gives further parameters, as a map.</summary>
+    public Expression? ParamsExp;
+
+    /// <summary>Only kept: nothing here depends on it.</summary>
+    public Expression? BlockingTask, SimName;
+
+    public Dictionary<string, Expression>? Params;
+    public ProtoEffect? OnSuccess, OnError;
+
+    /// <summary>Run when the command was carried out, after what waits behind it.</summary>
+    public List<Effect>? Effects;
+
+    public static new readonly StoredMembers<SimCommandEffect> Stored = new(Effect.Stored)
+    {
+        { "BlockingTask", effect => ref effect.BlockingTask },
+        { "Effects", effect => ref effect.Effects },
+        { "Name", effect => ref effect.Name },
+        { "OnError", effect => ref effect.OnError },
+        { "OnSuccess", effect => ref effect.OnSuccess },
+        { "Params", effect => ref effect.Params },
+        { "ParamsExp", effect => ref effect.ParamsExp },
+        { "SimName", effect => ref effect.SimName },
+    };
+
+    protected override StoredMembers Members => Stored;
+
     public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("SimCommandEffect.Execute is missing");
 
     /// <summary>Takes the commands of a scope.</summary>
@@ -15,5 +46,56 @@ public class SimCommandEffect : Effect
     {
         /// <param name="onResponse_">Takes the answer of the server.</param>
         void ProcessCommand(string name_, Dictionary<string, object?>? params_, Action? onProcessed_, Action<object?>? onResponse_);
+    }
+}
+
+/// <summary>Sends an action that stands where it is sent to the simulations that it names, and waits for them.</summary>
+public class SimActionEffect : Effect
+{
+    /// <summary>The scope's name for what takes its actions.</summary>
+    public const string HandlerKey = "sim_action_handler";
+
+    /// <summary>The action's number among those of the content.</summary>
+    public int ID;
+
+    /// <summary>Only kept: nothing here depends on it.</summary>
+    public Expression? RequiresSync, ServerFirst, FetchParam;
+
+    /// <inheritdoc cref="RequiresSync"/>
+    public ExpressionMap? FetchChild;
+
+    /// <summary>Gives further parameters, as a map.</summary>
+    public Expression? ParamsExp;
+
+    /// <summary>One simulation or several.</summary>
+    public Expression? SimName;
+
+    public Dictionary<string, Expression>? Params;
+    public ProtoEffect? OnSuccess, OnError;
+
+    public static new readonly StoredMembers<SimActionEffect> Stored = new(Effect.Stored)
+    {
+        { "FetchChild", effect => ref effect.FetchChild },
+        { "FetchParam", effect => ref effect.FetchParam },
+        { "ID", effect => ref effect.ID },
+        { "OnError", effect => ref effect.OnError },
+        { "OnSuccess", effect => ref effect.OnSuccess },
+        { "Params", effect => ref effect.Params },
+        { "ParamsExp", effect => ref effect.ParamsExp },
+        { "RequiresSync", effect => ref effect.RequiresSync },
+        { "ServerFirst", effect => ref effect.ServerFirst },
+        { "SimName", effect => ref effect.SimName },
+    };
+
+    protected override StoredMembers Members => Stored;
+
+    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("SimActionEffect.Execute is missing");
+
+    /// <summary>Takes the actions of a scope.</summary>
+    public interface Handler
+    {
+        /// <param name="onResponse_">Takes the answer of the server.</param>
+        void ProcessAction(
+            string[]? simNames_, int id_, Dictionary<string, object?>? params_, Action? onProcessed_, Action<object?>? onResponse_);
     }
 }
