@@ -1,6 +1,7 @@
 using System;
 using System.Globalization;
 using System.IO;
+using System.Linq;
 using System.Reflection;
 using CV.Core;
 using CV.Core.SaveService;
@@ -22,23 +23,36 @@ internal static class Host
     {
         // Numbers in data read alike everywhere; only what the player sees follows the player's language.
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
+        // What goes wrong on another thread ends the program without passing here.
+        AppDomain.CurrentDomain.UnhandledException += (_, failure) => ShowError(((Exception)failure.ExceptionObject).Message);
         try
         {
             Options options = Options.Parse(arguments);
             if (options.WantsHelp) Console.WriteLine(Options.Help);
             else Play(options, components);
-            return Environment.ExitCode;
+            return 0;
         }
-        catch (Exception error) when (error is UsageException or InvalidDataException or PlatformException or IOException or UnauthorizedAccessException)
+        catch (Exception error)
         {
-            Console.Error.WriteLine($"Lyrra: {error.Message}");
+            bool isExplained = error is UsageException or PlatformException
+                or InvalidDataException or IOException or UnauthorizedAccessException;
+            Console.Error.WriteLine($"Lyrra: {(isExplained ? error.Message : error)}");
+            ShowError(error.Message);
             return error is UsageException ? 2 : 1;
+        }
+
+        // Without a terminal the player would see nothing at all. A trial must not wait for a button.
+        void ShowError(string message)
+        {
+            bool hasTerminal = !Console.IsInputRedirected || !Console.IsOutputRedirected || !Console.IsErrorRedirected;
+            if (!hasTerminal && !arguments.Contains("--frames")) SdlPlatform.ShowError("Lyrra", message);
         }
     }
 
     private static void Play(Options options, Assembly[] components)
     {
         var window = new WindowSettings { Title = "Lyrra", Width = options.Size.Width, Height = options.Size.Height };
+        using var signals = new QuitSignals();
         using var engine = new Engine(new EngineSettings
         {
             Platform = new SdlPlatform(window),
@@ -48,8 +62,10 @@ internal static class Host
                 Version = typeof(Options).Assembly.GetName().Version!.ToString(3),
                 PlatformName = "Android",
                 PersistentFolder = options.IsTrial ? null : ApplicationSettings.UserFolder("Lyrra"),
+                LaunchLink = options.Link ?? "",
             },
         });
+        engine.LowestFrameRate = 60;
         StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
         SaveService.Start(engine, new FileSaveServiceImplementation());
         OutsideServices.Start(engine, new AttributionRecorder(), new SupportRecorder(engine));

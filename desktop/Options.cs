@@ -13,6 +13,7 @@ internal sealed class Options
     public const string Help = """
         Lyrra shows a catalog of interactive stories and plays them.
 
+          LINK                follows an address of the program, like lyrra://home
           --scene ADDRESS     opens a scene of the content folder, like demo/core
           --frames N          ends N frames after the scene has come, and keeps nothing
           --screenshot FILE   writes the last frame as a PNG picture
@@ -26,8 +27,11 @@ internal sealed class Options
 
     public long Frames { get; private set; } = long.MaxValue;
 
-    /// <summary>Whoever asks for a number of frames tries something out: that must not touch what a player keeps.</summary>
+    /// <summary>A number of frames is for trying something out: that must not touch what a player keeps.</summary>
     public bool IsTrial => Frames < long.MaxValue;
+
+    /// <summary>The address that the program was opened with.</summary>
+    public string? Link { get; private set; }
 
     public string? Scene { get; private set; }
 
@@ -74,6 +78,9 @@ internal sealed class Options
                     break;
                 case "--help" or "-h":
                     options.WantsHelp = true;
+                    break;
+                case var link when link.Contains("://") && Uri.TryCreate(link, UriKind.Absolute, out _):
+                    options.Link = link;
                     break;
                 default:
                     throw new UsageException($"There is no option {option}. See --help.");

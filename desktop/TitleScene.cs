@@ -16,6 +16,7 @@ internal sealed class TitleScene : IDisposable
     private const int Lights = 70;
 
     private readonly Engine _engine;
+    private readonly IDisposable _step;
     private readonly RenderTarget _target;
     private readonly QuadBatch _batch;
     private readonly GlyphPages _glyphs;
@@ -32,7 +33,7 @@ internal sealed class TitleScene : IDisposable
         _batch = new QuadBatch(display.Device);
         _glyphs = new GlyphPages(engine);
         _font = Font.Load(Path.Combine(content, "fonts/NotoSans/NotoSans-Regular.ttf"));
-        engine.Steps.Add(FrameSlot.Draw, 0, Draw);
+        _step = engine.Steps.Add(FrameSlot.Draw, 0, Draw);
     }
 
     private Vector2 Size => new(_target.Width, _target.Height);
@@ -43,10 +44,11 @@ internal sealed class TitleScene : IDisposable
     /// <summary>What the heights in the landscape are measured by: it grows in a tall window, but doesn't become steep.</summary>
     private float Ground => (Size.Y + Unit) / 2;
 
-    private Vector2 BookPlace => new(Size.X / 2, Ground * 0.18f);
+    private Vector2 BookPosition => new(Size.X / 2, Ground * 0.18f);
 
     public void Dispose()
     {
+        _step.Dispose();
         foreach (Texture texture in (ReadOnlySpan<Texture>)[_sky, _glow, _book, _farHills, _middleHills, _nearHill]) texture.DestroyNow();
         _batch.Dispose();
         _glyphs.Dispose();
@@ -98,8 +100,8 @@ internal sealed class TitleScene : IDisposable
         for (int i = 0; i < 5; i++)
         {
             float x = Wrap(i / 5f + time * 0.006f) * 1.6f - 0.3f;
-            var place = new Vector2(x * Size.X, (height + 0.02f * MathF.Sin(i * 2.4f)) * Ground);
-            _batch.Draw(_glow, place, new Vector2(Size.X * 0.7f, Ground * 0.22f), colour);
+            var position = new Vector2(x * Size.X, (height + 0.02f * MathF.Sin(i * 2.4f)) * Ground);
+            _batch.Draw(_glow, position, new Vector2(Size.X * 0.7f, Ground * 0.22f), colour);
         }
     }
 
@@ -107,9 +109,9 @@ internal sealed class TitleScene : IDisposable
     {
         float breath = 0.5f + 0.06f * MathF.Sin(time * 1.3f);
         _batch.Blending = Blending.Add;
-        _batch.Draw(_glow, BookPlace + new Vector2(0, Unit * 0.05f), new Vector2(Unit * 0.75f, Unit * 0.5f), new Colour(1, 0.7f, 0.35f, breath));
+        _batch.Draw(_glow, BookPosition + new Vector2(0, Unit * 0.05f), new Vector2(Unit * 0.75f, Unit * 0.5f), new Colour(1, 0.7f, 0.35f, breath));
         _batch.Blending = Blending.Alpha;
-        _batch.Draw(_book, BookPlace, new Vector2(Unit * 0.2f, Unit * 0.1f), Colour.White);
+        _batch.Draw(_book, BookPosition, new Vector2(Unit * 0.2f, Unit * 0.1f), Colour.White);
     }
 
     /// <summary>Each light rises, sways ever wider and goes out, then begins again below.</summary>
@@ -120,12 +122,12 @@ internal sealed class TitleScene : IDisposable
         {
             float age = Wrap(Scatter(i, 6) + time / (14 + 10 * Scatter(i, 7)));
             float sway = (Scatter(i, 8) - 0.5f) * 1.5f * MathF.Pow(age, 1.4f) + 0.03f * MathF.Sin(time * 0.7f + i) * MathF.Sqrt(age);
-            var place = new Vector2(Size.X / 2 + sway * Math.Min(Size.X, Unit * 1.6f), BookPlace.Y + age * (Size.Y - BookPlace.Y));
+            var position = new Vector2(Size.X / 2 + sway * Math.Min(Size.X, Unit * 1.6f), BookPosition.Y + age * (Size.Y - BookPosition.Y));
             float brightness = Math.Min(1, age * 12) * (1 - age) * (0.8f + 0.2f * MathF.Sin(time * 2 + i * 1.7f));
             float size = Unit * (0.012f + 0.022f * MathF.Pow(Scatter(i, 9), 3));
             Colour colour = Colour.Lerp(new Colour(1, 0.72f, 0.35f), new Colour(1, 0.92f, 0.8f), age);
-            _batch.Draw(_glow, place, new Vector2(size * 3), colour.WithAlpha(brightness * 0.35f));
-            _batch.Draw(_glow, place, new Vector2(size), colour.WithAlpha(brightness));
+            _batch.Draw(_glow, position, new Vector2(size * 3), colour.WithAlpha(brightness * 0.35f));
+            _batch.Draw(_glow, position, new Vector2(size), colour.WithAlpha(brightness));
         }
 
         _batch.Blending = Blending.Alpha;

@@ -1,5 +1,6 @@
 using System;
 using System.Collections;
+using System.Collections.Generic;
 using System.Diagnostics;
 using System.IO;
 
@@ -8,10 +9,21 @@ namespace Stage;
 /// <summary>The engine's log, open to every thread.</summary>
 public static class Log
 {
-    [ThreadStatic] private static bool t_raising;
+    /// <summary>The listener that is being told on this thread, which writes the lines that come meanwhile.</summary>
+    [ThreadStatic] private static Action<LogEntry>? t_told;
 
-    /// <summary>Raised on the main thread for every line; at once for lines that are written there.</summary>
-    public static event Action<LogEntry>? Written;
+    /// <summary>Lines of listeners, to be told to the others; null while that is done.</summary>
+    [ThreadStatic] private static List<(LogEntry Entry, Action<LogEntry> Writer)>? t_nested;
+
+    /// <summary>
+    /// Raised on the main thread for every line; at once for lines that are written there. A line that a listener writes itself is
+    /// told to the others afterwards, and what they write about it is only printed: two listeners would answer each other for ever.
+    /// </summary>
+    public static event Action<LogEntry>? Written
+    {
+        add => Engine.State.LogWritten += value;
+        remove => Engine.State.LogWritten -= value;
+    }
 
     /// <summary>Where lines are printed as well.</summary>
     public static TextWriter? Output { get; set; } = Console.Error;
@@ -34,8 +46,6 @@ public static class Log
         Write(LogKind.Exception, $"{error.GetType().Name}: {error.Message}{notes}", error + notes);
     }
 
-    internal static void Reset() => Written = null;
-
     /// <summary>What an error's data tell beside its text, such as the script that it came out of.</summary>
     private static string NotesOf(Exception? error)
     {
@@ -55,27 +65,45 @@ public static class Log
     private static void Write(LogKind kind, string? text, string stack)
     {
         var entry = new LogEntry(kind, text ?? "", stack);
-        Output?.WriteLine(kind == LogKind.Exception ? $"{kind}: {stack}" : $"{kind}: {entry.Text}");
+        Print(kind == LogKind.Exception ? $"{kind}: {stack}" : $"{kind}: {entry.Text}");
         if (MainThread.IsCurrent) Raise(entry);
         else MainThread.Post(static state => Raise((LogEntry)state!), entry);
     }
 
-    /// <summary>A listener that fails or writes itself must not start a chain without end.</summary>
-    private static void Raise(LogEntry entry)
+    /// <summary>Going on matters more than the line: the terminal may be closed, or the disk full.</summary>
+    private static void Print(string line)
     {
-        if (t_raising) return;
-        t_raising = true;
         try
         {
-            Written?.Invoke(entry);
+            Output?.WriteLine(line);
         }
-        catch (Exception error)
+        catch (Exception error) when (error is IOException or ObjectDisposedException)
         {
-            Output?.WriteLine(error);
         }
-        finally
+    }
+
+    private static void Raise(LogEntry entry)
+    {
+        if (t_told is { } writer)
         {
-            t_raising = false;
+            t_nested?.Add((entry, writer));
+            return;
+        }
+
+        List<(LogEntry Entry, Action<LogEntry> Writer)> nested = t_nested = [];
+        Tell(entry, writer: null);
+        t_nested = null;
+        foreach ((LogEntry line, Action<LogEntry> author) in nested) Tell(line, author);
+    }
+
+    private static void Tell(LogEntry entry, Action<LogEntry>? writer)
+    {
+        foreach (Action<LogEntry> listener in Delegate.EnumerateInvocationList(Engine.State.LogListeners))
+        {
+            if (listener == writer) continue;
+            t_told = listener;
+            Guarded.Run(listener, entry);
+            t_told = null;
         }
     }
 }

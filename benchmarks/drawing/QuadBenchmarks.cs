@@ -28,6 +28,7 @@ public class QuadBenchmarks
         _platform = new SdlPlatform(new WindowSettings { Title = "Quads", Hidden = true, Width = BareQuads.Width, Height = BareQuads.Height });
         _engine = new Engine(new EngineSettings { Platform = _platform });
         _display = new Display(_engine);
+        _display.Device.Samples = 0;
         _bare = new BareQuads(_platform.Graphics!, Quads);
         _platform.VerticalSync = false;
     }

@@ -4,6 +4,7 @@ using System.Linq;
 using BenchmarkDotNet.Attributes;
 using CV.Core;
 using CV.Ivra;
+using Lyrra.Content;
 using MessagePack;
 
 namespace Lyrra.Benchmarks;
@@ -17,6 +18,21 @@ public class SimulationBenchmarks
     private readonly PriorityQueue<SimCommand, DateTime> _plain = new();
     private readonly SimCommand[] _commands = Enumerable.Range(0, Count).Select(_ => (SimCommand)new Increment()).ToArray();
     private readonly Simulation _sim = new();
+    private readonly ScriptedSim _story = new(new ProtoSimulation { Name = "story" }, new DateTime(2030, 1, 1));
+    private readonly ProtoScriptedObject _rat = new()
+    {
+        Name = "rat",
+        Values = new ProtoValueCollection { Values = new() { ["hp"] = new ProtoIntValue() } },
+        Actions = new() { ["heal"] = new ProtoSimAction { Name = "heal", Effects = [Effects.Add(Terms.Name("this")["hp"], 1)] } },
+    };
+
+    /// <summary>A thousand runs of an action that changes one value.</summary>
+    [Benchmark(OperationsPerInvoke = 1_000)]
+    public void Actions() => _story.Process(() =>
+    {
+        var rat = _story.Roots.First?.Value as ScriptedObject ?? (ScriptedObject)_story.CreateSimObject(null, _rat)!;
+        for (int i = 0; i < 1_000; i++) rat.PerformAction("heal");
+    });
 
     [Benchmark(Baseline = true, OperationsPerInvoke = Count)]
     public void PriorityQueue()
@@ -89,7 +105,7 @@ public class SimulationSaveBenchmarks
         {
             Values = new()
             {
-                ["name"] = new ProtoVarValue { Value = Lyrra.Content.Terms.Value("rat") },
+                ["name"] = new ProtoVarValue { Value = Terms.Value("rat") },
                 ["hp"] = new ProtoIntValue(),
                 ["speed"] = new ProtoFixValue(),
                 ["is_awake"] = new ProtoBoolValue(),

@@ -6,15 +6,17 @@ namespace Stage.Content;
 internal static class Problems
 {
     /// <summary>Raised in the thread that found the mistake.</summary>
-    public static event Action<string>? Found;
-
-    public static void Reset() => Found = null;
+    public static event Action<string>? Found
+    {
+        add => Engine.State.ProblemFound += value;
+        remove => Engine.State.ProblemFound -= value;
+    }
 
     public static void Add(FileLocation location, string text) => Add($"{location}: {text}.");
 
     public static void Add(string problem)
     {
         Log.Error(problem);
-        Found?.Invoke(problem);
+        Guarded.Raise(Engine.State.ProblemListeners, problem);
     }
 }

@@ -9,16 +9,12 @@ namespace Stage.Device;
 /// <summary>The program that the engine runs. How it pauses, follows links and quits is told by <see cref="Engine"/>.</summary>
 public static class Application
 {
-    private static ApplicationSettings s_settings = new();
-    private static string? s_folder;
-    private static FileStream? s_lock;
+    public static string Version => Now.Settings.Version;
 
-    public static string Version => s_settings.Version;
-
-    public static string PlatformName => s_settings.PlatformName;
+    public static string PlatformName => Now.Settings.PlatformName;
 
     /// <summary>Where the files that came with the program lie. No separator ends the path.</summary>
-    public static string DataFolder => Path.TrimEndingDirectorySeparator(s_settings.DataFolder);
+    public static string DataFolder => Path.TrimEndingDirectorySeparator(Now.Settings.DataFolder);
 
     /// <summary>Where the program keeps its files. No separator ends the path.</summary>
     public static string PersistentFolder
@@ -26,28 +22,38 @@ public static class Application
         get
         {
             if (Engine.Running is null) throw new InvalidOperationException("Only a running engine has a folder to keep files in.");
-            return s_folder ??= Directory.CreateTempSubdirectory("stage-").FullName;
+            return Now.Folder ??= Directory.CreateTempSubdirectory("stage-").FullName;
         }
     }
 
     /// <summary>The address that the program was opened with; empty where there was none.</summary>
-    public static string LaunchLink => s_settings.LaunchLink;
+    public static string LaunchLink => Now.Settings.LaunchLink;
 
     /// <summary>Whether the program runs inside a tool that edits its scenes. There is none.</summary>
     public static bool IsEditor => false;
 
     /// <summary>Whether figures about the frames may be drawn over the picture.</summary>
-    public static bool ShowsDebugOverlay { get; set; }
+    public static bool ShowsDebugOverlay
+    {
+        get => Now.ShowsDebugOverlay;
+        set => Now.ShowsDebugOverlay = value;
+    }
 
-    /// <summary>False while somebody tries out what happens without a network: then web requests fail.</summary>
-    public static bool IsReachable { get; set; } = true;
+    /// <summary>False while it is tried out what happens without a network: then web requests fail.</summary>
+    public static bool IsReachable
+    {
+        get => Now.IsReachable;
+        set => Now.IsReachable = value;
+    }
 
     /// <summary>The English name of the language that the player's system speaks.</summary>
     public static string Language { get; } = LanguageOf(CultureInfo.InstalledUICulture);
 
-    public static INotifications Notifications => s_settings.Notifications;
+    private static State Now => Engine.State.Application;
 
-    public static IPushMessages PushMessages => s_settings.PushMessages;
+    public static INotifications Notifications => Now.Settings.Notifications;
+
+    public static IPushMessages PushMessages => Now.Settings.PushMessages;
 
     /// <summary>
     /// Hands an address to the player's browser. Anything but a web address could start a program: it is refused and logged.
@@ -61,9 +67,8 @@ public static class Application
 
     internal static void Begin(Engine engine, ApplicationSettings settings)
     {
-        s_settings = settings;
+        Now.Settings = settings;
         if (settings.PersistentFolder is { } folder) Open(Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder)));
-        else Preferences.Open(null);
         engine.Steps.Add(FrameSlot.End, 0, Preferences.SaveWhenDue);
         engine.Paused += static _ => Preferences.Save();
         engine.AddLastWork(Preferences.Save);
@@ -72,33 +77,48 @@ public static class Application
     internal static void End()
     {
         Preferences.Close();
-        Screen.Reset();
-        Machine.Reset();
-        if (s_lock is null && s_folder is not null) Directory.Delete(s_folder, recursive: true);
-        s_lock?.Dispose();
-        (s_settings, s_folder, s_lock) = (new ApplicationSettings(), null, null);
-        (IsReachable, ShowsDebugOverlay) = (true, false);
+        if (Now.Lock is null && Now.Folder is not null) Directory.Delete(Now.Folder, recursive: true);
+        Now.Lock?.Dispose();
     }
 
     /// <summary>Two copies of the program would mix up their files, so that the second one can't start.</summary>
+    /// <exception cref="PlatformException">The message says whether another copy has the folder or what else is wrong with it.</exception>
     private static void Open(string folder)
     {
+        // Windows, Linux and macOS each have a number of their own for a file that another program has locked.
+        const int windowsLocked = unchecked((int)0x80070020), linuxLocked = 11, macLocked = 35;
         try
         {
             if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
             else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
-            s_lock = new FileStream(Path.Combine(folder, ".lock"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+            Now.Lock = new FileStream(Path.Combine(folder, ".lock"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
             Preferences.Open(Path.Combine(folder, "preferences.json"));
-            s_folder = folder;
+            Now.Folder = folder;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            s_lock?.Dispose();
-            s_lock = null;
-            throw new PlatformException($"The program is running already, or it can't use its folder {folder}. {error.Message}");
+            Now.Lock?.Dispose();
+            Now.Lock = null;
+            throw new PlatformException(error.HResult is windowsLocked or linuxLocked or macLocked
+                ? "The program is running already."
+                : $"The program can't use its folder {folder}. {error.Message}");
         }
     }
 
     private static string LanguageOf(CultureInfo culture) =>
         culture.Name.Length == 0 ? "English" : CultureInfo.GetCultureInfo(culture.TwoLetterISOLanguageName).EnglishName;
+
+    internal sealed class State
+    {
+        public ApplicationSettings Settings { get; set; } = new();
+
+        public string? Folder { get; set; }
+
+        /// <summary>Open as long as the program uses its folder.</summary>
+        public FileStream? Lock { get; set; }
+
+        public bool ShowsDebugOverlay { get; set; }
+
+        public bool IsReachable { get; set; } = true;
+    }
 }

@@ -20,7 +20,7 @@ public sealed class ApplicationSettings
     /// <summary>The address that the program was opened with.</summary>
     public string LaunchLink { get; init; } = "";
 
-    /// <summary>By default they are shown by nobody, but come and go as they should.</summary>
+    /// <summary>By default they come and go as they should, but aren't shown.</summary>
     public INotifications Notifications { get; init; } = new MemoryNotifications();
 
     public IPushMessages PushMessages { get; init; } = new NoPushMessages();

@@ -30,10 +30,10 @@ public static class Files
     public static Task<byte[]?> ReadAsync(string path) => Task.Run(() => Read(path));
 
     /// <summary>
-    /// Replaces the whole file or, when anything goes wrong, nothing: whoever reads meanwhile, or after a power cut, finds the old
-    /// content or the new one. Folders that are missing are made.
+    /// Replaces the whole file or, when anything goes wrong, nothing: a reader finds the old content or the new one, also
+    /// meanwhile and after a power cut. Folders that are missing are made.
     /// </summary>
-    /// <param name="isPrivate">Nobody but the user may read the file.</param>
+    /// <param name="isPrivate">Only the user may read the file.</param>
     public static void Write(string path, ReadOnlySpan<byte> content, bool isPrivate = false)
     {
         path = Path.GetFullPath(path);

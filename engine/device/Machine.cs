@@ -20,8 +20,6 @@ public static class Machine
     private static readonly string? s_frequency =
         SystemFacts.Find("/proc/cpuinfo:cpu MHz", @"CentralProcessor\0\~MHz", null);
 
-    private static string? s_id;
-
     public static string Model => Screen.Simulated?.Model ?? s_model;
 
     /// <summary>Callers look for the API level behind the first dash.</summary>
@@ -30,7 +28,7 @@ public static class Machine
         + $" / API-{ApiLevel} ({RuntimeInformation.OSArchitecture.ToString().ToLowerInvariant()})";
 
     /// <summary>Made by chance and kept with the program's files: it tells installations apart, and nothing about their user.</summary>
-    public static string Id => s_id ??= ReadId();
+    public static string Id => Engine.State.MachineId ??= ReadId();
 
     public static string ProcessorType { get; } =
         SystemFacts.Find("/proc/cpuinfo:model name", @"CentralProcessor\0\ProcessorNameString", "machdep.cpu.brand_string")
@@ -54,8 +52,6 @@ public static class Machine
     public static GraphicsDevice? Graphics => Engine.Current.Drawn.Drawing?.Device;
 
     public static Battery Battery => Engine.Current.Platform.Battery;
-
-    internal static void Reset() => s_id = null;
 
     private static string ReadId()
     {

@@ -15,65 +15,54 @@ public static class Preferences
     /// <summary>Real seconds from a change to its writing: changes come in groups.</summary>
     private const double WriteDelay = 2;
 
-    private static PreferenceValues s_values = new();
-    private static string? s_path;
-    private static double? s_changedAt;
-    private static Task<bool> s_writing = Task.FromResult(true);
+    private static State Now => Engine.State.Preferences;
 
     /// <summary>The fallback also stands in for a value of another kind.</summary>
-    public static float GetFloat(string key, float fallback = 0) => s_values.Floats.GetValueOrDefault(key, fallback);
+    public static float GetFloat(string key, float fallback = 0) => Now.Values.Floats.GetValueOrDefault(key, fallback);
 
     /// <inheritdoc cref="GetFloat"/>
-    public static int GetInt(string key, int fallback = 0) => s_values.Ints.GetValueOrDefault(key, fallback);
+    public static int GetInt(string key, int fallback = 0) => Now.Values.Ints.GetValueOrDefault(key, fallback);
 
     /// <inheritdoc cref="GetFloat"/>
-    public static string GetText(string key, string fallback = "") => s_values.Texts.GetValueOrDefault(key, fallback);
+    public static string GetText(string key, string fallback = "") => Now.Values.Texts.GetValueOrDefault(key, fallback);
 
-    public static void SetFloat(string key, float value) => Set(s_values.Floats, key, value);
+    public static void SetFloat(string key, float value) => Set(Now.Values.Floats, key, value);
 
-    public static void SetInt(string key, int value) => Set(s_values.Ints, key, value);
+    public static void SetInt(string key, int value) => Set(Now.Values.Ints, key, value);
 
-    public static void SetText(string key, string value) => Set(s_values.Texts, key, value);
+    public static void SetText(string key, string value) => Set(Now.Values.Texts, key, value);
 
-    public static bool Has(string key) => s_values.Has(key);
+    public static bool Has(string key) => Now.Values.Has(key);
 
     public static void Delete(string key)
     {
-        if (s_values.Remove(key)) Change();
+        if (Now.Values.Remove(key)) Change();
     }
 
     public static void DeleteAll()
     {
-        s_values = new PreferenceValues();
+        Now.Values = new PreferenceValues();
         Change();
     }
 
     /// <summary>Writes now what has changed, without holding up the frame. An error is logged, and the next writing tries again.</summary>
     public static Task Save()
     {
-        bool isWritten = s_changedAt is null && (!s_writing.IsCompleted || s_writing.Result);
-        if (s_path is null || isWritten) return s_writing;
-        s_changedAt = null;
-        return s_writing = Write(s_writing, s_path, s_values.ToJson());
+        bool isWritten = Now.ChangedAt is null && (!Now.Writing.IsCompleted || Now.Writing.Result);
+        if (Now.Path is null || isWritten) return Now.Writing;
+        Now.ChangedAt = null;
+        return Now.Writing = Write(Now.Writing, Now.Path, Now.Values.ToJson());
     }
 
     /// <summary>Without a file, values last as long as the engine.</summary>
-    internal static void Open(string? path)
-    {
-        s_values = path is null ? new PreferenceValues() : Read(path);
-        (s_path, s_changedAt, s_writing) = (path, null, Task.FromResult(true));
-    }
+    internal static void Open(string path) => (Now.Values, Now.Path) = (Read(path), path);
 
     internal static void SaveWhenDue()
     {
-        if (Time.Live - s_changedAt >= WriteDelay) Save();
+        if (Time.Live - Now.ChangedAt >= WriteDelay) Save();
     }
 
-    internal static void Close()
-    {
-        Save().Wait();
-        Open(null);
-    }
+    internal static void Close() => Save().Wait();
 
     private static PreferenceValues Read(string path)
     {
@@ -94,12 +83,12 @@ public static class Preferences
     private static void Set<T>(Dictionary<string, T> values, string key, T value)
     {
         if (values.TryGetValue(key, out T? old) && EqualityComparer<T>.Default.Equals(old, value)) return;
-        s_values.Remove(key);
+        Now.Values.Remove(key);
         values[key] = value;
         Change();
     }
 
-    private static void Change() => s_changedAt ??= Time.Live;
+    private static void Change() => Now.ChangedAt ??= Time.Live;
 
     private static async Task<bool> Write(Task previous, string path, byte[] content)
     {
@@ -114,5 +103,17 @@ public static class Preferences
             Log.Error($"The preferences can't be written to {path}: {error.Message}");
             return false;
         }
+    }
+
+    internal sealed class State
+    {
+        public PreferenceValues Values { get; set; } = new();
+
+        public string? Path { get; set; }
+
+        /// <summary>Since when a change waits to be written.</summary>
+        public double? ChangedAt { get; set; }
+
+        public Task<bool> Writing { get; set; } = Task.FromResult(true);
     }
 }

@@ -12,25 +12,16 @@ public static class Screen
 {
     private const float PlainDensity = 96;
 
-    private static ScreenOrientation s_last;
-    private static bool s_isAutomatic = true;
-    private static ScreenTurns s_turns = ScreenTurns.All;
-    private static SimulatedDevice? s_simulated;
-    private static (int Width, int Height)? s_sizeBeforeTurn;
+    public static int Width => (int)MathF.Round(FullSize.X * Now.Share);
 
-    /// <summary>How many of the pixels that could be shown in a row are drawn.</summary>
-    private static float s_share = 1;
-
-    public static int Width => (int)MathF.Round(FullSize.X * s_share);
-
-    public static int Height => (int)MathF.Round(FullSize.Y * s_share);
+    public static int Height => (int)MathF.Round(FullSize.Y * Now.Share);
 
     /// <summary>Pixels to an inch.</summary>
-    public static float Density => s_share * (Simulated?.Density ?? PlainDensity * Window.Density);
+    public static float Density => Now.Share * (Simulated?.Density ?? PlainDensity * Window.Density);
 
     /// <summary>What no notch or system bar covers.</summary>
     public static Rect SafeArea => Simulated is { } device && device.SafeAreas.TryGetValue(Orientation, out Rect area)
-        ? new Rect(area.X * s_share, area.Y * s_share, area.Width * s_share, area.Height * s_share)
+        ? new Rect(area.X * Now.Share, area.Y * Now.Share, area.Width * Now.Share, area.Height * Now.Share)
         : new Rect(0, 0, Width, Height);
 
     /// <summary>
@@ -39,12 +30,12 @@ public static class Screen
     /// </summary>
     public static ScreenOrientation Orientation
     {
-        get => s_last != ScreenOrientation.Unknown ? s_last
+        get => Now.Last != ScreenOrientation.Unknown ? Now.Last
             : Window.Width < Window.Height ? ScreenOrientation.Portrait : ScreenOrientation.LandscapeLeft;
         set
         {
-            s_isAutomatic = value is ScreenOrientation.Automatic or ScreenOrientation.Unknown;
-            if (!s_isAutomatic) s_last = value;
+            Now.IsAutomatic = value is ScreenOrientation.Automatic or ScreenOrientation.Unknown;
+            if (!Now.IsAutomatic) Now.Last = value;
             Turn();
         }
     }
@@ -52,10 +43,10 @@ public static class Screen
     /// <summary>What an automatic orientation may become.</summary>
     public static ScreenTurns AllowedTurns
     {
-        get => s_turns;
+        get => Now.Turns;
         set
         {
-            s_turns = value;
+            Now.Turns = value;
             Turn();
         }
     }
@@ -63,15 +54,15 @@ public static class Screen
     /// <summary>The device that the window stands for; null where the window is what it is.</summary>
     public static SimulatedDevice? Simulated
     {
-        get => s_simulated;
+        get => Now.Simulated;
         set
         {
-            s_simulated = value;
+            Now.Simulated = value;
             Turn();
         }
     }
 
-    /// <summary>Keeps the display from going dark while nobody touches anything.</summary>
+    /// <summary>Keeps the display from going dark while the player touches nothing.</summary>
     public static bool StaysAwake
     {
         get => Window.StaysAwake;
@@ -91,6 +82,8 @@ public static class Screen
 
     private static IPlatform Window => Engine.Current.Platform;
 
+    private static State Now => Engine.State.Screen;
+
     /// <summary>Size of the picture when no pixel is saved.</summary>
     private static Vector2 FullSize
     {
@@ -106,7 +99,7 @@ public static class Screen
 
     /// <summary>Draws fewer pixels, which are then shown larger. The window keeps its size.</summary>
     public static void SetResolution(int width, int height) =>
-        s_share = Math.Clamp(MathF.Sqrt((float)width * height / (FullSize.X * FullSize.Y)), 0.01f, 1);
+        Now.Share = Math.Clamp(MathF.Sqrt((float)width * height / (FullSize.X * FullSize.Y)), 0.01f, 1);
 
     /// <summary>From a point in pixels of the window, as the platform reports it, to the picture.</summary>
     public static Vector2 FromWindow(Vector2 point)
@@ -123,24 +116,35 @@ public static class Screen
         return Rect.FromCorners(area.Min + part.Min * area.Size / size, area.Min + part.Max * area.Size / size);
     }
 
-    internal static void Reset()
-    {
-        (s_last, s_isAutomatic, s_turns) = (ScreenOrientation.Unknown, true, ScreenTurns.All);
-        (s_simulated, s_sizeBeforeTurn, s_share) = (null, null, 1);
-    }
-
     private static bool IsPortrait(ScreenOrientation orientation) =>
         orientation is ScreenOrientation.Portrait or ScreenOrientation.PortraitUpsideDown;
 
     /// <summary>Gives the window the shape of the orientation. Each of the two shapes keeps its size.</summary>
     private static void Turn()
     {
-        if (s_isAutomatic && s_turns != ScreenTurns.None && !s_turns.HasFlag(TurnOf(Orientation)))
-            s_last = (ScreenOrientation)BitOperations.TrailingZeroCount((int)s_turns);
+        if (Now.IsAutomatic && Now.Turns != ScreenTurns.None && !Now.Turns.HasFlag(TurnOf(Orientation)))
+            Now.Last = (ScreenOrientation)BitOperations.TrailingZeroCount((int)Now.Turns);
         (int width, int height) = (Window.Width, Window.Height);
         if (width == height || width < height == IsPortrait(Orientation)) return;
-        if (Window.TryResize(s_sizeBeforeTurn ?? (height, width))) s_sizeBeforeTurn = (width, height);
+        if (Window.TryResize(Now.SizeBeforeTurn ?? (height, width))) Now.SizeBeforeTurn = (width, height);
     }
 
     private static ScreenTurns TurnOf(ScreenOrientation orientation) => (ScreenTurns)(1 << (int)orientation);
+
+    internal sealed class State
+    {
+        /// <summary>The orientation that was set last.</summary>
+        public ScreenOrientation Last { get; set; }
+
+        public bool IsAutomatic { get; set; } = true;
+
+        public ScreenTurns Turns { get; set; } = ScreenTurns.All;
+
+        public SimulatedDevice? Simulated { get; set; }
+
+        public (int Width, int Height)? SizeBeforeTurn { get; set; }
+
+        /// <summary>How many of the pixels that could be shown in a row are drawn.</summary>
+        public float Share { get; set; } = 1;
+    }
 }

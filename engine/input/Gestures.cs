@@ -1,6 +1,6 @@
 namespace Stage.Input;
 
-/// <summary>What tells gestures apart, where nobody says something else.</summary>
+/// <summary>What tells gestures apart by default.</summary>
 public static class Gestures
 {
     /// <summary>Seconds until a press is a hold.</summary>

@@ -29,7 +29,7 @@ internal sealed class InputState
 
     public TextEntryState Text { get; }
 
-    /// <summary>Nobody looks while the window is minimised: what happens then is told afterwards.</summary>
+    /// <summary>Input rests while the window is minimised: what happens then is told afterwards.</summary>
     private void Read()
     {
         foreach (PlatformEvent happened in _engine.Events) _waiting.Enqueue(happened);
@@ -111,7 +111,7 @@ internal sealed class InputState
         if (isTyped) Text.Press(key, Keys);
     }
 
-    /// <summary>Nobody tells the program any more when something is let go.</summary>
+    /// <summary>From now on the system doesn't report when something is let go.</summary>
     private bool TryReleaseAll()
     {
         if (!Touches.TryCancelAll()) return false;

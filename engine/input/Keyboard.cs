@@ -5,6 +5,6 @@ public static class Keyboard
 {
     public static bool IsHeld(Key key) => Engine.Running?.Input.Keys.Held.Contains(key) ?? false;
 
-    /// <summary>Whether it was pressed in this frame. While somebody types, the keys that typing needs count for nobody else.</summary>
+    /// <summary>Whether it was pressed in this frame. While the player types, the keys that typing needs count for nothing else.</summary>
     public static bool WentDown(Key key) => Engine.Running?.Input.Keys.Down.Contains(key) ?? false;
 }

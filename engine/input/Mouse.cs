@@ -8,7 +8,7 @@ public static class Mouse
     /// <summary>Whether there is one over the window.</summary>
     public static bool IsPresent => State?.IsPresent ?? false;
 
-    /// <summary>In pixels of the screen, as all places of pointers.</summary>
+    /// <summary>In pixels of the screen, as all positions of pointers.</summary>
     public static Vector2 Position => State?.Position ?? default;
 
     /// <summary>The turns in this frame, to the right and away from the player.</summary>

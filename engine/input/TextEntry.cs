@@ -2,10 +2,10 @@ using System;
 
 namespace Stage.Input;
 
-/// <summary>What the player types, for whoever has asked for it.</summary>
+/// <summary>What the player types, for the field that has asked for it.</summary>
 public static class TextEntry
 {
-    /// <summary>Whether somebody types now.</summary>
+    /// <summary>Whether a field takes what is typed now.</summary>
     public static bool IsActive => State?.IsActive ?? false;
 
     /// <summary>What an input method has put together so far: shown underlined at the caret, but no part of the text yet.</summary>
@@ -25,7 +25,7 @@ public static class TextEntry
 
     /// <summary>
     /// Asks for what is typed from now on. Whenever the caret moves, this is called again: input methods show what they suggest
-    /// there. The place is in pixels of the screen.
+    /// there. The caret is in pixels of the screen.
     /// </summary>
     public static void Begin(Rect caret) => Engine.Current.Input.Text.Begin(caret);
 

@@ -7,7 +7,7 @@ namespace Stage.Input;
 
 internal sealed class TextEntryState(IPlatform platform)
 {
-    private Rect _place;
+    private Rect _area;
 
     public bool IsActive { get; private set; }
 
@@ -21,10 +21,10 @@ internal sealed class TextEntryState(IPlatform platform)
 
     public void Begin(Rect caret)
     {
-        Rect place = Screen.ToWindow(caret);
-        if (IsActive && place == _place) return;
-        (IsActive, _place) = (true, place);
-        platform.EnterText(place);
+        Rect area = Screen.ToWindow(caret);
+        if (IsActive && area == _area) return;
+        (IsActive, _area) = (true, area);
+        platform.EnterText(area);
     }
 
     public void End()

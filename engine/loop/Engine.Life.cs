@@ -19,8 +19,8 @@ public sealed partial class Engine
     private readonly TimeSpan _longestLastWork;
     private readonly PostedWork _completions = new();
     private readonly List<PlatformEvent> _events = [];
-    private readonly List<Func<Task>> _startup = [];
-    private readonly List<Func<Task>> _lastWork = [];
+    private readonly List<Work> _startup = [];
+    private readonly List<Work> _lastWork = [];
     private bool _isInFrame;
     private Task? _started;
     private bool _isQuitAsked;
@@ -50,10 +50,10 @@ public sealed partial class Engine
 
     public event Action? LowMemory;
 
-    /// <summary>Somebody opened an address of this program.</summary>
+    /// <summary>An address of this program was opened, in a browser or another program.</summary>
     public event Action<string>? LinkOpened;
 
-    /// <summary>The engine is disposed and its scenes are gone: for whoever holds something outside of them.</summary>
+    /// <summary>The engine is disposed and its scenes are gone: for what is held outside of them.</summary>
     public event Action? Disposing;
 
     /// <summary>Whether the first scene may wake.</summary>
@@ -65,11 +65,17 @@ public sealed partial class Engine
 
     private bool HasWaitedEnough => Stopwatch.GetElapsedTime(_quitSince) >= _longestLastWork;
 
-    /// <summary>Adds work that is finished before the first scene wakes: one step after the other, with frames running.</summary>
-    public void AddStartup(Func<Task> step) => _startup.Add(step);
+    /// <summary>
+    /// Adds work that is finished before the first scene wakes: one step after the other, with frames running. Disposing the result
+    /// takes it away, unless it has begun.
+    /// </summary>
+    public IDisposable AddStartup(Func<Task> step) => new Work(_startup, step);
 
-    /// <summary>Adds work that quitting waits for, with frames running, but not for ever: saves that are under way.</summary>
-    public void AddLastWork(Func<Task> work) => _lastWork.Add(work);
+    /// <summary>
+    /// Adds work that quitting waits for, with frames running, but not for ever: saves that are under way. Disposing the result takes
+    /// it away.
+    /// </summary>
+    public IDisposable AddLastWork(Func<Task> work) => new Work(_lastWork, work);
 
     /// <summary>Ends <see cref="Run"/> once the last work is done.</summary>
     public void Quit() => _isQuitAsked = true;
@@ -83,7 +89,12 @@ public sealed partial class Engine
 
         async Task RunSteps()
         {
-            for (int i = 0; i < _startup.Count; i++) await Finish(_startup[i]);
+            while (_startup.Count > 0)
+            {
+                Work step = _startup[0];
+                step.Dispose();
+                await step.Finish();
+            }
         }
     }
 
@@ -92,7 +103,7 @@ public sealed partial class Engine
         _events.Clear();
         _events.AddRange(Platform.BeginFrame());
         Time.Advance(Platform.Now, stands: IsResting);
-        for (int i = 0; i < _events.Count; i++) Tell(_events[i]);
+        for (int i = 0; i < _events.Count && !_hasToldQuitting; i++) Tell(_events[i]);
         _foregroundClock.StandsStill = IsResting;
     }
 
@@ -116,7 +127,7 @@ public sealed partial class Engine
         if (IsPaused == paused) return;
         IsPaused = paused;
         Guarded.Raise(Paused, paused);
-        Scenes.Tell(Hooks.WhenPaused);
+        Scenes.Tell(Hooks.WhenPaused, paused);
     }
 
     private void Focus(bool focused)
@@ -124,10 +135,10 @@ public sealed partial class Engine
         if (HasFocus == focused) return;
         HasFocus = focused;
         Guarded.Raise(Focused, focused);
-        Scenes.Tell(Hooks.WhenFocused);
+        Scenes.Tell(Hooks.WhenFocused, focused);
     }
 
-    /// <summary>First the work that is under way, then everybody is told, then the work that came of that.</summary>
+    /// <summary>First the work that is under way, then all components are told, then the work that came of that.</summary>
     private void GoOnQuitting()
     {
         if (!_isQuitAsked || _hasToldQuitting) return;
@@ -144,17 +155,32 @@ public sealed partial class Engine
         _finishing = FinishLastWork();
     }
 
-    private Task FinishLastWork() => Task.WhenAll(_lastWork.ConvertAll(Finish));
+    private Task FinishLastWork() => Task.WhenAll(Array.ConvertAll(_lastWork.ToArray(), static work => work.Finish()));
 
-    private static async Task Finish(Func<Task> work)
+    /// <summary>Work in a list, until it is disposed.</summary>
+    private sealed class Work : IDisposable
     {
-        try
+        private readonly List<Work> _list;
+        private readonly Func<Task> _run;
+
+        public Work(List<Work> list, Func<Task> run)
         {
-            await work();
+            (_list, _run) = (list, run);
+            list.Add(this);
         }
-        catch (Exception error)
+
+        public async Task Finish()
         {
-            Log.Exception(error);
+            try
+            {
+                await _run();
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error);
+            }
         }
+
+        public void Dispose() => _list.Remove(this);
     }
 }

@@ -58,6 +58,8 @@ public sealed partial class Engine : IDisposable
     /// </summary>
     public static TimeProvider ForegroundClock => Running?._foregroundClock ?? TimeProvider.System;
 
+    internal static EngineState State { get; private set; } = new();
+
     public IPlatform Platform { get; }
 
     public Scenes Scenes { get; } = new();
@@ -80,6 +82,11 @@ public sealed partial class Engine : IDisposable
 
     /// <summary>Frames a second to keep to; 0 for as many as there can be.</summary>
     public int TargetFrameRate { get; set; }
+
+    /// <summary>
+    /// What a lower <see cref="TargetFrameRate"/> counts as. Low rates spare a phone's battery; on a desktop they only stutter.
+    /// </summary>
+    public int LowestFrameRate { get; set; }
 
     internal InputState Input { get; }
 
@@ -105,7 +112,7 @@ public sealed partial class Engine : IDisposable
 
     internal Movers Movers { get; }
 
-    /// <summary>Runs until somebody quits, or for a number of frames.</summary>
+    /// <summary>Runs until the program is asked to quit, or for a number of frames.</summary>
     public void Run(long frames = long.MaxValue)
     {
         if (_isInFrame) throw new InvalidOperationException("A frame can't run inside another.");
@@ -122,7 +129,7 @@ public sealed partial class Engine : IDisposable
         }
     }
 
-    /// <summary>The clock, the machine, and whoever waits for something outside: this goes on while the window is minimised.</summary>
+    /// <summary>The clock, the machine, and work that waits for something outside: this goes on while the window is minimised.</summary>
     private void RunServices()
     {
         ReadPlatform();
@@ -132,7 +139,7 @@ public sealed partial class Engine : IDisposable
         _foregroundClock.RunTimers();
         Assets.Run();
         _completions.Run();
-        Scenes.WakeLoaded();
+        if (!_hasToldQuitting) Scenes.WakeLoaded();
     }
 
     private void RunFrame()
@@ -161,7 +168,7 @@ public sealed partial class Engine : IDisposable
         Awaits.RunAtEnd();
         Steps.Run(FrameSlot.End);
         if (Platform.Graphics is not null) Platform.Present();
-        if (TargetFrameRate > 0) Platform.WaitUntil(Time.ExactRealNow + 1.0 / TargetFrameRate);
+        if (TargetFrameRate > 0) Platform.WaitUntil(Time.ExactRealNow + 1.0 / Math.Max(TargetFrameRate, LowestFrameRate));
     }
 
     /// <summary>
@@ -187,11 +194,6 @@ public sealed partial class Engine : IDisposable
         MainThread.Detach();
         Running = null;
         Time.Start(0);
-        Layers.Reset();
-        Log.Reset();
-        Problems.Reset();
-        SharedRandom.Reset();
-        ShaderGlobals.Reset();
-        RenderSettings.Current = new RenderSettings();
+        State = new EngineState();
     }
 }

@@ -13,7 +13,7 @@ public sealed class EngineSettings
     /// <summary>Where components, data assets and records are found by name.</summary>
     public IReadOnlyList<Assembly> Components { get; init; } = [];
 
-    /// <summary>How long quitting waits for work that is under way. Real time, whatever clock the frames have.</summary>
+    /// <summary>How long quitting waits for work that is under way. In real time, also where frames have another clock.</summary>
     public TimeSpan LongestLastWork { get; init; } = TimeSpan.FromSeconds(5);
 
     public ApplicationSettings Application { get; init; } = new();

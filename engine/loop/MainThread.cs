@@ -1,6 +1,6 @@
 using System;
-using System.Runtime.ExceptionServices;
 using System.Threading;
+using System.Threading.Tasks;
 
 namespace Stage;
 
@@ -13,22 +13,23 @@ public static class MainThread
     private static readonly PostedWork s_work = new();
     private static Thread? s_thread;
     private static SynchronizationContext? s_contextBefore;
+    private static CancellationTokenSource s_end = new();
 
     /// <summary>Without an engine every thread is its own main thread.</summary>
     public static bool IsCurrent => s_thread is null || s_thread == Thread.CurrentThread;
 
-    /// <summary>Current on the main thread: whoever awaits something there goes on there.</summary>
+    /// <summary>Current on the main thread: what awaits something there goes on there.</summary>
     public static SynchronizationContext Context { get; } = new PostingContext();
 
     public static void Post(Action action) => s_work.Post(static state => ((Action)state!)(), action);
 
     public static void Post(SendOrPostCallback action, object? state) => s_work.Post(action, state);
 
-    /// <summary>Whatever an earlier engine's threads posted since its end is dropped.</summary>
+    /// <summary>What an earlier engine's threads posted since its end is dropped.</summary>
     internal static void Attach()
     {
         s_work.Clear();
-        s_thread = Thread.CurrentThread;
+        (s_thread, s_end) = (Thread.CurrentThread, new CancellationTokenSource());
         s_contextBefore = SynchronizationContext.Current;
         SynchronizationContext.SetSynchronizationContext(Context);
     }
@@ -37,6 +38,7 @@ public static class MainThread
     {
         if (SynchronizationContext.Current == Context) SynchronizationContext.SetSynchronizationContext(s_contextBefore);
         (s_thread, s_contextBefore) = (null, null);
+        s_end.Cancel();
     }
 
     internal static void RunPosted() => s_work.Run();
@@ -45,31 +47,28 @@ public static class MainThread
     {
         public override void Post(SendOrPostCallback d, object? state) => s_work.Post(d, state);
 
+        /// <exception cref="InvalidOperationException">The engine has ended, and the main thread with it.</exception>
         public override void Send(SendOrPostCallback d, object? state)
         {
+            CancellationToken end = s_end.Token;
             if (IsCurrent)
             {
                 d(state);
                 return;
             }
 
-            using var done = new ManualResetEventSlim();
-            ExceptionDispatchInfo? failure = null;
-            s_work.Post(_ =>
+            var work = new Task(() => d(state));
+            s_work.Post(static work => ((Task)work!).RunSynchronously(TaskScheduler.Default), work);
+            try
             {
-                try
-                {
-                    d(state);
-                }
-                catch (Exception error)
-                {
-                    failure = ExceptionDispatchInfo.Capture(error);
-                }
+                Task.WaitAny([work], end);
+            }
+            catch (OperationCanceledException) when (end.IsCancellationRequested)
+            {
+                throw new InvalidOperationException("The engine has ended: nothing can be sent to its thread.");
+            }
 
-                done.Set();
-            }, null);
-            done.Wait();
-            failure?.Throw();
+            work.GetAwaiter().GetResult();
         }
 
         public override SynchronizationContext CreateCopy() => this;

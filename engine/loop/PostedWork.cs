@@ -1,4 +1,3 @@
-using System;
 using System.Collections.Generic;
 using System.Threading;
 
@@ -34,18 +33,7 @@ internal sealed class PostedWork
                 (_posted, _running) = (_running, _posted);
             }
 
-            foreach ((SendOrPostCallback run, object? state) in _running)
-            {
-                try
-                {
-                    run(state);
-                }
-                catch (Exception error)
-                {
-                    Log.Exception(error);
-                }
-            }
-
+            foreach ((SendOrPostCallback Run, object? State) work in _running) Guarded.Run(static work => work.Run(work.State), work);
             _running.Clear();
         }
     }

@@ -20,9 +20,6 @@ public sealed class PhysicsWorld
 
     internal bool IsEmpty => _colliders.Count == 0;
 
-    /// <summary>The collider that a trigger's hooks are being told of.</summary>
-    internal Collider Told { get; private set; } = null!;
-
     /// <summary>Finds the nearest collider on a ray. What the ray begins in doesn't count.</summary>
     /// <param name="layers">All layers where none are given.</param>
     public bool Cast(
@@ -126,18 +123,8 @@ public sealed class PhysicsWorld
         }
 
         Hooks hook = isTouching ? Hooks.WhenTriggerEntered : Hooks.WhenTriggerLeft;
-        Tell(trigger.SceneObject, other, hook);
-        Tell(other.SceneObject, trigger, hook);
-    }
-
-    private void Tell(SceneObject owner, Collider other, Hooks hook)
-    {
-        using Snapshot components = Snapshot.Of(owner.ComponentList);
-        foreach (Component component in components.Items)
-        {
-            Told = other;
-            component.Tell(hook);
-        }
+        trigger.SceneObject.TellAlone(hook, other);
+        other.SceneObject.TellAlone(hook, trigger);
     }
 
     private readonly struct Located(Collider collider, Box box)

@@ -42,10 +42,10 @@ public interface IPlatform : IDisposable
     PointerShape PointerShape { get; set; }
 
     /// <summary>
-    /// Text events come only while somebody types. The place, in pixels of the window, is where an input method shows its
-    /// candidates; null ends the typing.
+    /// Text events come only after this. An input method shows its candidates at the caret, which is in pixels of the window; null
+    /// ends the typing.
     /// </summary>
-    void EnterText(Rect? place);
+    void EnterText(Rect? caret);
 
     Battery Battery { get; }
 

@@ -37,8 +37,8 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
 
     public PointerShape PointerShape { get; set; }
 
-    /// <summary>Where somebody types; null while nobody does.</summary>
-    public Rect? TextPlace { get; private set; }
+    /// <summary>Where the player types; null while no text is wanted.</summary>
+    public Rect? Caret { get; private set; }
 
     public Battery Battery { get; set; }
 
@@ -48,7 +48,7 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
     /// <summary>The links that would have been opened.</summary>
     public List<Uri> OpenedLinks { get; } = [];
 
-    public void EnterText(Rect? place) => TextPlace = place;
+    public void EnterText(Rect? caret) => Caret = caret;
 
     public void ShowAlert(string title, string message, string button, Action pressed) =>
         Alerts.Add((title, message, button, pressed));

@@ -60,7 +60,7 @@ internal sealed unsafe class SdlEvents
                 Measure();
                 Add(PlatformEventKind.Resized);
                 break;
-            // A minimised window comes back restored or maximised, whatever it was before.
+            // A minimised window comes back restored or maximised, not always as it was before.
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
                 Pause(true);
                 break;

@@ -139,7 +139,7 @@ public sealed unsafe class SdlPlatform : IPlatform
 
     public void ShowAlert(string title, string message, string button, Action pressed)
     {
-        // Nobody could press the button of a message that isn't seen.
+        // The button of a message that isn't seen can't be pressed.
         if (IsUnseen)
         {
             Log.Warning($"{title}: {message}");
@@ -147,7 +147,7 @@ public sealed unsafe class SdlPlatform : IPlatform
             return;
         }
 
-        // The message has a loop of its own, which must not run inside whatever asks for it.
+        // The message has a loop of its own, which must not run inside the caller's work.
         MainThread.Post(() =>
         {
             fixed (byte* titleText = Encoding.UTF8.GetBytes(title + '\0'), messageText = Encoding.UTF8.GetBytes(message + '\0'),
@@ -171,9 +171,13 @@ public sealed unsafe class SdlPlatform : IPlatform
         });
     }
 
-    public void EnterText(Rect? place)
+    /// <summary>Shows why the program ends, where there is a display; also without a window. Returns once the message is closed.</summary>
+    public static void ShowError(string title, string message) =>
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
+
+    public void EnterText(Rect? caret)
     {
-        if (place is not { } rect)
+        if (caret is not { } rect)
         {
             SDL_StopTextInput(_window);
             return;
@@ -191,7 +195,7 @@ public sealed unsafe class SdlPlatform : IPlatform
     public void Present()
     {
         SDL_GL_SwapWindow(_window);
-        // Some drivers don't wait for the display: then the processor would work for frames that nobody sees.
+        // Some drivers don't wait for the display: then the processor would work for frames that aren't seen.
         if (_verticalSync) WaitUntil(_presented + 0.9 / RefreshRate);
         _presented = Now;
     }

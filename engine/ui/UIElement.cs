@@ -9,7 +9,7 @@ public abstract class UIElement : ScriptBehaviour
     private Vector2 _toldSize;
 
     /// <summary>A dead one where the object has no rectangle, never null.</summary>
-    public RectTransform RectTransform => Transform as RectTransform ?? (RectTransform)SceneObject.Nobody.Transform;
+    public RectTransform RectTransform => Transform as RectTransform ?? (RectTransform)SceneObject.Dead.Transform;
 
     /// <summary>The nearest canvas on the object or above it; none where there is no active one.</summary>
     public Canvas? Canvas => SceneObject.GetAbove<Canvas>();
@@ -44,13 +44,13 @@ public abstract class UIElement : ScriptBehaviour
         Tell(Hooks.WhenGroupChanged);
     }
 
-    private protected override void Run(Hooks hook)
+    private protected override void Run(Hooks hook, object? argument)
     {
         switch (hook)
         {
             case Hooks.WhenResized: WhenResized(); break;
             case Hooks.WhenGroupChanged: WhenGroupChanged(); break;
-            default: base.Run(hook); break;
+            default: base.Run(hook, argument); break;
         }
     }
 }

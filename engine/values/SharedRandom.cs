@@ -1,30 +1,24 @@
-using System;
-
 namespace Stage;
 
 /// <summary>The one random sequence that everything on the main thread shares, where no own sequence is asked for.</summary>
 public static class SharedRandom
 {
-    private static RandomSequence s_sequence = new(Environment.TickCount64);
-
     public static RandomState State
     {
-        get => s_sequence.State;
-        set => s_sequence.State = value;
+        get => Engine.State.Random.State;
+        set => Engine.State.Random.State = value;
     }
 
-    public static void Seed(int seed) => s_sequence = new RandomSequence(seed);
+    public static void Seed(int seed) => Engine.State.Random = new RandomSequence(seed);
 
     /// <inheritdoc cref="RandomSequence.Next(int, int)"/>
-    public static int Next(int min, int end) => s_sequence.Next(min, end);
+    public static int Next(int min, int end) => Engine.State.Random.Next(min, end);
 
     /// <inheritdoc cref="RandomSequence.NextIncluding"/>
-    public static int NextIncluding(int min, int max) => s_sequence.NextIncluding(min, max);
+    public static int NextIncluding(int min, int max) => Engine.State.Random.NextIncluding(min, max);
 
     /// <inheritdoc cref="RandomSequence.NextFloat()"/>
-    public static float NextFloat() => s_sequence.NextFloat();
+    public static float NextFloat() => Engine.State.Random.NextFloat();
 
-    public static float NextFloat(float min, float max) => s_sequence.NextFloat(min, max);
-
-    internal static void Reset() => s_sequence = new RandomSequence(Environment.TickCount64);
+    public static float NextFloat(float min, float max) => Engine.State.Random.NextFloat(min, max);
 }

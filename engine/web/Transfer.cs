@@ -147,7 +147,7 @@ internal sealed class Transfer(
         }
     }
 
-    /// <summary>A file answers like a server, so that nobody takes a missing one for a lost connection.</summary>
+    /// <summary>A file answers like a server, so that a missing one isn't taken for a lost connection.</summary>
     private void BeginFile(HttpStatusCode status) => answer.Begin((int)status, [("Status", $"{(int)status}")], null);
 
     private async Task Receive(Stream content)

@@ -104,7 +104,7 @@ public enum WebFailure
     None,
     /// <summary>It can never be sent: the address or a header is wrong. Trying again doesn't help.</summary>
     NeverSent,
-    /// <summary>Nobody answered: there are no headers.</summary>
+    /// <summary>No server answered: there are no headers.</summary>
     NoAnswer,
     /// <summary>An answer came, with headers and perhaps a body, but it says no.</summary>
     Refused,

@@ -1,4 +1,7 @@
 using System;
+using System.Collections.Generic;
+using System.Numerics;
+using System.Reflection;
 using Stage;
 using Stage.Drawing;
 using Stage.Platform;
@@ -14,6 +17,7 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public class GalleryTests
 {
+    private static readonly Assembly s_gallery = Assembly.Load("Gallery");
     private static readonly Colour32 s_pink = new(0xe0, 0x56, 0x7c);
 
     [Fact]
@@ -50,17 +54,55 @@ public class GalleryTests
         picture.AssertPixel(850, 85, s_pink);
         Click(engine, 400, 377);
         Assert.Equal("It can be used, too", engine.Scenes.Find("Board")!.GetBelow<MeshText>()!.Text);
-        Click(engine, 638, 85);
+        Click(engine, 668, 85);
         engine.Run(20);
         Assert.NotEqual(s_pink, display.Capture()[850, 85]);
     });
+
+    [Fact]
+    public void Cards_lie_above_all_places_while_they_are_dragged_and_stay_where_they_are_dropped() => Play("input", (engine, display) =>
+    {
+        SceneObject card = engine.Scenes.Find("The Harbour")!;
+        Vector3 home = card.Transform.Position, free = engine.Scenes.Find("Table")!.Transform.Children[4].Position;
+        Send(engine, new(PointerMoved, 0, home.X, home.Y), new(ButtonDown, 0, home.X, home.Y));
+        Send(engine, new PlatformEvent(PointerMoved, 0, free.X - 30, free.Y));
+        engine.Run(1);
+        display.Capture().AssertPixel((int)free.X - 30, (int)free.Y + 80, s_pink);
+        Send(engine, new PlatformEvent(ButtonUp, 0, free.X - 30, free.Y));
+        engine.Run(60);
+        Assert.Equal(0, Vector3.Distance(free, card.Transform.Position), 0.01f);
+    });
+
+    [Theory]
+    [MemberData(nameof(ContentTests.Pages), MemberType = typeof(ContentTests))]
+    public void Pages_show_all_they_have_in_a_wide_window_and_on_a_phone(string page)
+    {
+        foreach ((int width, int height) in ((int, int)[])[(1280, 720), (360, 640), (720, 1280)])
+        {
+            using var engine = new Engine(new EngineSettings { Platform = new NullPlatform(width: width, height: height), Components = [s_gallery] });
+            engine.Scenes.Load($"gallery/{page}");
+            engine.Run(2);
+            var graphics = new List<Graphic>();
+            engine.Scenes.FindAll(graphics);
+            foreach (Graphic graphic in graphics)
+            {
+                if (graphic.Canvas?.Root is not { Mode: CanvasMode.Overlay } canvas || graphic.SceneObject.GetAbove<RectMask>() is not null
+                    || graphic.SceneObject.GetAbove<Mask>() is not null) continue;
+                Rect room = canvas.RectTransform.Rect, rect = graphic.RectTransform.Rect;
+                Matrix4x4 toCanvas = graphic.Transform.LocalToWorld * canvas.Transform.WorldToLocal;
+                (Vector2 min, Vector2 max) = (Vector2.Transform(rect.Min, toCanvas), Vector2.Transform(rect.Max, toCanvas));
+                Assert.True(min.X >= room.X - 1 && min.Y >= room.Y - 1 && max.X <= room.Max.X + 1 && max.Y <= room.Max.Y + 1,
+                    $"{graphic.Name} is cut off at {width} x {height}: {min} to {max}");
+            }
+        }
+    }
 
     private static void Play(string page, Action<Engine, Display> test) => WindowHost.Draw(1280, 720, (engine, display) =>
     {
         engine.Scenes.Load($"gallery/{page}");
         engine.Run(2);
         test(engine, display);
-    });
+    }, components: [s_gallery]);
 
     private static void Click(Engine engine, float x, float y)
     {

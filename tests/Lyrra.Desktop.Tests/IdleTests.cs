@@ -1,4 +1,5 @@
 using System;
+using System.Reflection;
 using Stage.Tests;
 using Xunit;
 
@@ -22,5 +23,5 @@ public class IdleTests
         engine.Run(frames: 30);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
         Assert.Equal(0, display.Device.Counts.Uploads);
-    });
+    }, components: [Assembly.Load("Gallery")]);
 }

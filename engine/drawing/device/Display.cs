@@ -56,6 +56,7 @@ public sealed class Display : IDisposable
     {
         GL gl = Device.Gl;
         Rect area = Screen.Area;
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Target.Finished(Device));
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
         Device.SetArea(new Rect(0, 0, _platform.Width, _platform.Height));
         if (area.Size != new Vector2(_platform.Width, _platform.Height)) Device.Clear(Colour.Black);

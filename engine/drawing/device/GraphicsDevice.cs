@@ -10,6 +10,9 @@ public sealed class GraphicsDevice
     /// <summary>In kilobytes, for <see cref="GL.GetInteger(GetPName)"/> with the extension that tells it.</summary>
     private const int DedicatedMemory = 0x9047;
 
+    /// <summary>What the names of devices contain that are none: the processor draws.</summary>
+    private static readonly string[] s_software = ["llvmpipe", "softpipe", "Software", "SwiftShader", "GDI Generic", "Basic Render"];
+
     private readonly ConcurrentQueue<(uint Id, Action<GL, uint> Delete)> _deleted = new();
     private RenderTarget? _target;
     private Blending? _blending;
@@ -25,6 +28,8 @@ public sealed class GraphicsDevice
         TextureLimit = gl.GetInteger(GetPName.MaxTextureSize);
         ShaderLevel = ReadShaderLevel(gl.GetStringS(StringName.ShadingLanguageVersion));
         MemorySize = gl.IsExtensionPresent("GL_NVX_gpu_memory_info") ? gl.GetInteger((GetPName)DedicatedMemory) / 1024 : 0;
+        bool isCard = !Array.Exists(s_software, part => Name.Contains(part, StringComparison.OrdinalIgnoreCase));
+        Samples = isCard ? Math.Min(4, gl.GetInteger(GLEnum.MaxSamples)) : 0;
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
         gl.DepthFunc(DepthFunction.Lequal);
@@ -54,6 +59,12 @@ public sealed class GraphicsDevice
     /// <summary>The longest side that a texture can have.</summary>
     public int TextureLimit { get; }
 
+    /// <summary>
+    /// How many samples a pixel of a scene has, for smooth edges; 0 for none. Where the processor draws, four would more than double the
+    /// time of a picture. A change counts for targets that weren't drawn into yet.
+    /// </summary>
+    public int Samples { get; set; }
+
     public DrawCounts Counts { get; } = new();
 
     /// <summary>Counts the pictures.</summary>
@@ -66,7 +77,7 @@ public sealed class GraphicsDevice
         set
         {
             _target = value;
-            Gl.BindFramebuffer(FramebufferTarget.Framebuffer, value?.Framebuffer(this) ?? 0);
+            BindTarget();
             if (value is not null) SetArea(new Rect(0, 0, value.Width, value.Height));
         }
     }
@@ -118,6 +129,9 @@ public sealed class GraphicsDevice
             }
         }
     }
+
+    /// <summary>Goes on with the target, after something else was bound.</summary>
+    internal void BindTarget() => Gl.BindFramebuffer(FramebufferTarget.Framebuffer, _target?.Framebuffer(this) ?? 0);
 
     /// <summary>The part of the target that is drawn into, in pixels; all of it after each change of the target.</summary>
     public void SetArea(Rect area)

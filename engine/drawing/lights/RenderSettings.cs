@@ -28,7 +28,11 @@ public enum ReflectionMode
 public sealed class RenderSettings
 {
     /// <summary>What is drawn with: a scene that brings its own replaces them.</summary>
-    public static RenderSettings Current { get; internal set; } = new();
+    public static RenderSettings Current
+    {
+        get => Engine.State.Rendering;
+        internal set => Engine.State.Rendering = value;
+    }
 
     public bool Fog;
     public FogMode FogMode = FogMode.Linear;

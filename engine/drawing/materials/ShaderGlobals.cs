@@ -7,14 +7,12 @@ namespace Stage.Drawing;
 /// <summary>The values that all shaders share. A value set on a material wins.</summary>
 public static class ShaderGlobals
 {
-    private static readonly SortedSet<string> s_keywords = new(StringComparer.Ordinal);
+    internal static ShaderValues Values => Engine.State.Shaders.Values;
 
-    internal static ShaderValues Values { get; } = new();
-
-    internal static IReadOnlyCollection<string> Keywords => s_keywords;
+    internal static IReadOnlyCollection<string> Keywords => Engine.State.Shaders.Keywords;
 
     /// <summary>All of them in one text, to be compared.</summary>
-    internal static string KeywordList { get; private set; } = "";
+    internal static string KeywordList => Engine.State.Shaders.KeywordList;
 
     public static float GetFloat(ShaderProperty property) => GetVector(property).X;
 
@@ -33,20 +31,23 @@ public static class ShaderGlobals
 
     public static void SetTexture(ShaderProperty property, Texture? value) => Values.Set(property, new(default, value));
 
-    public static bool HasKeyword(string keyword) => s_keywords.Contains(keyword);
+    public static bool HasKeyword(string keyword) => Engine.State.Shaders.Keywords.Contains(keyword);
 
     public static void SetKeyword(string keyword, bool on)
     {
-        if (on ? s_keywords.Add(keyword) : s_keywords.Remove(keyword)) KeywordList = string.Join(' ', s_keywords);
+        State state = Engine.State.Shaders;
+        if (on ? state.Keywords.Add(keyword) : state.Keywords.Remove(keyword)) state.KeywordList = string.Join(' ', state.Keywords);
     }
 
     /// <summary>Whether shaders can read a texture by a global name.</summary>
     internal static bool Shows(Texture texture) => Values.Refers(texture);
 
-    internal static void Reset()
+    internal sealed class State
     {
-        Values.Clear();
-        s_keywords.Clear();
-        KeywordList = "";
+        public ShaderValues Values { get; } = new();
+
+        public SortedSet<string> Keywords { get; } = new(StringComparer.Ordinal);
+
+        public string KeywordList { get; set; } = "";
     }
 }

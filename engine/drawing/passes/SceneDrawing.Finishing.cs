@@ -19,8 +19,9 @@ internal sealed partial class SceneDrawing
         (int x, int y, int width, int height) = ((int)picture.Area.X, (int)picture.Area.Y, (int)picture.Area.Width, (int)picture.Area.Height);
         RenderTarget copy = RenderTarget.Take(Math.Max(width, 1), Math.Max(height, 1), picture.Target.Depth);
         RenderTarget? before = device.Target;
+        uint shown = picture.Target.Finished(device);
         device.Target = copy;
-        device.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, picture.Target.Framebuffer(device));
+        device.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, shown);
         device.Gl.BlitFramebuffer(
             x, y, x + width, y + height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         device.Target = before;

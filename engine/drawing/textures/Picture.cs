@@ -59,7 +59,6 @@ public sealed class Picture
 
     public void SavePng(string path)
     {
-        using FileStream file = File.Create(path);
         var flipped = new Picture(Width, Height);
         Pixels.CopyTo(flipped.Pixels, 0);
         flipped.Flip();
@@ -68,7 +67,10 @@ public sealed class Picture
             fixed (Colour32* pixels = flipped.Pixels)
             {
                 using var pixmap = new SKPixmap(Layout, (nint)pixels);
-                pixmap.Encode(file, SKEncodedImageFormat.Png, 100);
+                // An error of the file must not be thrown through the encoder: that ends the process.
+                using SKData file = pixmap.Encode(SKEncodedImageFormat.Png, 100)
+                    ?? throw new InvalidDataException($"A picture of {Width} x {Height} pixels can't be written.");
+                File.WriteAllBytes(path, file.Span);
             }
         }
     }

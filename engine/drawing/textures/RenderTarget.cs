@@ -6,7 +6,14 @@ namespace Stage.Drawing;
 /// <summary>A texture that can be drawn into. Depth is the number of bits for the distance of each pixel: 0, 16, or 24 with masks.</summary>
 public sealed class RenderTarget(int width, int height, int depth = 0, TextureFormat format = TextureFormat.Rgba32) : Texture(width, height, format)
 {
+    /// <summary>What holds the finished picture, and the distances of what is drawn.</summary>
     private GraphicsObject? _framebuffer, _depthBuffer;
+
+    /// <summary>What is drawn into where pixels have several samples, and its colours.</summary>
+    private GraphicsObject? _sampled, _samples;
+
+    /// <summary>Whether there are samples that the finished picture doesn't show yet.</summary>
+    private bool _isDrawn;
 
     /// <summary>What the window shows; null where there is no picture. It stays until the next frame is drawn.</summary>
     public static RenderTarget? Screen => Drawing?.Screen;
@@ -22,6 +29,9 @@ public sealed class RenderTarget(int width, int height, int depth = 0, TextureFo
     }
 
     public int Depth => IsAlive ? depth : 0;
+
+    /// <summary>Whether edges in it are smooth, where the device draws several samples a pixel.</summary>
+    internal bool IsSmooth { get; init; } = depth > 0;
 
     private static SceneDrawing? Drawing => Engine.Running?.Drawn.Drawing;
 
@@ -51,10 +61,9 @@ public sealed class RenderTarget(int width, int height, int depth = 0, TextureFo
     {
         var picture = new Picture(Width, Height);
         if (Drawing?.Device is not { } device) return picture;
-        RenderTarget? before = device.Target;
-        device.Target = this;
+        device.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Finished(device));
         device.Gl.ReadPixels(0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, picture.Pixels.AsSpan());
-        device.Target = before;
+        device.BindTarget();
         return picture;
     }
 
@@ -62,39 +71,85 @@ public sealed class RenderTarget(int width, int height, int depth = 0, TextureFo
     public void CopyTo(Texture texture, int x = 0, int y = 0)
     {
         if (!IsAlive || !texture.IsAlive || Drawing?.Device is not { } device) return;
-        RenderTarget? before = device.Target;
-        device.Target = this;
+        uint picture = Finished(device);
         texture.Bind(device);
+        device.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, picture);
         uint width = (uint)Math.Clamp(texture.Width - x, 0, Width), height = (uint)Math.Clamp(texture.Height - y, 0, Height);
         device.Gl.CopyTexSubImage2D(TextureTarget.Texture2D, 0, x, y, 0, 0, width, height);
-        device.Target = before;
+        device.BindTarget();
     }
 
+    /// <summary>What is bound to draw into it.</summary>
     internal uint Framebuffer(GraphicsDevice device)
     {
-        if (_framebuffer?.Device == device) return _framebuffer.Id;
-        GL gl = device.Gl;
-        uint colours = Bind(device);
-        _framebuffer = new GraphicsObject(device, gl.GenFramebuffer(), static (gl, id) => gl.DeleteFramebuffer(id));
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer.Id);
-        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, colours, 0);
-        if (depth == 0) return _framebuffer.Id;
+        Allocate(device);
+        if (_sampled is null) return _framebuffer!.Id;
+        _isDrawn = true;
+        return _sampled.Id;
+    }
 
-        _depthBuffer = new GraphicsObject(device, gl.GenRenderbuffer(), static (gl, id) => gl.DeleteRenderbuffer(id));
-        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, _depthBuffer.Id);
-        gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer,
-            depth == 16 ? InternalFormat.DepthComponent16 : InternalFormat.Depth24Stencil8, (uint)Width, (uint)Height);
-        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer,
-            depth == 16 ? FramebufferAttachment.DepthAttachment : FramebufferAttachment.DepthStencilAttachment,
-            RenderbufferTarget.Renderbuffer, _depthBuffer.Id);
-        return _framebuffer.Id;
+    /// <summary>What is bound to read the picture as it is now, with one sample a pixel.</summary>
+    internal uint Finished(GraphicsDevice device)
+    {
+        Allocate(device);
+        Finish(device);
+        return _framebuffer!.Id;
+    }
+
+    /// <summary>Mixes the samples of each pixel, where something was drawn since the last time.</summary>
+    private protected override void Finish(GraphicsDevice device)
+    {
+        if (!_isDrawn || _sampled?.Device != device) return;
+        _isDrawn = device.Target == this;
+        GL gl = device.Gl;
+        gl.Disable(EnableCap.ScissorTest);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _sampled.Id);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, _framebuffer!.Id);
+        gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, Width, Height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        gl.Enable(EnableCap.ScissorTest);
+        device.BindTarget();
     }
 
     private protected override void Drop()
     {
         base.Drop();
-        _framebuffer?.Dispose();
-        _depthBuffer?.Dispose();
-        (_framebuffer, _depthBuffer) = (null, null);
+        foreach (GraphicsObject? held in (ReadOnlySpan<GraphicsObject?>)[_framebuffer, _depthBuffer, _sampled, _samples]) held?.Dispose();
+        (_framebuffer, _depthBuffer, _sampled, _samples, _isDrawn) = (null, null, null, null, false);
+    }
+
+    private void Allocate(GraphicsDevice device)
+    {
+        if (_framebuffer?.Device == device) return;
+        GL gl = device.Gl;
+        uint colours = Bind(device);
+        _framebuffer = MakeFramebuffer(device);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, colours, 0);
+        int samples = IsSmooth ? device.Samples : 0;
+        if (samples > 0)
+        {
+            _sampled = MakeFramebuffer(device);
+            _samples = Attach(device, FramebufferAttachment.ColorAttachment0, InternalFormatOf(Format), samples);
+        }
+
+        if (depth == 16) _depthBuffer = Attach(device, FramebufferAttachment.DepthAttachment, InternalFormat.DepthComponent16, samples);
+        else if (depth > 0) _depthBuffer = Attach(device, FramebufferAttachment.DepthStencilAttachment, InternalFormat.Depth24Stencil8, samples);
+    }
+
+    private static GraphicsObject MakeFramebuffer(GraphicsDevice device)
+    {
+        var made = new GraphicsObject(device, device.Gl.GenFramebuffer(), static (gl, id) => gl.DeleteFramebuffer(id));
+        device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, made.Id);
+        return made;
+    }
+
+    /// <summary>Gives the framebuffer that was made last a buffer of the target's size.</summary>
+    private GraphicsObject Attach(GraphicsDevice device, FramebufferAttachment attachment, InternalFormat format, int samples)
+    {
+        GL gl = device.Gl;
+        var buffer = new GraphicsObject(device, gl.GenRenderbuffer(), static (gl, id) => gl.DeleteRenderbuffer(id));
+        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer.Id);
+        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)samples, format, (uint)Width, (uint)Height);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, attachment, RenderbufferTarget.Renderbuffer, buffer.Id);
+        return buffer;
     }
 }

@@ -20,7 +20,7 @@ internal sealed class TargetPool
             return target;
         }
 
-        return new RenderTarget(width, height, depth, format) { Name = "Temporary" };
+        return new RenderTarget(width, height, depth, format) { Name = "Temporary", IsSmooth = false };
     }
 
     /// <summary>One that is there already, or destroyed, stays as it is.</summary>

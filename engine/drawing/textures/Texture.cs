@@ -104,6 +104,7 @@ public class Texture : EngineObject
     internal uint Bind(GraphicsDevice device, int unit = 0)
     {
         GL gl = device.Gl;
+        Finish(device);
         gl.ActiveTexture(TextureUnit.Texture0 + unit);
         if (_object?.Device != device) Drop();
         bool isNew = _object is null;
@@ -115,6 +116,11 @@ public class Texture : EngineObject
         return _object.Id;
     }
 
+    /// <summary>Brings the pixels on the graphics card up to date with what was drawn there.</summary>
+    private protected virtual void Finish(GraphicsDevice device)
+    {
+    }
+
     /// <summary>Lets go of what the graphics card holds.</summary>
     private protected virtual void Drop()
     {
@@ -123,6 +129,13 @@ public class Texture : EngineObject
         _styled = false;
         if (_pixels is not null) (_changedFrom, _changedTo) = (0, Height);
     }
+
+    private protected static InternalFormat InternalFormatOf(TextureFormat format) => format switch
+    {
+        TextureFormat.Alpha8 => InternalFormat.R8,
+        TextureFormat.Rgb24 => InternalFormat.Rgb8,
+        _ => InternalFormat.Rgba8,
+    };
 
     private static Texture Plain(string name, Colour32 colour)
     {
@@ -133,13 +146,7 @@ public class Texture : EngineObject
 
     private void Allocate(GL gl)
     {
-        InternalFormat format = Format switch
-        {
-            TextureFormat.Alpha8 => InternalFormat.R8,
-            TextureFormat.Rgb24 => InternalFormat.Rgb8,
-            _ => InternalFormat.Rgba8,
-        };
-        gl.TexImage2D(TextureTarget.Texture2D, 0, format, (uint)Width, (uint)Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte,
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormatOf(Format), (uint)Width, (uint)Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte,
             ReadOnlySpan<byte>.Empty);
         if (Format != TextureFormat.Alpha8) return;
         ReadOnlySpan<int> white = [(int)GLEnum.One, (int)GLEnum.One, (int)GLEnum.One, (int)GLEnum.Red];

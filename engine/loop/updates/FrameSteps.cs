@@ -1,27 +1,48 @@
 using System;
-using System.Collections.Generic;
 
 namespace Stage;
 
 /// <summary>What runs in the slots of a frame: lower order first, then in the order of adding.</summary>
 public sealed class FrameSteps
 {
-    private readonly record struct Step(int Order, Action Run);
+    /// <summary>Lists are replaced, not changed: steps may come and go while others run.</summary>
+    private readonly Step[][] _slots = new Step[Enum.GetValues<FrameSlot>().Length][];
 
-    private readonly List<Step>[] _slots = new List<Step>[Enum.GetValues<FrameSlot>().Length];
+    internal FrameSteps() => Array.Fill(_slots, []);
 
-    public void Add(FrameSlot slot, int order, Action step)
+    /// <summary>Disposing the result takes the step away, also while it runs.</summary>
+    public IDisposable Add(FrameSlot slot, int order, Action step)
     {
-        List<Step> steps = _slots[(int)slot] ??= [];
-        int index = steps.FindIndex(other => other.Order > order);
-        steps.Insert(index < 0 ? steps.Count : index, new Step(order, step));
+        var added = new Step(this, slot, order, step);
+        Step[] steps = _slots[(int)slot];
+        int index = Array.FindIndex(steps, other => other.Order > order);
+        if (index < 0) index = steps.Length;
+        _slots[(int)slot] = [.. steps[..index], added, .. steps[index..]];
+        return added;
     }
 
     /// <summary>A step that fails is logged, the others run.</summary>
     internal void Run(FrameSlot slot)
     {
-        if (_slots[(int)slot] is not { } steps) return;
-        for (int i = 0; i < steps.Count; i++) Guarded.Run(steps[i].Run);
+        foreach (Step step in _slots[(int)slot])
+        {
+            if (!step.IsOver) Guarded.Run(step.Run);
+        }
+    }
+
+    private sealed class Step(FrameSteps owner, FrameSlot slot, int order, Action run) : IDisposable
+    {
+        public int Order => order;
+
+        public Action Run => run;
+
+        public bool IsOver { get; private set; }
+
+        public void Dispose()
+        {
+            IsOver = true;
+            owner._slots[(int)slot] = Array.FindAll(owner._slots[(int)slot], step => step != this);
+        }
     }
 }
 

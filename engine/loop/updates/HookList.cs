@@ -4,7 +4,9 @@ using System.Runtime.InteropServices;
 
 namespace Stage;
 
-/// <summary>The components that have one frame hook, in their order. Whoever joins while it runs is called from the next time on.</summary>
+/// <summary>
+/// The components that have one frame hook, in their order. One that joins while it runs is called from the next time on.
+/// </summary>
 internal sealed class HookList<THook> where THook : struct, IFrameHook
 {
     private readonly List<Turn> _joining = [];
@@ -90,12 +92,12 @@ internal interface IFrameHook
 }
 
 /// <summary>
-/// A component's place in the frame since it was enabled last. Once it is disabled its turn is over, and whoever still lists it
-/// passes it by.
+/// A component's place in the frame since it was enabled last. Once it is disabled its turn is over, and lists that still hold it
+/// pass it by.
 /// </summary>
 internal readonly record struct Turn(ScriptBehaviour Component, int Number)
 {
-    /// <summary>Lower frame orders first, then whoever was enabled first.</summary>
+    /// <summary>Lower frame orders first, then the component that was enabled first.</summary>
     public static Comparison<Turn> Order { get; } = static (a, b) =>
         a.Component.Kind.Order != b.Component.Kind.Order
             ? a.Component.Kind.Order.CompareTo(b.Component.Kind.Order)

@@ -1,8 +1,8 @@
 namespace Stage;
 
 /// <summary>
-/// Some time from a moment on. It is over when the times that <see cref="Time"/> shows say so to whoever adds or subtracts them:
-/// rounded as they are, the two can differ by a frame.
+/// Some time from a moment on. It is over when the times that <see cref="Time"/> shows say so, added as well as subtracted: rounded as they
+/// are, the two can differ by a frame.
 /// </summary>
 internal readonly record struct Delay(float Start, float Seconds, bool IsReal, float Tolerance = 0)
 {

@@ -43,7 +43,7 @@ public readonly struct FrameAwait : ICriticalNotifyCompletion
         else awaits.Add(new FrameAwaits.Entry(continuation, Time.Frame + _frames, delay, _question));
     }
 
-    /// <summary>A condition that fails ends the wait: the error belongs to whoever awaits it.</summary>
+    /// <summary>A condition that fails ends the wait: the error is thrown where it is awaited.</summary>
     internal sealed class Question(Func<bool> condition)
     {
         public ExceptionDispatchInfo? Error { get; private set; }

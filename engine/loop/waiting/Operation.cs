@@ -13,7 +13,7 @@ public abstract class Operation
 {
     private Action<Operation>? _completed;
 
-    /// <summary>False once released: its result belongs to nobody then.</summary>
+    /// <summary>False once released: its result is given back then.</summary>
     public bool IsValid { get; private set; } = true;
 
     public OperationStatus Status { get; private set; }
@@ -86,7 +86,7 @@ public abstract class Operation
     }
 }
 
-/// <summary>An operation with a result. Whoever runs it ends it with <see cref="Succeed"/> or <see cref="Fail"/>.</summary>
+/// <summary>An operation with a result. The work behind it ends it with <see cref="Succeed"/> or <see cref="Fail"/>.</summary>
 public class Operation<T> : Operation
 {
     private Action<Operation<T>>? _completed;
@@ -137,7 +137,7 @@ public class Operation<T> : Operation
         else Engine.Current.PostCompletion(() => End(error));
     }
 
-    /// <summary>Whoever keeps a released operation doesn't keep its result.</summary>
+    /// <summary>A reference to a released operation doesn't keep its result.</summary>
     protected override void OnRelease() => Result = default;
 
     public readonly struct ResultAwaiter(Operation<T> operation) : ICriticalNotifyCompletion

@@ -36,7 +36,7 @@ internal sealed class Routines
         }
     }
 
-    /// <summary>Moves on whatever is due. A routine that waited for one that ended meanwhile goes on in the same frame.</summary>
+    /// <summary>Moves on the routines that are due. A routine that waited for one that ended meanwhile goes on in the same frame.</summary>
     public void Run(bool atEndOfFrame)
     {
         _atEndOfFrame = atEndOfFrame;

@@ -42,7 +42,7 @@ public sealed class AuthoredType
     /// <summary>Records are written and copied inside of what holds them.</summary>
     public static bool IsRecord(Type type) => type.GetCustomAttribute<AuthoredAttribute>() is { IsAuthored: true };
 
-    /// <summary>Values that can't point into a copied tree, and that nobody changes in place.</summary>
+    /// <summary>Values that can't point into a copied tree, and never change in place.</summary>
     internal static bool IsPlain(Type type) => type == typeof(string)
         || type.IsValueType && !IsRecord(type)
         || typeof(EngineObject).IsAssignableFrom(type) && type != typeof(EngineObject) && type != typeof(SceneObject)

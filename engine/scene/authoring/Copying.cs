@@ -17,11 +17,11 @@ public static class Copying
     /// </summary>
     public static T Copy<T>(this T original, Transform? parent = null) where T : EngineObject => Copy(original, parent, null);
 
-    /// <summary>As <see cref="Copy{T}(T, Transform?)"/>, but at a place in the world.</summary>
+    /// <summary>As <see cref="Copy{T}(T, Transform?)"/>, but at a position in the world.</summary>
     public static T Copy<T>(this T original, Vector3 position, Quaternion rotation, Transform? parent = null) where T : EngineObject =>
         Copy(original, parent, (position, rotation));
 
-    private static T Copy<T>(T original, Transform? parent, (Vector3 Position, Quaternion Rotation)? place) where T : EngineObject
+    private static T Copy<T>(T original, Transform? parent, (Vector3 Position, Quaternion Rotation)? world) where T : EngineObject
     {
         if (original == null) throw new ArgumentException("What is to be copied has been destroyed.", nameof(original));
         if ((original as SceneObject ?? (original as Component)?.SceneObject) is not { IsAlive: true } from)
@@ -35,7 +35,7 @@ public static class Copying
         copy.Name = from.Name + Suffix;
         EngineObject part = original is Component component ? Copier.Counterpart(component, from, copy)! : copy;
         if (parent != null) copy.Transform.MoveTo(parent, keepWorld: false);
-        if (place is { } at) (copy.Transform.Position, copy.Transform.Rotation) = at;
+        if (world is { } at) (copy.Transform.Position, copy.Transform.Rotation) = at;
         if (parent == null)
         {
             copy.Enter(Engine.Current.Scenes.Active);

@@ -13,7 +13,7 @@ public abstract class Component : EngineObject
     private bool _isWoken;
 
     /// <summary>A dead object where it belongs to none, never null.</summary>
-    public SceneObject SceneObject => IsAlive && _object is { } owner ? owner : SceneObject.Nobody;
+    public SceneObject SceneObject => IsAlive && _object is { } owner ? owner : SceneObject.Dead;
 
     public Transform Transform => SceneObject.Transform;
 
@@ -91,18 +91,12 @@ public abstract class Component : EngineObject
         else SwitchOff();
     }
 
-    /// <summary>Calls a hook where the class has it, unless the component never woke. Its error stops nobody else.</summary>
-    internal void Tell(Hooks hook)
+    /// <summary>Calls a hook where the class has it, unless the component never woke. Its error stops no other.</summary>
+    /// <param name="argument">For a hook with a parameter.</param>
+    internal void Tell(Hooks hook, object? argument = null)
     {
-        if (!_isWoken || !IsAlive || !Kind.Has(hook)) return;
-        try
-        {
-            Run(hook);
-        }
-        catch (Exception error)
-        {
-            Log.Exception(error);
-        }
+        if (_isWoken && IsAlive && Kind.Has(hook))
+            Guarded.Run(static call => call.component.Run(call.hook, call.argument), (component: this, hook, argument));
     }
 
     internal void TellDestroyed()
@@ -125,7 +119,7 @@ public abstract class Component : EngineObject
         IsAlive = false;
     }
 
-    private protected virtual void Run(Hooks hook)
+    private protected virtual void Run(Hooks hook, object? argument)
     {
         switch (hook)
         {
@@ -141,7 +135,7 @@ public abstract class Component : EngineObject
 
     private protected virtual void SwitchOff() => Tell(Hooks.WhenDisabled);
 
-    /// <summary>The object isn't active, whatever the component's own switch says.</summary>
+    /// <summary>The object isn't active, even if the component's own switch is on.</summary>
     private protected virtual void WhenObjectRests()
     {
     }

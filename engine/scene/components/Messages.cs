@@ -80,15 +80,7 @@ public static class Messages
         argument is not null ? parameter.IsInstanceOfType(argument)
             : !parameter.IsValueType || Nullable.GetUnderlyingType(parameter) is not null;
 
-    private static void Invoke(object target, MethodInfo method, object?[]? arguments)
-    {
-        try
-        {
-            method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, arguments, null);
-        }
-        catch (Exception error)
-        {
-            Log.Exception(error);
-        }
-    }
+    private static void Invoke(object target, MethodInfo method, object?[]? arguments) => Guarded.Run(
+        static call => call.method.Invoke(call.target, BindingFlags.DoNotWrapExceptions, null, call.arguments, null),
+        (method, target, arguments));
 }

@@ -99,18 +99,18 @@ public abstract class ScriptBehaviour : Behaviour
         Tell(Hooks.WhenStarted);
     }
 
-    private protected override void Run(Hooks hook)
+    private protected override void Run(Hooks hook, object? argument)
     {
         switch (hook)
         {
             case Hooks.WhenStarted: WhenStarted(); break;
-            case Hooks.WhenPaused: WhenPaused(Engine.Current.IsPaused); break;
-            case Hooks.WhenFocused: WhenFocused(Engine.Current.HasFocus); break;
+            case Hooks.WhenPaused: WhenPaused((bool)argument!); break;
+            case Hooks.WhenFocused: WhenFocused((bool)argument!); break;
             case Hooks.WhenQuitting: WhenQuitting(); break;
-            case Hooks.WhenTriggerEntered: WhenTriggerEntered(Engine.Current.Physics.Told); break;
-            case Hooks.WhenTriggerLeft: WhenTriggerLeft(Engine.Current.Physics.Told); break;
+            case Hooks.WhenTriggerEntered: WhenTriggerEntered((Collider)argument!); break;
+            case Hooks.WhenTriggerLeft: WhenTriggerLeft((Collider)argument!); break;
             case Hooks.WhenParticlesEnded: WhenParticlesEnded(); break;
-            default: base.Run(hook); break;
+            default: base.Run(hook, argument); break;
         }
     }
 

@@ -4,7 +4,7 @@ using System.Threading;
 namespace Stage;
 
 /// <summary>
-/// Something that lives until it is destroyed, whoever still refers to it. A dead object equals null, reads as default values
+/// Something that lives until it is destroyed, even if it is still referred to. A dead object equals null, reads as default values
 /// and drops what is written to it.
 /// </summary>
 public abstract class EngineObject

@@ -7,22 +7,21 @@ public static class Layers
 {
     public const int Count = 32;
 
-    private static readonly string[] s_names = new string[Count];
-
-    static Layers() => Reset();
+    private static string[] Names => Engine.State.LayerNames;
 
     /// <summary>-1 for an unknown name.</summary>
-    public static int Number(string? name) => string.IsNullOrEmpty(name) ? -1 : Array.IndexOf(s_names, name);
+    public static int Number(string? name) => string.IsNullOrEmpty(name) ? -1 : Array.IndexOf(Names, name);
 
     /// <summary>Empty for a layer without a name.</summary>
-    public static string Name(int layer) => (uint)layer < Count ? s_names[layer] : "";
+    public static string Name(int layer) => (uint)layer < Count ? Names[layer] : "";
 
-    public static void SetName(int layer, string name) => s_names[layer] = name;
+    public static void SetName(int layer, string name) => Names[layer] = name;
 
-    internal static void Reset()
+    internal static string[] MakeNames()
     {
-        Array.Fill(s_names, "");
-        s_names[0] = "Default";
-        s_names[5] = "UI";
+        var names = new string[Count];
+        Array.Fill(names, "");
+        (names[0], names[5]) = ("Default", "UI");
+        return names;
     }
 }

@@ -47,19 +47,19 @@ public sealed partial class SceneObject
     }
 
     /// <summary>Calls a hook on every component from here down.</summary>
-    internal void Tell(Hooks hook, bool alsoInactive = false)
+    internal void Tell(Hooks hook, bool alsoInactive = false, object? argument = null)
     {
         if (!alsoInactive && !IsActiveInHierarchy) return;
-        TellAlone(hook);
+        TellAlone(hook, argument);
         using Snapshot children = Snapshot.Of(Transform.ChildList);
-        foreach (Component child in children.Items) child.SceneObject.Tell(hook, alsoInactive);
+        foreach (Component child in children.Items) child.SceneObject.Tell(hook, alsoInactive, argument);
     }
 
     /// <summary>Calls a hook on its own components.</summary>
-    internal void TellAlone(Hooks hook)
+    internal void TellAlone(Hooks hook, object? argument = null)
     {
         using Snapshot components = Snapshot.Of(_components);
-        foreach (Component component in components.Items) component.Tell(hook);
+        foreach (Component component in components.Items) component.Tell(hook, argument);
     }
 
     private protected override void Die()

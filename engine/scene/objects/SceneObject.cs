@@ -4,13 +4,13 @@ using System.Collections.Generic;
 namespace Stage;
 
 /// <summary>
-/// Something in a scene: a name, a place and components. Templates are such objects too, outside of any scene: they can be read
+/// Something in a scene: a name, a transform and components. Templates are such objects too, outside of any scene: they can be read
 /// and changed like any other, but none of their hooks runs.
 /// </summary>
 public sealed partial class SceneObject : EngineObject
 {
-    /// <summary>Stands for the object of dead components, so that nobody has to ask before reading on.</summary>
-    internal static readonly SceneObject Nobody = CreateDead();
+    /// <summary>Stands for the object of dead components, so that reading on needs no check.</summary>
+    internal static readonly SceneObject Dead = CreateDead();
 
     private readonly List<Component> _components;
     private Scene? _scene;
@@ -19,7 +19,7 @@ public sealed partial class SceneObject : EngineObject
     private bool _isActive = true;
     private bool _isActiveInHierarchy = true;
 
-    /// <summary>Makes an empty object at the top of the active scene, with a rectangle for a place where asked to.</summary>
+    /// <summary>Makes an empty object at the top of the active scene, with a rectangle for a transform where asked to.</summary>
     public SceneObject(string name, bool rectangle = false) : this(rectangle, 1)
     {
         Name = name;
@@ -42,7 +42,7 @@ public sealed partial class SceneObject : EngineObject
         (Name, Flags) = (original.Name, original.Flags);
         (_tag, _layer, _isActive) = (original._tag, original._layer, original._isActive);
         if (parent is not null) Transform.MoveTo(parent.Transform, keepWorld: false);
-        Transform.PlaceLike(original.Transform);
+        Transform.TakeValues(original.Transform);
         _isActiveInHierarchy = _isActive && (parent?._isActiveInHierarchy ?? true);
     }
 
@@ -147,7 +147,7 @@ public sealed partial class SceneObject : EngineObject
         return dead;
     }
 
-    /// <summary>A plain place becomes a rectangle in the same spot; the old transform dies.</summary>
+    /// <summary>A plain transform becomes a rectangle at the same position; the old one dies.</summary>
     private RectTransform BecomeRectangle()
     {
         if (Transform is RectTransform already) return already;

@@ -10,6 +10,6 @@ public sealed class SceneContent
 
     public List<SceneObject> Objects { get; } = [];
 
-    /// <summary>Fog, light and the like by name, for whoever asked for them.</summary>
+    /// <summary>Fog, light and the like by name, for the parts that asked for them.</summary>
     public Dictionary<string, object?> Settings { get; } = [];
 }

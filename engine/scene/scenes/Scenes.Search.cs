@@ -44,12 +44,12 @@ public sealed partial class Scenes
     }
 
     /// <summary>Calls a hook on every component that has it.</summary>
-    internal void Tell(Hooks hook)
+    internal void Tell(Hooks hook, object? argument = null)
     {
         for (int i = 0; i <= _loaded.Count; i++)
         {
             using Snapshot tops = Snapshot.Of(SceneAt(i).RootTransforms);
-            foreach (Component top in tops.Items) top.SceneObject.Tell(hook);
+            foreach (Component top in tops.Items) top.SceneObject.Tell(hook, argument: argument);
         }
     }
 

@@ -12,18 +12,23 @@ public sealed partial class Scenes
     private readonly Scene _kept = new("") { IsLoaded = true };
     private Scene _active;
 
+    /// <summary>What a scene makes while it wakes belongs to it, even if another one is active before and after.</summary>
+    private Scene? _waking;
+
     internal Scenes() => _active = AddEmpty();
 
     /// <summary>Where scenes are read from.</summary>
     public ISceneSource? Source { get; set; }
 
-    /// <summary>Where new objects go. Only a loaded scene can be active.</summary>
+    /// <summary>
+    /// Where new objects go: while a scene wakes, it is this one. Only a loaded scene can be active, and none that is asked to go.
+    /// </summary>
     public Scene Active
     {
-        get => _active;
+        get => _waking ?? _active;
         set
         {
-            if (value.IsLoaded) _active = value;
+            if (value.IsLoaded && !IsGoing(value)) (_active, _waking) = (value, null);
         }
     }
 
@@ -52,6 +57,7 @@ public sealed partial class Scenes
     {
         var operation = new Operation<Scene>();
         _unloading.Add((scene, operation));
+        HandOn(scene);
         return operation;
     }
 
@@ -99,20 +105,28 @@ public sealed partial class Scenes
         var scene = new Scene(content.Address ?? load.SceneName) { IsLoaded = true };
         _loaded.Add(scene);
         if (!load.IsAdditive) _active = scene;
+        _waking = scene;
         foreach (Scene other in before) Remove(other);
         Guarded.Raise(SettingsRead, new SceneSettings(scene, content.Settings));
         foreach (SceneObject top in content.Objects) top.SetScene(scene);
         foreach (SceneObject top in content.Objects) scene.RootTransforms.Add(top.Transform);
         foreach (SceneObject top in content.Objects) top.Refresh();
+        _waking = null;
         return scene;
     }
 
-    /// <summary>There is always a scene for new objects.</summary>
+    private bool IsGoing(Scene scene) => _unloading.Exists(going => going.Scene == scene);
+
+    /// <summary>New objects must not die with a scene that goes: they belong to the newest one that stays, or to an empty one.</summary>
+    private void HandOn(Scene scene)
+    {
+        if (_active == scene) _active = _loaded.FindLast(other => other != scene && !IsGoing(other)) ?? AddEmpty();
+    }
+
     private void Remove(Scene scene)
     {
         if (!_loaded.Remove(scene)) return;
-        if (_loaded.Count == 0) AddEmpty();
-        if (_active == scene) _active = _loaded[^1];
+        HandOn(scene);
         Empty(scene);
         scene.IsLoaded = false;
     }
@@ -151,5 +165,5 @@ internal sealed class SceneLoad(string name, bool additive, Operation<SceneConte
     public override float Progress => IsDone ? 1 : 0.9f * (content?.Progress ?? 0);
 }
 
-/// <summary>Fog, light and the like, by name, as a scene's file gives them: for whoever knows the names.</summary>
+/// <summary>Fog, light and the like, by name, as a scene's file gives them: for those who know the names.</summary>
 public sealed record SceneSettings(Scene Scene, IReadOnlyDictionary<string, object?> Values);

@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Stage;
 
 /// <summary>
-/// A place with a size, as UI elements have it. Anchors are fractions of the parent's rectangle, the pivot is one of the own
-/// rectangle. The anchored position says how far the pivot lies from its place between the anchors: another view of the local
+/// A transform with a size, as UI elements have it. Anchors are fractions of the parent's rectangle, the pivot is one of the own
+/// rectangle. The anchored position says how far the pivot lies from its reference point between the anchors: another view of the local
 /// position.
 /// </summary>
 public sealed class RectTransform : Transform
@@ -138,11 +138,11 @@ public sealed class RectTransform : Transform
         _settledAt = Moves;
     }
 
-    private protected override void WhenPlaced(Vector3 local) => _anchored = new Vector2(local.X, local.Y) - AnchorPoint(ParentRect);
+    private protected override void WhenMoved(Vector3 local) => _anchored = new Vector2(local.X, local.Y) - AnchorPoint(ParentRect);
 
-    internal override void PlaceLike(Transform other)
+    internal override void TakeValues(Transform other)
     {
-        base.PlaceLike(other);
+        base.TakeValues(other);
         if (other is RectTransform rectangle)
         {
             (_anchorMin, _anchorMax, _pivot) = (rectangle._anchorMin, rectangle._anchorMax, rectangle._pivot);
@@ -150,7 +150,7 @@ public sealed class RectTransform : Transform
         }
         else
         {
-            WhenPlaced(other.LocalPosition);
+            WhenMoved(other.LocalPosition);
         }
     }
 

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 
 namespace Stage;
 
-/// <summary>The place of an object among the others.</summary>
+/// <summary>Parents, children and siblings.</summary>
 public partial class Transform
 {
     /// <summary>Everything that walks the tree goes down level by level on the stack.</summary>
@@ -15,7 +15,7 @@ public partial class Transform
     /// <summary>Where it was found last among its siblings: mostly it is still there.</summary>
     private int _index;
 
-    /// <summary>Setting it keeps the place in the world.</summary>
+    /// <summary>Setting it keeps the position in the world.</summary>
     public Transform? Parent
     {
         get => IsAlive && _parent is { IsAlive: true } ? _parent : null;
@@ -35,7 +35,7 @@ public partial class Transform
 
     public TransformChildren Children => new(IsAlive ? _children : null);
 
-    /// <summary>The place among its parent's children, or at the top of its scene. Numbers beyond the ends mean the ends.</summary>
+    /// <summary>The index among its parent's children, or at the top of its scene. Numbers beyond the ends mean the ends.</summary>
     public int SiblingIndex
     {
         get => IsAlive && Siblings is { } siblings ? IndexIn(siblings) : 0;
@@ -53,7 +53,7 @@ public partial class Transform
     private List<Transform>? Siblings => _parent is null ? SceneObject.Scene?.RootTransforms : _parent._children;
 
     /// <summary>
-    /// Makes the object the last child of another, or of its scene, and keeps its place in the world or its local one. Nothing can
+    /// Makes the object the last child of another, or of its scene, and keeps its position in the world or its local one. Nothing can
     /// go below itself, and no template into a scene: copy it.
     /// </summary>
     public void SetParent(Transform? parent, bool keepWorld = true)
@@ -105,7 +105,7 @@ public partial class Transform
 
     internal bool IsChildOf(Transform parent) => ReferenceEquals(_parent, parent);
 
-    /// <summary>Becomes the last child without telling anybody: for trees that are still being built.</summary>
+    /// <summary>Becomes the last child without calling hooks: for trees that are still being built.</summary>
     internal void MoveTo(Transform? parent, bool keepWorld)
     {
         if (!keepWorld)
@@ -128,10 +128,10 @@ public partial class Transform
         if (index >= 0) siblings.RemoveAt(index);
     }
 
-    /// <summary>Steps into the place of another transform of the same object.</summary>
+    /// <summary>Replaces another transform of the same object.</summary>
     internal void TakeOver(Transform other)
     {
-        PlaceLike(other);
+        TakeValues(other);
         if (other.Siblings is { } siblings) siblings[other.IndexIn(siblings)] = this;
         (_parent, _children, other._parent, other._children) = (other._parent, other._children, null, null);
         foreach (Transform child in Children) child._parent = this;

@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Stage;
 
 /// <summary>
-/// Place, rotation and scale of an object. What a move means for the objects below is worked out when somebody reads it, so that a
+/// Position, rotation and scale of an object. What a move means for the objects below is worked out when they are read, so that a
 /// move costs the same however much hangs on it.
 /// </summary>
 public partial class Transform : Component
@@ -24,7 +24,7 @@ public partial class Transform : Component
     private long _workedOutAt;
     private long _seenAt;
 
-    /// <summary>Set by every move, also of an object above; stays until somebody clears it.</summary>
+    /// <summary>Set by every move, also of an object above; stays until its reader clears it.</summary>
     public bool HasChanged
     {
         get => IsAlive && Stamp() > _seenAt;
@@ -50,7 +50,7 @@ public partial class Transform : Component
         {
             if (!IsAlive || LocalPosition == value) return;
             _localPosition = value;
-            WhenPlaced(value);
+            WhenMoved(value);
             Touch();
         }
     }
@@ -185,20 +185,20 @@ public partial class Transform : Component
     }
 
     /// <summary>What <see cref="Settle"/> found.</summary>
-    private protected void Move(Vector2 place)
+    private protected void Move(Vector2 position)
     {
-        if (_localPosition.X == place.X && _localPosition.Y == place.Y) return;
-        _localPosition = new Vector3(place, _localPosition.Z);
+        if (_localPosition.X == position.X && _localPosition.Y == position.Y) return;
+        _localPosition = new Vector3(position, _localPosition.Z);
         _changedAt = s_moves;
     }
 
-    /// <summary>Somebody set the local position.</summary>
-    private protected virtual void WhenPlaced(Vector3 local)
+    /// <summary>The local position was set.</summary>
+    private protected virtual void WhenMoved(Vector3 local)
     {
     }
 
     /// <summary>Copies what is relative to the parent.</summary>
-    internal virtual void PlaceLike(Transform other)
+    internal virtual void TakeValues(Transform other)
     {
         (_localPosition, _localRotation, _localScale) = (other.LocalPosition, other._localRotation, other._localScale);
         Touch();

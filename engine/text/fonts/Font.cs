@@ -49,7 +49,7 @@ public sealed class Font : EngineObject, IDisposable
     public static Font Load(string path)
     {
         if (!File.Exists(path)) throw new FileNotFoundException($"The font {path} is missing.", path);
-        return Read(SKData.Create(path), path);
+        return Read(SKData.CreateCopy(File.ReadAllBytes(path)), path);
     }
 
     /// <summary>Fonts as assets.</summary>

@@ -12,7 +12,11 @@ public sealed class FontFamily : DataAsset
     public List<Font> BoldFonts = [];
 
     /// <summary>Gives a family for a path, at once, before the asset library is asked.</summary>
-    public static Func<string, FontFamily?>? Requested { get; set; }
+    public static Func<string, FontFamily?>? Requested
+    {
+        get => Engine.State.RequestedFont;
+        set => Engine.State.RequestedFont = value;
+    }
 
     /// <summary>The family at a path, at once; null, with a line in the log, where there is none.</summary>
     public static FontFamily? ByPath(string path)

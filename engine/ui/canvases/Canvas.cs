@@ -70,7 +70,7 @@ public sealed class Canvas : Behaviour
 
     public bool IsRoot => Root == this;
 
-    public RectTransform RectTransform => Transform as RectTransform ?? (RectTransform)SceneObject.Nobody.Transform;
+    public RectTransform RectTransform => Transform as RectTransform ?? (RectTransform)SceneObject.Dead.Transform;
 
     /// <summary>The camera that sees the canvas. None stands for an overlay, which a canvas without its camera is too.</summary>
     internal Camera? SeenBy => Root is { Mode: not CanvasMode.Overlay, Camera: { IsAlive: true } camera } ? camera : null;

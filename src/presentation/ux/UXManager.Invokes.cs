@@ -19,7 +19,11 @@ public partial class UXManager
         return key;
     }
 
-    public void RegisterInvokable(InvokableKey key_, Action<object?[]?> action_) => _registeredInvokables[key_] = action_;
+    public void RegisterInvokable(InvokableKey key_, Action<object?[]?>? action_)
+    {
+        if (action_ is null) _registeredInvokables.Remove(key_);
+        else _registeredInvokables[key_] = action_;
+    }
 
     public bool AnyInvokesScheduled(InvokableKey key_) => _scheduledInvokes.ContainsKey(key_);
 

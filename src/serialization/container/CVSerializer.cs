@@ -89,7 +89,7 @@ public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTyp
         byte[] container = serializer.Assemble();
         settings_.ValidationCallback?.Invoke(serializer);
         SerializationReport? report = serializer.Report;
-        if (serializer._references.Count <= MostKeptReferences) serializer.Keep();
+        if (settings_.ValidationCallback is null && serializer._references.Count <= MostKeptReferences) serializer.Keep();
         return new SerializationResult(object_, Deliver(container, settings_.StreamFactory), report);
     }
 

@@ -45,6 +45,21 @@ public partial class ValueCollection
         Context ContextFor(IProtoValue? proto) => Core.Context.Create(ParamsOf(proto).Context, _onChangeContext);
     }
 
+    /// <summary>
+    /// Ends what the values do by themselves, when their owner goes: their timers and their change effects. After a load they aren't there
+    /// either.
+    /// </summary>
+    public void Retire()
+    {
+        if (Proto?.SharedKey is not null) return;
+        _onChangeContext = null;
+        foreach (IGettable value in new List<IGettable>(_values.Values))
+        {
+            if (value is IGettable<ValueCollection> nested) nested.Get().Retire();
+            else (value as BaseValue)?.Retire();
+        }
+    }
+
     /// <summary>What the collection is worth as a value, where its definition says that.</summary>
     protected object? Evaluate() => Proto?.Value?.Evaluate(Context);
 

@@ -319,6 +319,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         // Objects that come later may get the same id, and with it what is still queued.
         Cleanup();
         StopListening();
+        _values?.Retire();
         _dispatchChildren = null;
     }
 

@@ -81,6 +81,16 @@ public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_)
         _scheduler.ScheduleInvoke(_nextInvoke.Value, _invokeKey, null);
     }
 
+    public override void Retire()
+    {
+        base.Retire();
+        if (_scheduler is null || !_invokeKey.Valid) return;
+        Frequency?.OnChange?.Remove(ScheduleChanged);
+        Enabled?.OnChange?.Remove(ScheduleChanged);
+        _scheduler.CancelAllInvokes(_invokeKey);
+        _scheduler.RegisterInvokable(_invokeKey, null);
+    }
+
     /// <summary>The time until the next tick counts from now on.</summary>
     public void ScheduleChanged()
     {

@@ -9,6 +9,7 @@ public partial class Regen
 {
     private Pace _pace;
     private Command? _command;
+    private bool _isRetired;
     private DateTime _endTime;
 
     /// <summary>The moment from which the growth counts.</summary>
@@ -104,6 +105,7 @@ public partial class Regen
 
     public void Start(DateTime endTime_, FixedPointNumber finalValue_)
     {
+        if (_isRetired) return;
         if (_command is null) _command = new Command();
         else _commands.Withdraw(_command);
         (_command.Regen, _command.FinalValue, _endTime) = (new WeakRef<Regen>(this), finalValue_, endTime_);
@@ -114,6 +116,13 @@ public partial class Regen
     {
         if (_command is not null) _commands.Withdraw(_command);
         _command = null;
+    }
+
+    public override void Retire()
+    {
+        base.Retire();
+        _isRetired = true;
+        Cancel();
     }
 
     /// <summary>Called when the time of the command has come.</summary>

@@ -7,8 +7,8 @@ public interface IDelayedInvokeScheduler
 {
     InvokableKey GenerateInvokableKey();
 
-    /// <summary>Takes the place of the callback that had this key.</summary>
-    void RegisterInvokable(InvokableKey key_, Action<object?[]?> action_);
+    /// <summary>Takes the place of the callback that had this key. Null only removes that one.</summary>
+    void RegisterInvokable(InvokableKey key_, Action<object?[]?>? action_);
 
     bool AnyInvokesScheduled(InvokableKey key_);
 

@@ -59,6 +59,10 @@ public partial class SimObject
                     if (!keys.TryGetValue(key, out InvokableKey newKey)) keys[key] = newKey = sim.GenerateInvokableKey();
                     replacement = newKey;
                     return true;
+                // What others gave ends with them, also for the copy.
+                case SerializableCallbackToken token when !HasToken(token):
+                    if (newSim_ is null) replacement = token;
+                    return true;
                 case SimObject other when other != this && !IsAncestorOf(other):
                     if (newSim_ is null) replacement = other;
                     return true;
@@ -67,6 +71,8 @@ public partial class SimObject
             }
         }
     }
+
+    private bool HasToken(SerializableCallbackToken token) => Token == token || _children?.Any(child => child.HasToken(token)) == true;
 
     /// <summary>Gives ids to a copy and its children, parents first, and the definitions of the originals.</summary>
     private void Register(Simulation sim, SimObject original, List<SimObject> copies)

@@ -17,9 +17,10 @@ public partial class Simulation
         return key;
     }
 
-    public void RegisterInvokable(InvokableKey key_, Action<object?[]?> action_)
+    public void RegisterInvokable(InvokableKey key_, Action<object?[]?>? action_)
     {
-        _registeredInvokables[key_] = action_;
+        if (action_ is null) _registeredInvokables.Remove(key_);
+        else _registeredInvokables[key_] = action_;
         SkipKey(key_);
     }
 

@@ -58,6 +58,9 @@ public abstract class BaseValue
         }
     }
 
+    /// <summary>Ends what the value does by itself, when its owner goes.</summary>
+    public virtual void Retire() => SetOnChangeContext(null);
+
     /// <summary>A parameter of the definition. The default stands for one that it doesn't have, not for one that fails.</summary>
     public T? Param<T>(string name_, T? default_ = default) =>
         ProtoValue?.Params.GetOrDefault(name_) is { } expression ? expression.Evaluate<T>(Collection?.Context) : default_;

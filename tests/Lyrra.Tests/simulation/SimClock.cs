@@ -9,7 +9,7 @@ namespace Lyrra.Tests.Simulation;
 /// <summary>The time of a simulation that a test moves on, with the calls that are scheduled in it.</summary>
 internal sealed class SimClock(DateTime now) : ITimeProvider, ISimCommandQueue, IDelayedInvokeScheduler
 {
-    private readonly Dictionary<InvokableKey, Action<object?[]?>> _invokables = [];
+    private readonly Dictionary<InvokableKey, Action<object?[]?>?> _invokables = [];
     private readonly List<(DateTime Time, object What)> _queue = [];
     private InvokableKey _key = InvokableKey.GenerateTimeBasedKey();
 
@@ -51,7 +51,7 @@ internal sealed class SimClock(DateTime now) : ITimeProvider, ISimCommandQueue, 
 
     public InvokableKey GenerateInvokableKey() => _key = _key.Next();
 
-    public void RegisterInvokable(InvokableKey key_, Action<object?[]?> action_) => _invokables[key_] = action_;
+    public void RegisterInvokable(InvokableKey key_, Action<object?[]?>? action_) => _invokables[key_] = action_;
 
     public bool AnyInvokesScheduled(InvokableKey key_) => _queue.Exists(entry => entry.What is InvokableKey key && key == key_);
 

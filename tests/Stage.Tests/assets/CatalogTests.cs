@@ -45,14 +45,16 @@ public class CatalogTests : ContentTest
     public void Callers_hear_of_a_load_on_their_own_and_never_while_another_call_waits()
     {
         Write("note.json", """{ "data": "Note" }""");
-        Write("second.json", """{ "data": "Note" }""");
+        for (int i = 0; i < 100; i++) Write($"other {i}.json", """{ "data": "Note" }""");
         List<string> heard = [];
         AssetHandle<Note> note = Engine.Assets.Load<Note>("note");
         note.Completed += _ => heard.Add("first");
         Action<Operation> takenBack = _ => heard.Add("taken back");
         ((Operation)note).Completed += takenBack;
         Go();
-        while (!note.IsDone) Engine.Assets.Load<Note>("second").Wait();
+        // Only what isn't in memory yet makes a call wait.
+        for (int i = 0; i < 100 && !note.IsDone; i++) Engine.Assets.Load<Note>($"other {i}").Wait();
+        Assert.True(note.IsDone);
         Assert.Empty(heard);
         note.Completed += _ => heard.Add("late");
         ((Operation)note).Completed -= takenBack;

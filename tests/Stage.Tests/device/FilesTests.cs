@@ -40,8 +40,13 @@ public class FilesTests : DeviceTest
         Engine.Current.Dispose();
         using (new FileStream(Path.Combine(Folder, ".lock"), FileMode.Open, FileAccess.Write, FileShare.None))
         {
-            Assert.Contains("running already", Assert.Throws<PlatformException>(Begin).Message);
+            Assert.Equal("The program is running already.", Assert.Throws<PlatformException>(Begin).Message);
         }
+
+        Directory.Delete(Folder, recursive: true);
+        File.WriteAllText(Folder, "in the way");
+        Assert.StartsWith($"The program can't use its folder {Folder}. ", Assert.Throws<PlatformException>(Begin).Message);
+        File.Delete(Folder);
 
         Begin();
     }

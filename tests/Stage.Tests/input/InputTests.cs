@@ -80,7 +80,7 @@ public class InputTests : EngineTest
         Send(new PlatformEvent(KeyUp, (long)Key.Escape));
 
         TextEntry.Begin(new Rect(10, 20, 2, 30));
-        Assert.Equal(new Rect(10, 20, 2, 30), Platform.TextPlace);
+        Assert.Equal(new Rect(10, 20, 2, 30), Platform.Caret);
         const long function = 0x4000003a;
         Send(new(KeyDown, (long)Key.LeftShift), new(KeyDown, (long)Key.A), new(TextEntered, Text: "A"),
             new(KeyDown, (long)Key.Left), new(KeyDown, (long)Key.Left, X: 1), new(KeyDown, (long)Key.Escape), new(KeyDown, function));
@@ -91,7 +91,7 @@ public class InputTests : EngineTest
         Assert.True(Keyboard.WentDown((Key)function));
 
         TextEntry.End();
-        Assert.Null(Platform.TextPlace);
+        Assert.Null(Platform.Caret);
         Send(new PlatformEvent(KeyDown, (long)Key.Escape, X: 1));
         Assert.False(Keyboard.WentDown(Key.Escape));
     }

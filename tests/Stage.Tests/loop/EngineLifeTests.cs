@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using System.Threading;
 using System.Threading.Tasks;
 using Stage.Platform;
@@ -181,6 +182,80 @@ public class EngineLifeTests : EngineTest
                 "4 InvalidOperationException: nobody awaits it\nNoted: here True True", "0 error True True",
             ], _seen);
         TakeLog();
+    }
+
+    [Fact]
+    public void Listeners_of_the_log_hear_of_each_others_errors_but_do_not_talk_for_ever()
+    {
+        Log.Written += entry =>
+        {
+            _seen.Add($"first {entry.Text}");
+            throw new InvalidOperationException($"about {entry.Text}");
+        };
+        Log.Written += entry =>
+        {
+            _seen.Add($"second {entry.Text}");
+            Log.Info($"heard {entry.Text}");
+        };
+        Log.Info("a");
+        Log.Info("b");
+        string[] one = ["first a", "second a", "second InvalidOperationException: about a", "first heard a"];
+        Assert.Equal([.. one, .. one.Select(line => line.Replace(" a", " b").Replace("bbout", "about"))], _seen);
+        TakeLog();
+    }
+
+    [Fact]
+    public void Steps_and_work_can_be_taken_back()
+    {
+        IDisposable? once = null;
+        once = Engine.Steps.Add(FrameSlot.End, 0, () =>
+        {
+            _seen.Add("once");
+            once!.Dispose();
+            Engine.Steps.Add(FrameSlot.End, -1, () => _seen.Add("early"));
+        });
+        Engine.Steps.Add(FrameSlot.End, 0, () => _seen.Add("always"));
+        IDisposable? work = null;
+        work = Engine.AddLastWork(() =>
+        {
+            _seen.Add("work");
+            work!.Dispose();
+            return Task.CompletedTask;
+        });
+        Engine.AddLastWork(() => Task.CompletedTask).Dispose();
+        Engine.AddStartup(() => Task.FromException(new InvalidOperationException())).Dispose();
+        Engine.Run(frames: 2);
+        Assert.Equal(["once", "always", "early", "always"], _seen);
+        Engine.Quit();
+        Engine.Run();
+        Assert.Single(_seen, "work");
+    }
+
+    [Fact]
+    public void What_other_threads_send_ends_with_an_error_when_the_engine_does()
+    {
+        Exception? failure = null;
+        Thread failing = Start(() => throw new FormatException());
+        while (!failing.Join(1)) Engine.Run(frames: 1);
+        Assert.IsType<FormatException>(failure);
+
+        // The second one sends when the first has been heard: from then on it waits for a frame that never comes.
+        bool isWaiting = false;
+        Thread late = Start(() => isWaiting = true, () => _seen.Add("sent"));
+        while (!isWaiting) Engine.Run(frames: 1);
+        Thread.Sleep(200);
+        Engine.Dispose();
+        late.Join();
+        Assert.IsType<InvalidOperationException>(failure);
+        Assert.Empty(_seen);
+
+        Thread Start(params Action[] sent)
+        {
+            void Send() => Array.ForEach(sent, static action => MainThread.Context.Send(_ => action(), null));
+            var sender = new Thread(() => failure = Record.Exception(Send));
+            sender.Start();
+            return sender;
+        }
     }
 
     [Fact]

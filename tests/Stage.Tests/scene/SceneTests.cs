@@ -77,6 +77,38 @@ public class SceneTests : EngineTest
         Assert.Equal(["", "Slow", "Quick"], Names());
     }
 
+    [Fact]
+    public void What_a_scene_makes_while_it_begins_outlives_the_scene_that_loaded_it()
+    {
+        Maker.Made.Clear();
+        Engine.Scenes.Load("Boot");
+        Engine.Run(frames: 1);
+        Operation<Scene> main = Engine.Scenes.Load("Maker", additive: true);
+        main.Completed += _ => Engine.Scenes.Unload("Boot");
+        Engine.Run(frames: 10);
+        Assert.Equal(["Maker"], Names());
+        Assert.Equal(["woken True", "started True"], Maker.Made.Select(made => $"{made.Name} {made.IsAlive}"));
+
+        // A scene that only visits leaves the active one as it is.
+        Engine.Scenes.Load("Visit", additive: true);
+        Engine.Run(frames: 1);
+        Assert.Equal(main.Result, Engine.Scenes.Active);
+        Engine.Scenes.Unload("Maker");
+        SceneObject late = Engine.Scenes.Create("late");
+        Engine.Run(frames: 1);
+        Assert.Equal("Visit", late.Scene!.Name);
+    }
+
+    [Fact]
+    public void No_scene_wakes_once_the_end_was_told()
+    {
+        Engine.Quitting += () => Engine.Scenes.Load("Late", additive: true);
+        Engine.AddLastWork(async () => await Frame.Count(3));
+        Engine.Quit();
+        Engine.Run();
+        Assert.Equal([""], Names());
+    }
+
     private string[] Names() => [.. Engine.Scenes.Loaded.Select(scene => scene.Name)];
 
     public override void Dispose()
@@ -103,6 +135,7 @@ public class SceneTests : EngineTest
             var content = new SceneContent();
             SceneObject first = SceneObject.CreateTemplate($"{nameOrAddress} 1");
             first.Add<Sleeper>();
+            if (nameOrAddress == "Maker") first.Add<Maker>();
             content.Objects.Add(first);
             content.Settings["fog"] = true;
             operation.Succeed(content);
@@ -116,5 +149,14 @@ public class SceneTests : EngineTest
         public static List<string> Seen { get; } = [];
 
         protected override void WhenWoken() => Seen.Add(string.Join(' ', Engine.Current.Scenes.Loaded.Select(scene => scene.Name)));
+    }
+
+    private sealed class Maker : ScriptBehaviour
+    {
+        public static List<SceneObject> Made { get; } = [];
+
+        protected override void WhenWoken() => Made.Add(new SceneObject("woken"));
+
+        protected override void WhenStarted() => Made.Add(new SceneObject("started"));
     }
 }

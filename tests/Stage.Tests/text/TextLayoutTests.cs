@@ -130,7 +130,6 @@ public class TextLayoutTests : EngineTest
         var thai = new FontFamily { Fonts = [_family.Fonts[2]] };
         FontFamily.Requested = path => path == "sign" ? thai : null;
         TextLayout layout = Arrange("""a<font="sign">ก<size=30>x</font>y<font="gone">z""", new TextFormat { Size = 20 });
-        FontFamily.Requested = null;
         Assert.Equal(
             [("Noto Sans", 20), ("Noto Sans Thai", 20), ("Noto Sans Thai", 30), ("Noto Sans", 20), ("Noto Sans", 20)],
             layout.Characters.Select(character => (character.Font!.Name, (int)character.Size)));

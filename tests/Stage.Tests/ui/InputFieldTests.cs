@@ -182,11 +182,11 @@ public class InputFieldTests : UITest
         _field.Text = "old";
         _events.Clear();
         Send(new PlatformEvent(ButtonDown, 0, 150, 110));
-        Assert.Equal((true, 0), (_field.IsFocused, Platform.TextPlace!.Value.Width));
+        Assert.Equal((true, 0), (_field.IsFocused, Platform.Caret!.Value.Width));
         Type("er");
         Press(Key.Enter);
         Assert.Equal(["Visible", "changed older", "Done", "end older"], Take());
-        Assert.Null(Platform.TextPlace);
+        Assert.Null(Platform.Caret);
         Send(new PlatformEvent(ButtonUp, 0, 150, 110));
         _field.Unfocus();
         Take();
@@ -239,10 +239,10 @@ public class InputFieldTests : UITest
 
         Type(new string('m', 40) + "  ");
         Engine.Run(frames: 1);
-        Assert.InRange(Platform.TextPlace!.Value.X, 290, 300.1f);
+        Assert.InRange(Platform.Caret!.Value.X, 290, 300.1f);
         Press(Key.Home);
         Engine.Run(frames: 1);
-        Assert.Equal(100, Platform.TextPlace!.Value.X, 0.1f);
+        Assert.Equal(100, Platform.Caret!.Value.X, 0.1f);
         _field.Unfocus();
         Engine.Run(frames: 1);
         Assert.Equal(default, text.AnchoredPosition);

@@ -5,17 +5,17 @@ using Stage.UI;
 
 namespace Gallery;
 
-/// <summary>Something to be dragged. It flies home unless it is dropped on a place.</summary>
+/// <summary>Something to be dragged. It flies back to its place, unless it is dropped on another one.</summary>
 internal sealed class Card : UIElement, IBeginDragHandler, IDragHandler, IEndDragHandler
 {
-    private Vector3 _home, _grip;
+    private Vector3 _grip;
 
     public void OnBeginDrag(PointerData data)
     {
         Tween.Of(Transform).Kill(complete: true);
-        _home = Transform.Position;
-        Transform.SiblingIndex = int.MaxValue;
-        if (ScreenPoints.TryToWorld(RectTransform, data.PressPosition, data.PressCamera, out Vector3 pressed)) _grip = _home - pressed;
+        // Above all other cards and places.
+        SceneObject.Get<Canvas>()!.SortingOrder = 1;
+        if (ScreenPoints.TryToWorld(RectTransform, data.PressPosition, data.PressCamera, out Vector3 pressed)) _grip = Transform.Position - pressed;
         // What lies beneath is to be hit, not the card.
         SceneObject.Get<CanvasGroup>()!.BlocksHits = false;
     }
@@ -28,10 +28,9 @@ internal sealed class Card : UIElement, IBeginDragHandler, IDragHandler, IEndDra
     public void OnEndDrag(PointerData data)
     {
         SceneObject.Get<CanvasGroup>()!.BlocksHits = true;
-        Tween.To(Transform, Properties.Position, _home, 0.35f).With(Ease.OutBack);
+        SceneObject.Get<Canvas>()!.SortingOrder = 0;
+        Tween.To(Transform, Properties.LocalPosition, Vector3.Zero, 0.35f).With(Ease.OutBack);
     }
-
-    public void Rest(Vector3 place) => _home = place;
 }
 
 /// <summary>Where cards can be left.</summary>
@@ -48,7 +47,7 @@ internal sealed class CardPlace : UIElement, IDropHandler, IEnterHandler, IExitH
 
     public void OnDrop(PointerData data)
     {
-        data.Dragged?.Get<Card>()?.Rest(Transform.Position);
+        if (data.Dragged?.Get<Card>() is { } card) card.Transform.SetParent(Transform);
         OnPointerExit(data);
     }
 

@@ -132,6 +132,13 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
             member.SetOnChangeContext(Context.Create(member, ContextOf(id), context_));
     }
 
+    /// <inheritdoc cref="ValueCollection.Retire"/>
+    public void Retire()
+    {
+        _onChangeContext = null;
+        foreach ((_, ValueCollection member) in _valueCollections.ToArray()) member.Retire();
+    }
+
     /// <summary>For when there may be other ids.</summary>
     public void MarkDirty()
     {
@@ -267,6 +274,8 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         }
 
         public override void SetOnChangeContext(IScriptInspectable? context_) => values_.SetOnChangeContext(context_);
+
+        public override void Retire() => values_.Retire();
 
         public virtual ValueCollectionsByID Get() => values_;
 

@@ -32,13 +32,14 @@ public sealed class ReplayTests : IDisposable
         {
             ["spawn"] = Command(Run("spawn", ("what", _creature), ("below", One("below")), ("in", Given("in")), ("for", Given("for")),
                 ("with", Dict(("luck", Given("n")), ("bag", If(Given("n") > 5, Name("get_sim").Call(1)["bag"], Null)))))),
-            ["clone"] = Command(Run("clone", ("what", One("id")))),
-            ["move"] = Command(Run("move", ("what", One("id")), ("below", One("below")))),
-            ["remove"] = Command(Run("remove", ("what", One("id")), ("in", Given("in")))),
-            ["dispatch"] = Command(Run("dispatch", ("to", One("id")), ("what", "grow"), ("in", Given("in")), ("with", Dict(("n", Given("n")))))),
+            ["clone"] = Command(Run("clone", ("what", One("who")))),
+            ["move"] = Command(Run("move", ("what", One("who")), ("below", One("below")))),
+            ["remove"] = Command(Run("remove", ("what", One("who")), ("in", Given("in")))),
+            ["dispatch"] = Command(Run("dispatch", ("to", One("who")), ("what", "grow"), ("in", Given("in")), ("with", Dict(("n", Given("n")))))),
             ["all"] = Command(Run("dispatch", ("what", "eat"), ("in", Given("in")))),
-            ["shout"] = Command(Run("publish", ("what", "shout"), ("to", One("id")))),
-            ["hit"] = Command(Add(_sim["gold"], 1), Add(One("id")["hp"], -Given("n")), Set(_sim["last"], One("id")["power"])),
+            ["shout"] = Command(Run("publish", ("what", "shout"), ("to", One("who")))),
+            ["hit"] = Command(Add(_sim["gold"], 1), Add(One("who")["hp"], -Given("n")), Set(_sim["last"], One("who")["power"] + 0)),
+            ["bless"] = Command(Effects.Make<ModifyEffect>(("Value", One("who")["power"]), ("Add", Given("n")), ("Token", One("below")["token"]))),
             ["fail"] = Command(Add(_sim["gold"], Call("irange", 1, 9)), Set(_sim["nothing"], 1)),
         },
     };
@@ -64,11 +65,19 @@ public sealed class ReplayTests : IDisposable
             {
                 ["hp"] = new ProtoIntValue { Value = Call("irange", 5, 500) },
                 ["size"] = new ProtoIntValue { Value = _this["params"]["luck"] * 2, MaxAttrib = (Term)9 },
-                ["power"] = new ProtoModifiedLong { BaseAttrib = Call("irange", 1, 6) },
+                ["strength"] = new ProtoIntValue { Value = Call("irange", 1, 6) },
+                // The base of such a value isn't saved with it, so it is rolled elsewhere.
+                ["power"] = new ProtoModifiedLong { BaseAttrib = _this["strength"] },
                 ["bag"] = new ProtoListValue(),
                 ["alarm"] = new ProtoIntValue
                 {
                     Exp = _this["hp"] / 10, DependsOn = _this["hp"], LazyDefault = false, OnChange = new() { Name = "ring", Effects = [Add(_sim["gold"], Call("irange", 1, 3))] },
+                },
+                ["energy"] = new ProtoRegen { Value = (Term)2, StepAttrib = (Term)1, IntervalAttrib = Value(TimeSpan.FromSeconds(2)), MaxAttrib = (Term)10 },
+                ["pulse"] = new ProtoInterval
+                {
+                    Frequency = new() { Value = Value(TimeSpan.FromSeconds(3)) },
+                    OnTick = new() { Name = "tick", Effects = [Add(_sim["gold"], Call("irange", 1, 9)), Add(_this["energy"], -1)] },
                 },
                 ["debt"] = new ProtoIntValue { OnChange = new() { Name = "pay", Effects = [Add(_this["power"], -1)] } },
             },
@@ -130,16 +139,20 @@ public sealed class ReplayTests : IDisposable
             int Choose(int max) => random.Next(max);
             var parameters = new Dictionary<string, object?>
             {
-                ["id"] = 1 + Choose(12), ["below"] = Choose(12), ["n"] = Choose(10), ["in"] = Choose(2) == 0 ? null : Choose(5),
+                ["who"] = 1 + Choose(12), ["below"] = Choose(12), ["n"] = Choose(10), ["in"] = Choose(2) == 0 ? null : Choose(5),
                 ["for"] = Choose(2) == 0 ? null : 1 + Choose(20),
             };
             string command = step < 8 || Choose(4) == 0 ? "spawn" : commands[Choose(commands.Length)];
             Try($"{step} {command}", () => _played.ProcessCommandNow(new NamedCommand(command, parameters)));
             DateTime next = _played.Now.AddMilliseconds(Choose(3000));
             for (int tries = 0; _played.Now < next && tries < 20; tries++) Try($"{step} time", () => _played.UpdateTo(next));
-            if (saves > 0 && savePoints.Next(saves) == 0) SaveAndLoad();
+            // What is due after an error runs at once when it is loaded, and else with the next command.
+            if (saves > 0 && savePoints.Next(saves) == 0 && !(_played.NextCommandTime <= _played.Now)) SaveAndLoad();
         }
-        return (string.Join('\n', _events), Save());
+        // The keys of timers begin at the clock of the machine.
+        SerializationSettings settings = SerializableTypes.Instance;
+        settings.RegisterSerializeReplacement<InvokableKey>(static _ => default(InvokableKey));
+        return (string.Join('\n', _events), CVSerializer.Serialize(_played, settings)!);
     }
 
     private void Try(string what, Action action)

@@ -1,0 +1,57 @@
+using System;
+using System.Diagnostics;
+using System.IO;
+using Stage;
+using Stage.Device;
+using Stage.Platform;
+using Xunit;
+
+namespace Lyrra.Desktop.Tests;
+
+[Collection("Engine")]
+public class QuitTests
+{
+    /// <summary>Ctrl+C would end the tests, too.</summary>
+    [Theory]
+    [InlineData("TERM")]
+    [InlineData("HUP")]
+    public void A_signal_saves_what_waits_to_be_saved(string signal)
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There are no signals to send.");
+        string folder = Directory.CreateTempSubdirectory("quit-").FullName;
+        try
+        {
+            using (new QuitSignals())
+            {
+                using var engine = new Engine(new EngineSettings
+                {
+                    Platform = new NullPlatform(),
+                    Application = new ApplicationSettings { PersistentFolder = folder },
+                });
+                Preferences.SetText("Name", "Mira");
+                bool isDone = false;
+                engine.AddLastWork(async () =>
+                {
+                    await Frame.Next();
+                    isDone = true;
+                });
+                Process.Start("kill", [$"-{signal}", $"{Environment.ProcessId}"]).Dispose();
+                engine.Run();
+                Assert.True(isDone);
+            }
+
+            Assert.Contains("Mira", File.ReadAllText(Path.Combine(folder, "preferences.json")));
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    [Fact]
+    public void An_address_can_open_the_program()
+    {
+        Assert.Equal("lyrra://story/12?from=mail", Options.Parse(["--frames", "3", "lyrra://story/12?from=mail"]).Link);
+        Assert.Throws<UsageException>(() => Options.Parse(["story"]));
+    }
+}
