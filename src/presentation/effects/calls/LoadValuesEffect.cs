@@ -24,5 +24,15 @@ public class LoadValuesEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("LoadValuesEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        if (Values?.Evaluate<ISharedValue?>(context) is not { } values)
+        {
+            if (Values is OptionalExpression) return;
+            throw new InvalidOperationException($"Unable to evaluate values: {Values}");
+        }
+        if (Params.Evaluate(context).Merge(Payload, context) is { } payload) values.LoadSerializedValues(payload);
+        else if (Payload is not (null or OptionalExpression)) throw new InvalidOperationException($"Unable to evaluate payload: {Payload}");
+    }
 }

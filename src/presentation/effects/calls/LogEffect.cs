@@ -1,4 +1,3 @@
-using System;
 using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
@@ -37,7 +36,23 @@ public class LogEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("LogEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        if (Type == LogType.EditorLog || If?.Evaluate<bool>(context) == false) return;
+        bool isWritten = LogToEngine?.EvaluateAs<bool>(context) ?? Channel is null;
+        Log(Type, isWritten, Exp is null ? Message : ScriptFunctions.Print(Exp.Evaluate(context)), DumpObjects.Evaluate(context));
+    }
+
+    /// <param name="values">Written below the text, a line each.</param>
+    public static void Log(LogType type, bool isWritten, string? text, IReadOnlyDictionary<string, object?>? values)
+    {
+        if (!isWritten) return;
+        foreach ((string name, object? value) in values ?? new Dictionary<string, object?>()) text += $"\n{name}: {ScriptFunctions.Print(value)}";
+        if (type == LogType.Warn) Stage.Log.Warning(text);
+        else if (type == LogType.Error) Stage.Log.Error(text);
+        else Stage.Log.Info(text);
+    }
 
     public enum LogType
     {

@@ -27,7 +27,14 @@ public class ThrowEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("ThrowEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        string? message = Message?.Evaluate<string?>(context);
+        Dictionary<string, object?>? parameters = Params.Evaluate(context).Merge(ParamsExp, context);
+        if (context.ScriptGet(HandlerName) is not Handler handler) throw new ThrowEffectException(message, parameters);
+        handler.Throw(message, parameters);
+    }
 
     /// <summary>Takes the errors of a scope, in place of raising them.</summary>
     public interface Handler

@@ -1,4 +1,3 @@
-using System;
 using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
@@ -17,7 +16,14 @@ public class IfEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("IfEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        Branches?.Find(branch => branch.Condition?.Evaluate<bool>(context) ?? true)?.Effects.QueueAll(context);
+    }
+
+    public override string DebugDesc() =>
+        Branches is [{ Condition: { } condition }, ..] ? $"(IfEffect (Br[0]: {condition}))" : "(IfEffect (No Conditions))";
 
     public class Branch : StoredObject
     {
@@ -48,7 +54,11 @@ public class IfDefEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("IfDefEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        RuntimeEffects.QueueAll(context);
+    }
 }
 
 /// <summary>Runs the first case whose value equals that of an expression.</summary>
@@ -67,7 +77,17 @@ public class SwitchEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("SwitchEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        Case? chosen = null;
+        if (On is not null && Cases is not null)
+        {
+            object? value = On.Evaluate(context);
+            chosen = Cases.Find(@case => @case.Exp is not null && ScriptFunctions.EqualTo(@case.Exp.Evaluate(context), value));
+        }
+        (chosen ?? Default)?.Effects.QueueAll(context);
+    }
 
     public class Case : ProtoBase
     {

@@ -1,4 +1,3 @@
-using System;
 using CV.Core;
 using CV.Ivra;
 
@@ -20,11 +19,23 @@ public class CancelTaskEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("CancelTaskEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        if ((TaskIndex.EvaluateAs<TaskCollection>(context) ?? context.ScriptGet("task_index") as TaskCollection) is not { } index) return;
+        foreach (string? id in TaskID.EvaluateAsArray<string?>(context) ?? [])
+        {
+            if (!string.IsNullOrEmpty(id)) index.Cancel(id);
+        }
+    }
 }
 
 /// <summary>Ends all that the player's side of the session is doing.</summary>
 public class CancelAllTasksEffect : Effect
 {
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("CancelAllTasksEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        GameManager.UX?.CancelAllTasks();
+    }
 }

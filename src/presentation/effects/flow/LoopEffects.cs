@@ -1,4 +1,5 @@
 using System;
+using System.Collections;
 using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
@@ -35,7 +36,36 @@ public class ForEachEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("ForEachEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        int from = From?.Evaluate<int>(context) ?? 0;
+        int to = To?.Evaluate<int>(context) ?? (In is null ? from : -1);
+        if (FindItems(context, from, to) is not { } items || InnerEffects is null) return;
+        bool hasNames = !string.IsNullOrEmpty(Index) || !string.IsNullOrEmpty(Var);
+        int position = 0;
+        foreach (object? item in items)
+        {
+            this.CountSteps(context, InnerEffects.Count);
+            IScriptInspectable? scope = context;
+            if (hasNames)
+            {
+                Context round = Context.Create(context);
+                if (!string.IsNullOrEmpty(Index)) round.Set(Index, Boxed.Of(position));
+                if (!string.IsNullOrEmpty(Var)) round.Set(Var, item);
+                scope = round;
+            }
+            InnerEffects.QueueAll(scope);
+            position++;
+        }
+    }
+
+    private IList? FindItems(IScriptInspectable? context, int from, int to)
+    {
+        if (In is null) return new ScriptMath.Range(from, to);
+        object? items = In.Evaluate(context).UnwrapGettable();
+        return items is null ? null : ScriptMath.Slice(ScriptConvert.ConvertToArray<object?>(items)!, from, to);
+    }
 }
 
 /// <summary>Runs effects again and again while a condition holds.</summary>
@@ -52,5 +82,21 @@ public class WhileEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("WhileEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        if (Effects is null || Condition is null) return;
+        ITaskManager? taskManager = context.TaskManager();
+        while (Condition.Evaluate<bool>(context))
+        {
+            this.CountSteps(context, Effects.Count + 1);
+            Effects.QueueAll(context, taskManager);
+            if (taskManager is not { IsSerial: true }) continue;
+            // The next round waits for what this one has begun.
+            this.Queue(context, taskManager);
+            break;
+        }
+    }
+
+    public override string DebugDesc() => $"(WhileEffect ({Condition}))";
 }

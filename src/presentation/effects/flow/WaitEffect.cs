@@ -54,5 +54,56 @@ public class WaitEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("WaitEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        ITaskManager taskManager = this.FindTaskManager(
+            TaskManager is null ? context : null, TaskManager?.Evaluate<ITaskManager?>(context), Async ? "async_task_manager" : "task_manager");
+        WaitTask task = WaitTask.Get(this, this.FindTimeProvider(context, TimeProvider?.Evaluate<ITimeProvider?>(context), taskManager));
+        // Without anything to wait for, the caller goes on in the next frame.
+        task.MinUpdates = Frames?.Evaluate<int>(context) ?? (Duration is null && Until is null && EventName is null ? 1 : 0);
+        task.Timeout = Timeout?.Evaluate<TimeSpan>(context) ?? TimeSpan.Zero;
+        task.Duration = Duration?.Evaluate<TimeSpan>(context) ?? TimeSpan.Zero;
+        task.RealTime = RealTime;
+        if (Until is not null)
+        {
+            task.Until = () => Until.Evaluate<bool>(context);
+            task.Awaits |= Awaited.Condition;
+        }
+        if (EventName is not null) AwaitEvent(task, context, taskManager);
+        else if (OnChange is not null) AwaitChange(task, context);
+        if (Effects is not null)
+            task.OnComplete = () => Effects.QueueAll(task.Event is null ? context : context.With("event", task.Event));
+        taskManager.Run(task, context, TaskID.EvaluateAs<string>(context));
+    }
+
+    private void AwaitEvent(WaitTask task, IScriptInspectable? context, ITaskManager taskManager)
+    {
+        string name = EventName!.Evaluate<string>(context);
+        IEventDispatcher? dispatcher = EventDispatcher?.Evaluate<IEventDispatcher?>(context)
+            ?? taskManager as IEventDispatcher ?? context.ScriptGet("event_dispatcher") as IEventDispatcher;
+        task.WaitForEvent(dispatcher!, EventScope is null
+            ? new NamedSubscription(name)
+            : new NamedScopedSubscription(name, EventScope.Evaluate<IEventScope>(context.With("global", GlobalScope.Instance))));
+        task.Awaits |= Awaited.Event;
+    }
+
+    /// <summary>The task holds the handler, which the value doesn't.</summary>
+    private void AwaitChange(WaitTask task, IScriptInspectable? context)
+    {
+        if (OnChange!.Evaluate<IBindable?>(context)?.OnChange is not { } change)
+        {
+            if (OnChange is OptionalExpression) return;
+            throw new InvalidOperationException($"Unable to wait for a change of {OnChange}");
+        }
+        task.WaitForCallback = true;
+        task.Awaits |= Awaited.Condition;
+        int run = task.Runs;
+        Action handler = () =>
+        {
+            if (task.Runs == run) task.Callback();
+        };
+        change.Add(handler);
+        task.ResetToken.OnInvoke(() => change.Remove(handler));
+    }
 }

@@ -45,5 +45,49 @@ public class WithEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("WithEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        IScriptInspectable? scope = AddClock(AddImports(Context?.Evaluate<IScriptInspectable?>(context) ?? context, context), context);
+        if (Vars is not null) scope = AddVariables(scope);
+        if (Values is not null) scope = AddValues(scope, Values);
+        if (NamedEffects is not null) scope = CV.Core.Context.Create(scope).MergeNamedEffects(NamedEffects);
+        Effects.QueueAll(scope);
+    }
+
+    private IScriptInspectable? AddImports(IScriptInspectable? scope, IScriptInspectable? context)
+    {
+        Context? child = null;
+        foreach (IScriptInspectable? import in Import.EvaluateAsArray<IScriptInspectable?>(context) ?? [])
+        {
+            if (import is not null) child = (child ?? CV.Core.Context.Create(scope)).Import(import);
+        }
+        return child ?? scope;
+    }
+
+    private IScriptInspectable? AddClock(IScriptInspectable? scope, IScriptInspectable? context)
+    {
+        if (TimeScale is null && RealTime is null) return scope;
+        if (context.ScriptGet("time_provider") is not ITimeProvider time) throw new InvalidOperationException("Unable to find time_provider");
+        if (TimeScale is not null) return scope.With("time_provider", new ScaledTimeProvider(time, TimeScale.Evaluate<FixedPointNumber>(scope)));
+        return RealTime!.Evaluate<bool>(scope) ? scope.With("time_provider", new RealTimeTimeProvider(time)) : scope;
+    }
+
+    private Context AddVariables(IScriptInspectable? scope)
+    {
+        var variables = new Dictionary<string, object?>(Vars!.Count);
+        Context child = CV.Core.Context.Create(variables, scope);
+        foreach ((string name, Expression expression) in Vars) variables[name] = expression.Evaluate(child).UnwrapGettable();
+        if (Log?.Evaluate<bool>(child) == true) Stage.Log.Info(ScriptFunctions.Print(variables));
+        return child;
+    }
+
+    private static Context AddValues(IScriptInspectable? scope, ProtoValueCollection proto)
+    {
+        var values = new ValueCollection();
+        Context child = CV.Core.Context.Create(values, scope).Set("values", values);
+        values.Initialize(proto, child, child.ScriptGetOrDefault<string>("value_scope"));
+        values.SetOnChangeContext(child);
+        return child;
+    }
 }
