@@ -8,13 +8,13 @@ namespace CV.Core;
 /// </summary>
 public readonly struct Hold
 {
-    private readonly WaitTask? _task;
+    private readonly Task? _task;
     private readonly int _run;
 
-    private Hold(WaitTask task) => (_task, _run) = (task, task.Runs);
+    private Hold(Task task) => (_task, _run) = (task, task.Runs);
 
     /// <summary>Whether the answer is still awaited.</summary>
-    public bool IsHeld => _task is { WaitForCallback: true } && _task.Runs == _run;
+    public bool IsHeld => _task is not null && _task.Runs == _run && _task is not WaitTask { WaitForCallback: false };
 
     /// <summary>Whether an answer comes too late: the wait was cancelled, or has its answer.</summary>
     public bool IsOver => _task is not null && !IsHeld;
@@ -51,9 +51,25 @@ public readonly struct Hold
         return hold;
     }
 
+    /// <summary>
+    /// Waits for a dialog whose own scripts run in the place of the wait. Behind it they would wait for the dialog that they are to close.
+    /// The release ends those that are left.
+    /// </summary>
+    public static Hold Host(ITaskManager taskManager_, ITimeProvider time_, object? instigator_, out ITaskManager scripts_)
+    {
+        scripts_ = new SerialTaskScheduler(time_);
+        TaskManagerTask task = TaskManagerTask.Get(instigator_, scripts_, persist_: true);
+        task.Awaits = Awaited.Dialog;
+        var hold = new Hold(task);
+        taskManager_.Add(task);
+        return hold;
+    }
+
     public void Release()
     {
-        if (IsHeld) _task!.Callback();
+        if (!IsHeld) return;
+        if (_task is WaitTask wait) wait.Callback();
+        else _task!.Cancel();
     }
 }
 

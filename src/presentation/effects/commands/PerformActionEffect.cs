@@ -40,7 +40,52 @@ public class PerformActionEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("PerformActionEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        ISimActionDispatcher?[]? dispatchers = Scope.EvaluateAsArray<ISimActionDispatcher?>(context)
+            ?? (context.ScriptGetOrDefault<ISimActionDispatcher?>("this") is { } own ? [own] : null);
+        if (dispatchers is null)
+        {
+            if (FindProto(context) is { } simAction) PerformInSimulation(simAction, context);
+            return;
+        }
+        Dictionary<string, object?>? parameters = Params.Evaluate(context).Merge(ParamsExpression, context);
+        ProtoSimAction? action = FindProto(context);
+        Schedule? schedule = At is null && In is null
+            ? null
+            : new Schedule { At = At?.Evaluate<DateTime?>(context), In = In?.Evaluate<TimeSpan?>(context) };
+        foreach (ISimActionDispatcher? dispatcher in dispatchers)
+        {
+            if (dispatcher is null) continue;
+            if (Name?.Evaluate<string?>(context) is { } name)
+            {
+                dispatcher.DispatchAction(name, parameters, schedule);
+            }
+            else if (action is not null)
+            {
+                List<LocalizedString> errors = [];
+                if (dispatcher.PerformAction(action, parameters, errors, schedule) == false)
+                    ErrorCallbacks?.Values.ExecuteAll(context.With(("proto_action_name", action.ToString()), ("error_strings", errors)));
+            }
+        }
+    }
+
+    private ProtoSimAction? FindProto(IScriptInspectable? context)
+    {
+        var action = ScriptConvert.ConvertOrDefault<ProtoSimAction>(Proto?.Evaluate(context));
+        if (action is null && Proto is not (null or OptionalExpression)) throw new InvalidOperationException($"Unable to find ProtoSimAction: {Proto}");
+        return action;
+    }
+
+    private void PerformInSimulation(ProtoSimAction action, IScriptInspectable? context)
+    {
+        Dictionary<string, object?>? parameters = Params.Evaluate(context).Merge(ParamsExpression, context);
+        List<LocalizedString> errors = [];
+        if (action.CanExecute(context, parameters, errors)) action.Execute((context.ScriptGet("sim") as Simulation)!, context, parameters, null);
+        else if (Proto is not OptionalExpression)
+            throw new InvalidOperationException($"Failed to Perform Action. {string.Join('\n', errors)}");
+    }
 }
 
 /// <summary>Gives the simulation a command for a later time.</summary>
@@ -63,5 +108,12 @@ public class QueueSimActionEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("QueueSimActionEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        if (context.ScriptGet("sim") is not Simulation sim) throw new InvalidOperationException("sim == null");
+        DateTime time = At?.Evaluate<DateTime>(context) ?? default;
+        var command = new NamedCommand(Name?.Evaluate<string?>(context), Params.Evaluate(context).Merge(ParamsExpression, context));
+        sim.QueueCommand(command, time > sim.Now ? time : sim.Now);
+    }
 }

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
+using CV.Server;
 
 namespace CV.Praxel;
 
@@ -39,7 +40,20 @@ public class SimCommandEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("SimCommandEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        if (context.ScriptGet(HandlerKey) is not Handler handler) return;
+        Dictionary<string, object?>? parameters = Params.Evaluate(context).Merge(ParamsExp, context);
+        string name = Name!.Evaluate<string>(context);
+        Hold.Wait(context.TaskManager(), hold => handler.ProcessCommand(name, parameters, () =>
+        {
+            // What was cancelled meanwhile has no queue any more.
+            if (hold.IsOver) return;
+            Effects.QueueAll(context);
+            hold.Release();
+        }, SimCommandEffectHelperExtensions.Dispatcher(context, OnSuccess, OnError)), this, Awaited.Command);
+    }
 
     /// <summary>Takes the commands of a scope.</summary>
     public interface Handler
@@ -89,7 +103,19 @@ public class SimActionEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("SimActionEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        string[]? names = SimName.EvaluateAsArray<string>(context);
+        if (names is null) throw new InvalidOperationException($"Unable to find the simulations of action {ID}: {SimName}");
+        if (context.ScriptGet(HandlerKey) is not Handler handler) return;
+        Dictionary<string, object?>? parameters = Params.Evaluate(context).Merge(ParamsExp, context);
+        Hold.Wait(
+            context.TaskManager(),
+            hold => handler.ProcessAction(
+                names, ID, parameters, hold.Release, SimCommandEffectHelperExtensions.Dispatcher(context, OnSuccess, OnError)),
+            this, Awaited.Command);
+    }
 
     /// <summary>Takes the actions of a scope.</summary>
     public interface Handler
@@ -97,5 +123,25 @@ public class SimActionEffect : Effect
         /// <param name="onResponse_">Takes the answer of the server.</param>
         void ProcessAction(
             string[]? simNames_, int id_, Dictionary<string, object?>? params_, Action? onProcessed_, Action<object?>? onResponse_);
+    }
+}
+
+public static class SimCommandEffectHelperExtensions
+{
+    /// <summary>Runs the block for a server's answer: for an error with "error_code" and "error_message", else with "response".</summary>
+    public static void DispatchResponse(Response response_, IScriptInspectable? context_, ProtoEffect? onSuccess_, ProtoEffect? onError_)
+    {
+        if (response_.IsError) onError_?.Queue(context_, "error_code", response_.ErrorCode, "error_message", response_.ErrorMessage);
+        else onSuccess_?.Queue(context_, "response", response_.JSONObject);
+    }
+
+    /// <summary>Null where no block waits for the answer.</summary>
+    internal static Action<object?>? Dispatcher(IScriptInspectable? context, ProtoEffect? onSuccess, ProtoEffect? onError)
+    {
+        if (onSuccess is null && onError is null) return null;
+        return response =>
+        {
+            if (response is Response answer) DispatchResponse(answer, context, onSuccess, onError);
+        };
     }
 }

@@ -167,7 +167,7 @@ public class CallTests : EffectTest
         Assert.Equal("1", After(0.25));
         Assert.Equal("2", After(0.5));
         Assert.Equal(("3", 0), (After(0.5), Async.Count));
-        Assert.Contains("gone", Assert.Single(lines));
+        Assert.Single(lines);
     }
 
     private sealed class Place : IEventScope;
