@@ -96,6 +96,21 @@ public static class Terms
             ("_id", id_), ("_namedArgs", args.ToDictionary(arg => arg.Name, arg => (Expression)arg.Value))));
     }
 
+    /// <summary>A roll of dice: <c>RollDice(3, 6)</c> throws three of six sides.</summary>
+    public static Term RollDice(int count_, int sides_) =>
+        Name("dice")["roll"].CallAs($"{count_}d{sides_}", Name("rand"), count_, sides_);
+
+    /// <summary>A playing card by its face and suit: "QH", "TS", or "JK" for a joker.</summary>
+    public static Term NewCard(string code_) => CV.Ivra.Minigames.Card.TryParse(code_, out _)
+        ? Name("cards")["new_card"].CallAs(code_, code_)
+        : throw new ArgumentException($"There is no card '{code_}'");
+
+    /// <summary>
+    /// What tables with a KarmaKey remember. A simulation in which they are rolled has it as a value: <c>["karma_datastore"] = new
+    /// ProtoVarValue { Value = NewKarma }</c>
+    /// </summary>
+    public static Term NewKarma => Name("from_b64").CallAs("new karma", "BAEA/n50KgAAAAAAAAEAAAAEAAAAAAAAAP//AAAAAA==");
+
     private static Term Function(Delegate body, ReadOnlySpan<Term> defaults)
     {
         (string[] names, Term result) = Apply(body);

@@ -31,6 +31,7 @@ internal sealed class Definitions
         definitions.GiveNames();
         definitions.GiveIDs();
         definitions.CheckGraphs();
+        definitions.CheckRules();
         definitions.CheckValues();
         return definitions._mistakes;
     }
@@ -120,6 +121,19 @@ internal sealed class Definitions
     }
 
     private static ProtoLogicGraph GraphOf(Place place) => place.Upwards.Select(one => one.Value).OfType<ProtoLogicGraph>().First();
+
+    private void CheckRules()
+    {
+        foreach ((Cost cost, Place place) in All<Cost>())
+        {
+            if (cost.Resource is not null && cost.Amount is null && cost.Ref is null) Report(place, "names a Resource, but no Amount");
+        }
+        foreach ((ProtoKarmaSystem system, Place place) in All<ProtoKarmaSystem>())
+        {
+            if (system.ShouldReset is not null) Report(place, "ShouldReset can't be called: let the effects clear the weights");
+            if (system.Functions is not null) Report(place, "Functions can't be called: give the effects NamedEffects");
+        }
+    }
 
     private void CheckValues()
     {

@@ -67,11 +67,17 @@ internal sealed class StoryRun : IEventHandler
             return;
         }
         string[] parts = text.Split(':', 2);
-        if (!Sim.TryResolveProtoSimCommandByName(parts[0], out _))
+        if (!Sim.TryResolveProtoSimCommandByName(parts[0], out ProtoSimCommand? command))
             throw new InvalidDataException($"There is no command '{parts[0]}'. There are: {Sim.Proto!.Commands?.Keys.Order().Join(", ")}");
         Dictionary<string, object?> parameters = parts.Length == 1 ? [] : parts[1].Split(',').Select(part => part.Split('=', 2))
             .ToDictionary(part => part[0], object? (part) => long.TryParse(part[^1], out long number) ? number : part[^1]);
-        Do(text, () => Sim.ProcessCommandNow(new CV.Praxel.NamedCommand(parts[0], parameters)));
+        Do(text, () =>
+        {
+            // As the button of the command does.
+            List<LocalizedString> reasons = [];
+            if (command!.CanExecute(Sim.Context, parameters, reasons)) Sim.ProcessCommandNow(new CV.Praxel.NamedCommand(parts[0], parameters));
+            else _writer.WriteLine($"  refused: {reasons.Select(reason => reason.ID ?? reason).Join(", ")}");
+        });
     }
 
     private void Do(string title, Action action)
@@ -129,6 +135,9 @@ internal sealed class StoryRun : IEventHandler
     private void AddValues(string owner, ValueCollection? values)
     {
         foreach ((string name, IGettable value) in values?.AllValues ?? new Dictionary<string, IGettable>())
-            _state[$"{owner}.{name}"] = $"= {ScriptFunctions.Print(value.Get())}";
+        {
+            // After a load, timers only know when they tick next once they have ticked.
+            if (value is not CV.Ivra.Interval) _state[$"{owner}.{name}"] = $"= {ScriptFunctions.Print(value.Get())}";
+        }
     }
 }

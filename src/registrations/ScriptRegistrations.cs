@@ -1,4 +1,5 @@
 using CV.Ivra;
+using CV.Ivra.Minigames;
 using CV.Praxel;
 
 namespace CV.Core;
@@ -41,6 +42,8 @@ public static class ScriptRegistrations
 
         ModifyEffect.RegisterOperations();
         RandContext.Register();
+        Dice.Register();
+        Card.Register();
         ScriptFunctions.Register("sanitize", Simulation.Sanitize);
     }
 

@@ -3,6 +3,7 @@ using CV.Core;
 using CV.Core.Collections;
 using CV.Ivra;
 using CV.Ivra.Editor;
+using CV.Ivra.Minigames;
 using CV.Praxel;
 using CVOrmelle.SDKInt._AppsFlyer.IO;
 
@@ -253,6 +254,30 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterDictionaryType<string, ProtoRandomItem>();
         RegisterObjectType<ProtoRandomTable>();
         RegisterDictionaryType<string, ProtoRandomTable>();
+
+        // rules: karma
+        RegisterObjectType<ProtoKarmaSystem>();
+        RegisterObjectType<KarmaDatastore>();
+        KarmaDatastore.RegisterTypes(this);
+
+        // rules: minigames
+        Register<Dice>();
+        Register<Dice.Die>();
+        RegisterListType<Dice.Die>();
+        Register<Card>();
+
+        // rules: minigames: chess
+        RegisterObjectType<Chess>();
+        RegisterObjectType<Chess.Location>();
+        Register<Chess.Board>();
+        RegisterDictionaryType<Chess.Location, ChessPiece>();
+        Register<ChessPiece>();
+        RegisterObjectType<Bishop>();
+        RegisterObjectType<King>();
+        RegisterObjectType<Knight>();
+        RegisterObjectType<Pawn>();
+        RegisterObjectType<Queen>();
+        RegisterObjectType<Rook>();
     }
 
     private void RegisterValues()

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using CV.Ivra;
 using static Lyrra.Content.Effects;
@@ -41,8 +42,20 @@ internal sealed class Lantern : Story
     private static ProtoSimulation Evening => new()
     {
         Name = "evening_sim",
-        Values = new() { Values = new() { ["oil"] = new ProtoIntValue { Value = (Term)2 }, ["is_lit"] = new ProtoBoolValue() } },
-        Extensions = new() { ["keeper"] = Keeper, ["wanderer"] = Wanderer },
+        Values = new()
+        {
+            Values = new()
+            {
+                ["oil"] = new ProtoIntValue { Value = (Term)2 },
+                ["is_lit"] = new ProtoBoolValue(),
+                ["burning"] = Burning,
+                ["energy"] = Energy,
+                ["has_key"] = new ProtoBoolValue(),
+                ["last_find"] = new ProtoVarValue { Value = (Term)"" },
+                ["karma_datastore"] = new ProtoVarValue { Value = NewKarma },
+            },
+        },
+        Extensions = new() { ["keeper"] = Keeper, ["wanderer"] = Wanderer, ["drawer"] = Drawer },
         CreateAction = new() { Effects = [Run("spawn", ("what", Sim["proto"]["keeper"]))] },
         Commands = new()
         {
@@ -58,8 +71,46 @@ internal sealed class Lantern : Story
                 ],
             },
             ["greet"] = new() { Effects = [Run("dispatch", ("what", "greet"))] },
+            ["take_key"] = new() { Effects = [Set(Sim["has_key"], true)] },
+            ["search"] = new()
+            {
+                ActionRequirement = new() { Expression = Sim["has_key"], Message = Localized("lantern_locked") },
+                Costs = [new() { Resource = Sim["energy"], Amount = (Term)2, Message = Localized("lantern_tired") }],
+                Effects = [Set(Sim["last_find"], Sim["proto"]["drawer"]["roll"].Call()[0]["name"])],
+            },
         },
     };
+
+    /// <summary>It comes back with time, also while nobody plays.</summary>
+    private static ProtoRegen Energy => new()
+    {
+        Value = (Term)3, MinAttrib = (Term)0, MaxAttrib = (Term)10, StepAttrib = (Term)1, IntervalAttrib = Value(TimeSpan.FromMinutes(30)),
+    };
+
+    /// <summary>A lantern burns for as many hours as there is oil.</summary>
+    private static ProtoInterval Burning => new()
+    {
+        Frequency = new() { Value = Value(TimeSpan.FromHours(1)) },
+        OnTick = new()
+        {
+            Name = "burn",
+            Effects =
+            [
+                Set(Sim["oil"], If(Sim["is_lit"], Call("max", Sim["oil"] - 1, 0), Sim["oil"])),
+                Set(Sim["is_lit"], Sim["is_lit"] & Sim["oil"] > 0),
+            ],
+        },
+    };
+
+    /// <summary>What was found comes up less often for a while.</summary>
+    private static ProtoRandomTable Drawer => new()
+    {
+        KarmaKey = "drawer",
+        DefaultItem = new() { Weight = (Term)3 },
+        Items = [Find("wick"), Find("letter"), Find("button")],
+    };
+
+    private static ProtoRandomItem Find(string name) => new() { Name = name, KarmaId = name, Params = new() { ["name"] = (Term)name } };
 
     private static ProtoScriptedObject Keeper => new()
     {

@@ -9,7 +9,7 @@ internal record struct Paint(Material Material, Texture? Texture = null)
     /// <summary>None for the shader's.</summary>
     public Blending? Blending { get; set; }
 
-    /// <summary>It lies above everything that was drawn before, whatever the distance.</summary>
+    /// <summary>It lies above everything that was drawn before, at any distance.</summary>
     public bool IsFlat { get; set; }
 
     /// <summary>See <see cref="DrawnMesh.Clip"/>.</summary>

@@ -46,6 +46,9 @@ internal sealed class TextDrawing(Graphic text)
     private (float Scale, Vector2 Offset) _built, _seen;
     private int _version;
 
+    /// <summary>How much had moved in all when the text was last looked for on the pixels.</summary>
+    private long _moves = -1;
+
     /// <summary>The vertices of outlines: one for each of the letters, which are the first ones, in the same order.</summary>
     public (int First, int Count) Outlines { get; private set; }
 
@@ -54,6 +57,8 @@ internal sealed class TextDrawing(Graphic text)
     {
         GlyphPages glyphs = Engine.Current.UI.Glyphs;
         foreach (Texture page in _pages) glyphs.Keep(page);
+        if (_version == glyphs.Version && _seen == _built && _moves == Transform.Moves) return;
+        _moves = Transform.Moves;
         (float, Vector2) pixels = FindPixels();
         if (_version != glyphs.Version || pixels != _built && pixels == _seen) text.MarkChanged();
         _seen = pixels;

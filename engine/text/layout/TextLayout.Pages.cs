@@ -91,7 +91,7 @@ public sealed partial class TextLayout
         float ascent = 0, descent = 0, caps = 0, step = 0;
         for (int i = PieceAt(line.Start); i < _text.Pieces.Count && _text.Pieces[i].Start < line.End; i++)
         {
-            // With a height of their own, lines keep it whatever font their letters come from.
+            // A height that the text sets holds for the letters of all fonts.
             Font? font = _format.LineHeight > 0 && _text.Family?.Fonts is [var own, ..] ? own : _text.Pieces[i].Face.LineFont;
             if (font is not null) Grow(font, _text.Pieces[i].Style.SizeIn(Size));
         }

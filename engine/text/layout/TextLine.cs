@@ -1,7 +1,7 @@
 namespace Stage.Text;
 
 /// <summary>
-/// A line of a text. It is cut first, then gets its page, and last its place: units from the box's upper left corner, y up.
+/// A line of a text. It is cut first, then gets its page, and last its position: units from the box's upper left corner, y up.
 /// </summary>
 public readonly record struct TextLine
 {

@@ -25,6 +25,8 @@ public partial class UXManager
         else _registeredInvokables[key_] = action_;
     }
 
+    public void UnregisterInvokable(InvokableKey key_) => _registeredInvokables.Remove(key_);
+
     public bool AnyInvokesScheduled(InvokableKey key_) => _scheduledInvokes.ContainsKey(key_);
 
     /// <summary>What is due already is called at once. A game that stands still holds the others back.</summary>

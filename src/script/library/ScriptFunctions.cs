@@ -26,6 +26,9 @@ public static partial class ScriptFunctions
     internal static void Register(string name_, Delegate function_, object?[]? defaultArgs_ = null, bool evaluateArgs_ = true) =>
         _registered_.Add(scope => scope.SetFunction(name_, function_, defaultArgs_, evaluateArgs_));
 
+    /// <summary>Adds a scope of further functions, a new one to each root scope.</summary>
+    internal static void Register(string name_, Func<Context> build_) => _registered_.Add(scope => scope.Set(name_, build_()));
+
     private static Context BuildContext()
     {
         ScriptRegistrations.Ensure();

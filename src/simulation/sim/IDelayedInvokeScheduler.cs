@@ -10,6 +10,9 @@ public interface IDelayedInvokeScheduler
     /// <summary>Takes the place of the callback that had this key. Null only removes that one.</summary>
     void RegisterInvokable(InvokableKey key_, Action<object?[]?>? action_);
 
+    /// <summary>Lets go of the callback. What is still scheduled for it comes to nothing.</summary>
+    void UnregisterInvokable(InvokableKey key_);
+
     bool AnyInvokesScheduled(InvokableKey key_);
 
     void ScheduleInvoke(DateTime callAt_, InvokableKey key_, object?[]? parameters_);

@@ -57,6 +57,8 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
     /// <summary>Null when the object was removed.</summary>
     public Simulation? Sim => _sim;
 
+    public bool IsAlive => _sim is not null;
+
     public SimObject? Parent
     {
         get => _parent;
@@ -308,5 +310,15 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
 /// <summary>Something that can be removed now, at a time, or after a delay.</summary>
 public interface IDelayedRemovable
 {
+    /// <summary>False once it has been removed, for those that know.</summary>
+    bool IsAlive => true;
+
     void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_);
+}
+
+public static class DelayedRemovableExtensions
+{
+    /// <summary>Whether there still is the object whose scripts see the scope.</summary>
+    public static bool OwnerIsAlive(this IScriptInspectable? context_) =>
+        context_.ScriptGetOrDefault<object>("this") is not IDelayedRemovable { IsAlive: false };
 }

@@ -24,6 +24,8 @@ public partial class Simulation
         SkipKey(key_);
     }
 
+    public void UnregisterInvokable(InvokableKey key_) => _registeredInvokables.Remove(key_);
+
     public Action<object?[]?>? GetRegisteredInvokable(InvokableKey key_) => _registeredInvokables.GetValueOrDefault(key_);
 
     public bool AnyInvokesScheduled(InvokableKey key_) => _simCommands.Any(entry => entry.Command is DelayedInvokeCommand invoke && invoke.Key == key_);

@@ -53,6 +53,8 @@ internal sealed class SimClock(DateTime now) : ITimeProvider, ISimCommandQueue, 
 
     public void RegisterInvokable(InvokableKey key_, Action<object?[]?>? action_) => _invokables[key_] = action_;
 
+    public void UnregisterInvokable(InvokableKey key_) => _invokables.Remove(key_);
+
     public bool AnyInvokesScheduled(InvokableKey key_) => _queue.Exists(entry => entry.What is InvokableKey key && key == key_);
 
     public void ScheduleInvoke(DateTime callAt_, InvokableKey key_, object?[]? parameters_) => _queue.Add((callAt_, key_));

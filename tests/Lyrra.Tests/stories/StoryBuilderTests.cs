@@ -35,12 +35,26 @@ public class StoryBuilderTests
             (new ProtoUX { Model = new() { Scale = default } }, ".Model: Scale can't be zero: it would be read as 1"),
             (new ProtoUX { Params = new() { ["from"] = List(Value(new Version(1, 2))) } },
                 ".Params.from._expressions.0._value: System.Version can't be stored"),
+            (new ProtoSimAction { Costs = [new() { Name = "fee", Resource = Name("gold") }] }, ".Costs.fee: names a Resource, but no Amount"),
+            (Map(("fate", new ProtoKarmaSystem { ShouldReset = new() })),
+                ".ProtoObjects.fate: ShouldReset can't be called: let the effects clear the weights"),
         ];
         foreach ((ProtoBase proto, string mistake) in rows)
         {
             string message = Assert.Throws<StoryException>(() => Build(("a", proto))).Message;
             Assert.Contains($"test: error: Extensions.a{mistake}", message.Split('\n'));
         }
+    }
+
+    [Fact]
+    public void A_build_that_fails_leaves_the_stories_that_were_built()
+    {
+        string folder = Directory.CreateTempSubdirectory().FullName, file = Path.Combine(folder, "test-0123456789abcdef");
+        File.WriteAllText(file, "good");
+        var story = new TestStory(new() { Extensions = new() { ["a"] = new ProtoSimAction { Costs = [new() { Resource = Name("gold") }] } } });
+        Assert.Throws<StoryException>(() => StoryBuilder.Build([story], folder));
+        Assert.Equal(("good", 1), (File.ReadAllText(file), Directory.GetFileSystemEntries(folder).Length));
+        Directory.Delete(folder, true);
     }
 
     /// <summary>Saves refer to definitions by their ids, and live on when the story is edited.</summary>

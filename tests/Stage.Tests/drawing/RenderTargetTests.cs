@@ -21,7 +21,7 @@ public class RenderTargetTests
         seen.AssertPixel(1, 10, s_blue);
         display.Capture().AssertPixel(8, 8, Colour.Black);
 
-        // In a part of the target, with the shader of somebody else and the colour of its own material.
+        // In a part of the target, with another shader and the colour of its own material.
         (camera.Viewport, camera.Background) = (new Rect(0.5f, 0, 0.5f, 1), Colour.Black);
         camera.Draw(new Shader("Half", """
             #property color _Color 1 1 1 1

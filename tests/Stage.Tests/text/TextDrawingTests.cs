@@ -29,7 +29,7 @@ public class TextDrawingTests
         Picture seen = display.Capture();
 
         Assert.True(overlay.Pixels.Count(pixel => pixel.R > 200) > 50, "there is a text");
-        for (int i = 0; i < seen.Pixels.Length; i++) Assert.InRange(seen.Pixels[i].R - overlay.Pixels[i].R, -8, 8);
+        Assert.Equal(overlay.Pixels, seen.Pixels);
         int built = label.BuildCount;
         for (int i = 0; i < 6; i++)
         {

@@ -80,7 +80,7 @@ public class TextLayoutTests : EngineTest
     }
 
     [Fact]
-    public void Lines_keep_a_height_of_their_own_whatever_font_their_letters_have()
+    public void Lines_keep_a_height_of_their_own_with_letters_from_any_font()
     {
         FontFamily.Requested = _ => new FontFamily { Fonts = [_family.Fonts[1]] };
         TextLayout layout = Arrange("one\n<font=\"other\">مرحبا</font>\nthree", new TextFormat { Size = 24, LineHeight = 1.5f });

@@ -85,6 +85,8 @@ public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, I
     /// <summary>True from the beginning of its end on.</summary>
     public bool Destroyed { get; private set; }
 
+    public bool IsAlive => !Destroyed;
+
     public ProtoUX? Proto => _proto ?? ScriptedObject?.ProtoScripted?.UX;
 
     /// <summary>Null for one at the top. Setting it moves the object with its scope.</summary>

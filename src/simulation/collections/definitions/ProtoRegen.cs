@@ -60,7 +60,7 @@ public class ProtoRegen : ProtoValue<FixedPointNumber>
         var commands = context_.ScriptGetOrDefault<ISimCommandQueue>("sim_command_queue") ?? time as ISimCommandQueue;
         var parts = new PartFactory(context_, scope_, dependencyToken_);
         // The last kind of growth that is set counts, so the order does too.
-        var value = new Regen(time, commands)
+        var value = new Regen(time, commands, context_)
         {
             Scope = scope_,
             Min = parts.Make<FixedPointNumber>(MinChild, MinAttrib),

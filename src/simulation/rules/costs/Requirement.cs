@@ -33,17 +33,96 @@ public class Requirement : ProtoBreakIf, IScriptInspectable
         { "Ref", requirement => ref requirement.Ref },
         { "ReqOp", requirement => ref requirement.ReqOp },
         { "Requirements", "requirements", requirement => ref requirement.Requirements },
+        new ScriptMembers<Requirement>().Function("eval", requirement => requirement.ScriptEvaluate, evaluateArgs_: false),
     };
 
     protected override StoredMembers Members => Stored;
 
     /// <param name="messages">Takes the texts that say what isn't met.</param>
-    public virtual bool Evaluate(IScriptInspectable? context, List<LocalizedString>? messages) =>
-        throw new NotSupportedException("Requirement.Evaluate is missing");
+    public virtual bool Evaluate(IScriptInspectable? context, List<LocalizedString>? messages)
+    {
+        Reference.EnsureEnd(this, Name ?? Ref?.ToString());
+        context = context.With(Params.Evaluate(context));
+        if (Ref is not null)
+        {
+            Requirement? target = Reference.Follow(
+                Ref, context, static value => ScriptConvert.ConvertOrDefault<Requirement>(value),
+                $"Failed to evaluate Requirement Ref: {Ref}");
+            return target is null || target.Evaluate(context, messages);
+        }
+
+        bool isMet = Expression is null || Holds(Expression, context, messages);
+        if (Requirements is { Count: > 0 })
+        {
+            if (ReqOp == Op.And) isMet = isMet && Requirements.EvaluateAnd(context, messages);
+            else if (ReqOp == Op.Or) isMet = Expression is not null && isMet || Requirements.EvaluateOr(context, messages);
+        }
+        if (!isMet && messages is not null && Message?.Evaluate<LocalizedString?>(context) is { } message) messages.Add(message);
+        return isMet;
+    }
+
+    /// <param name="parameters">Gives names that the requirement sees first.</param>
+    public ReqEval ScriptEvaluate(IScriptInspectable? context, Expression? parameters = null)
+    {
+        List<LocalizedString> messages = [];
+        context = context.With(parameters?.Evaluate<Dictionary<string, object?>?>(context));
+        return new ReqEval(messages, Evaluate(context, messages));
+    }
+
+    private static bool Holds(Expression test, IScriptInspectable? context, List<LocalizedString>? messages)
+    {
+        if (test.TryEvaluate(context, out bool holds)) return holds;
+        messages?.Add(LocalizedString.Invalid($"Failed to evaluate requirement expression: {test}"));
+        return false;
+    }
 
     public enum Op
     {
         And = 0,
         Or = 1,
     }
+
+    /// <summary>The answer that scripts get: it counts as a truth value, and says why.</summary>
+    public class ReqEval(List<LocalizedString> messages, bool result) : IGettable<bool>, IScriptInspectable
+    {
+        private static readonly ScriptMembers<ReqEval> _members = new ScriptMembers<ReqEval>()
+            .Value("message", answer => answer.Message)
+            .Value("messages", answer => answer.Messages)
+            .Value("result", answer => answer.Result);
+
+        public List<LocalizedString> Messages { get; } = messages;
+
+        public bool Result { get; } = result;
+
+        public LocalizedString Message => LocalizedString.Join(Messages, "\n");
+
+        public static implicit operator bool(ReqEval? answer) => answer?.Result == true;
+
+        public bool Get() => Result;
+
+        object IGettable.Get() => Boxed.Of(Result)!;
+
+        public bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, key, out result);
+
+        public override string ToString() => $"ReqEval ({Result}): {Message}";
+    }
+}
+
+public static class RequirementHelperExtensions
+{
+    /// <summary>Whether all are met. Those after the first that isn't are only asked for their messages.</summary>
+    public static bool EvaluateAnd(this List<Requirement>? requirements, IScriptInspectable? context, List<LocalizedString>? messages = null)
+    {
+        bool isMet = true;
+        foreach (Requirement requirement in requirements ?? [])
+        {
+            isMet &= requirement.Evaluate(context, messages);
+            if (!isMet && messages is null) break;
+        }
+        return isMet;
+    }
+
+    /// <summary>Whether there is one that is met, or none at all. The messages of those before it stay.</summary>
+    public static bool EvaluateOr(this List<Requirement>? requirements, IScriptInspectable? context, List<LocalizedString>? messages = null) =>
+        requirements is not { Count: > 0 } || requirements.Exists(requirement => requirement.Evaluate(context, messages));
 }

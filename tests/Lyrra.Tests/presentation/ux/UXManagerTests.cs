@@ -74,6 +74,33 @@ public class UXManagerTests : EngineTest
     }
 
     [Fact]
+    public void Timers_go_by_the_clock_of_their_object_and_end_with_it()
+    {
+        var owner = new Simulation.Owner();
+        ValueCollection Tick(string text, ITimeProvider clock)
+        {
+            var timer = new ProtoInterval
+            {
+                Name = "timer", Frequency = new() { Value = Value(TimeSpan.FromSeconds(2)) },
+                OnTick = new() { Name = "tick", Effects = [new DelegateEffect(_ => _log.Add(text))] },
+            };
+            var values = new ValueCollection();
+            values.Initialize(
+                new Dictionary<string, IProtoValue> { ["timer"] = timer },
+                ScriptFunctions.Context.With(("delayed_invoke_scheduler", _manager), ("time_provider", clock), ("this", owner)));
+            return values;
+        }
+        ValueCollection plain = Tick("tick", _manager), slow = Tick("slow", new ScaledTimeProvider(_manager, (FixedPointNumber)0.25));
+        Play(9);
+        Assert.Equal("slow tick tick tick tick", Written.Split(' ').Order().Join(" "));
+        owner.IsAlive = false;
+        Play(30);
+        Assert.Equal("", Written);
+        GC.KeepAlive(plain);
+        GC.KeepAlive(slow);
+    }
+
+    [Fact]
     public void Delayed_calls_come_after_a_frame_a_real_time_or_a_condition()
     {
         bool isReady = false;

@@ -41,13 +41,15 @@ public partial class Regen : Clamped<FixedPointNumber>
     private IBindable<FixedPointNumber>? _step;
     private IBindable<TimeSpan>? _interval;
     private TimeSpan[]? _times;
+    private readonly IScriptInspectable? _context;
     private object?[]? _kept;
 
-    public Regen(ITimeProvider? timeProvider_, ISimCommandQueue? simCommandQueue_) : base(null, null)
+    /// <param name="context_">Tells whose number it is. One whose owner is gone stays as it is.</param>
+    public Regen(ITimeProvider? timeProvider_, ISimCommandQueue? simCommandQueue_, IScriptInspectable? context_ = null) : base(null, null)
     {
         ArgumentNullException.ThrowIfNull(timeProvider_);
         ArgumentNullException.ThrowIfNull(simCommandQueue_);
-        (_time, _commands) = (timeProvider_, simCommandQueue_);
+        (_time, _commands, _context) = (timeProvider_, simCommandQueue_, context_);
         SetTime = Now;
     }
 

@@ -22,7 +22,7 @@ public partial class Regen
 
     /// <summary>Where the growth ends; what the number is, if it doesn't grow.</summary>
     public FixedPointNumber FinalValue =>
-        (Math.Sign(Gain.Raw) switch { > 0 => RegenMax, < 0 => Min, _ => null })?.Get() ?? base.Value;
+        Bounds.Clamp((Math.Sign(Gain.Raw) switch { > 0 => RegenMax, < 0 => Min, _ => null })?.Get() ?? base.Value, Min, Max);
 
     /// <summary>How long the number still grows.</summary>
     public TimeSpan Remaining => _command is null ? TimeSpan.Zero : _endTime - Now;
@@ -133,6 +133,7 @@ public partial class Regen
         if (command_ != _command) return;
         // A handler of the change may start the next growth.
         (_command, _endTime) = (null, default);
+        if (!_context.OwnerIsAlive()) return;
         base.SetValue(_pace.IsByTimes ? base.Value + _pace.Step : command_.FinalValue, true);
         if (!_pace.IsByTimes || _command is not null) return;
         SetTime = Now;

@@ -11,6 +11,9 @@ public class IntervalTests
 {
     private readonly SimClock _clock = new();
     private readonly List<string> _ticks = [];
+    private readonly Owner _owner = new();
+    private ITimeProvider? _time;
+    private Action _onTick = () => { };
 
     private ValueCollection Fill(ValueCollection values)
     {
@@ -23,10 +26,11 @@ public class IntervalTests
             {
                 object? scopeName = scope.ScriptGet("interval").ScriptGet("scope");
                 _ticks.Add($"{(_clock.Now - DateTime.UnixEpoch).TotalSeconds}: {scope.ScriptGet("size")} {scopeName}");
+                _onTick();
             }),
         };
         Context scope = Context.Create(ScriptFunctions.Context)
-            .Set("time_provider", _clock).Set("delayed_invoke_scheduler", _clock).Set("value_scope", "SIM");
+            .Set("time_provider", _time ?? _clock).Set("this", _owner).Set("delayed_invoke_scheduler", _clock).Set("value_scope", "SIM");
         values.Initialize(new Dictionary<string, IProtoValue> { ["tick"] = tick }, scope);
         return values;
     }
@@ -72,6 +76,40 @@ public class IntervalTests
         _ticks.Clear();
         _clock.Advance(2);
         Assert.Equal(["12: 3 SIM", "12: 3 SIM"], _ticks);
+        GC.KeepAlive(values);
+    }
+
+    [Fact]
+    public void A_timer_goes_by_its_own_clock()
+    {
+        var clock = new ScaledTimeProvider(_clock, (FixedPointNumber)0.5);
+        _time = clock;
+        ValueCollection values = Fill(new ValueCollection());
+        values["tick"].ScriptSet("frequency", 2);
+        _clock.Advance(10);
+        ((IValue)clock.Rate.BaseValue).Set(FixedPointNumber.One);
+        _clock.Advance(5);
+        Assert.Equal("4 8 11 13 15", string.Join(' ', _ticks.ConvertAll(tick => tick.Split(':')[0])));
+        ((IValue)clock.Rate.BaseValue).Set(FixedPointNumber.Zero);
+        _clock.Advance(100);
+        Assert.Equal((5, 0), (_ticks.Count, _clock.Count));
+        ((IValue)clock.Rate.BaseValue).Set((FixedPointNumber)4);
+        _clock.Advance(1);
+        Assert.Equal(7, _ticks.Count);
+    }
+
+    [Fact]
+    public void A_tick_that_fails_does_not_stop_the_timer_but_the_end_of_its_owner_does()
+    {
+        ValueCollection values = Fill(new ValueCollection());
+        _onTick = () => throw new InvalidOperationException("spilt");
+        Assert.NotNull(Record.Exception(() => _clock.Advance(10)));
+        _onTick = () => { };
+        _clock.Advance(10);
+        Assert.Equal(2, _ticks.Count);
+        _owner.IsAlive = false;
+        _clock.Advance(1000);
+        Assert.Equal((2, 0), (_ticks.Count, _clock.Count));
         GC.KeepAlive(values);
     }
 }

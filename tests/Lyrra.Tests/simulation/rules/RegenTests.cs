@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
+using Lyrra.Content;
 using Xunit;
 
 namespace Lyrra.Tests.Simulation;
@@ -45,6 +46,7 @@ public class RegenTests
             (5, regen => (regen.Step, regen.Interval) = (Number(1), Seconds(0)), [60], "5"),
             (5, regen => (regen.Max, regen.Rate, regen.Per) = (null, Number(1), Seconds(1)), [60], "5"),
             (5, regen => (regen.RegenMax, regen.Rate, regen.Per) = (Number(7), Number(1), Seconds(1)), [60], "7"),
+            (0, regen => (regen.RegenMax, regen.Rate, regen.Per) = (Number(20), Number(1), Seconds(1)), [5, 10, 10], "5 10 10"),
             (8, regen => (regen.RegenMax, regen.Step, regen.Times) = (Number(7), Number(1), [TimeSpan.Zero]), [86400], "8"),
             (0, regen => (regen.Rate, regen.Per) = (Number(0.000001), Seconds(10_000_000)), [60], "0"),
         ];
@@ -133,4 +135,33 @@ public class RegenTests
         Assert.Equal((FixedPointNumber)10, late.Get());
         Assert.Equal(0, _clock.Count);
     }
+
+    [Fact]
+    public void Energy_of_a_new_simulation_grows_by_its_definition()
+    {
+        var energy = new ProtoRegen
+        {
+            Name = "energy", Value = Terms.Value(3), MaxAttrib = Terms.Value(10), StepAttrib = Terms.Value(1),
+            IntervalAttrib = Terms.Value(TimeSpan.FromMinutes(30)),
+        };
+        var owner = new Owner();
+        var values = new ValueCollection();
+        values.Initialize(
+            new Dictionary<string, IProtoValue> { ["energy"] = energy },
+            Context.Create(ScriptFunctions.Context).Set("time_provider", _clock).Set("this", owner));
+        var regen = (Regen)values["energy"];
+        Assert.Equal("3 3 4", Follow(regen, 0, 1799, 1));
+        owner.IsAlive = false;
+        var heard = new Ear(regen);
+        _clock.Advance(1e6);
+        Assert.Equal((0, 0), (heard.Count, _clock.Count));
+    }
+}
+
+/// <summary>Stands for the object that timers belong to.</summary>
+internal sealed class Owner : IDelayedRemovable
+{
+    public bool IsAlive { get; set; } = true;
+
+    public void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_) => IsAlive = false;
 }

@@ -18,7 +18,10 @@ public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_)
     private readonly IDelayedInvokeScheduler? _scheduler =
         context_.ScriptGetOrDefault<IDelayedInvokeScheduler>("delayed_invoke_scheduler");
     private string? _scope;
+
+    /// <summary>When the next tick is due, by the timer's own clock.</summary>
     private DateTime? _nextInvoke;
+
     private InvokableKey _invokeKey;
 
     /// <summary>The time between two ticks. Without one, or with none at all, there are no ticks.</summary>
@@ -67,7 +70,8 @@ public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_)
     {
         if (timeProvider_ is null || _scheduler is null) return;
         if (!_invokeKey.Valid) _invokeKey = _scheduler.GenerateInvokableKey();
-        _scheduler.RegisterInvokable(_invokeKey, _ => Tick());
+        _scheduler.RegisterInvokable(_invokeKey, _ => OnInvoke());
+        (timeProvider_ as ScaledTimeProvider)?.OnChange.Add(PlanAnew);
         Frequency?.OnChange?.Add(ScheduleChanged);
         Enabled?.OnChange?.Add(ScheduleChanged);
         if (IsEnabled && !_scheduler.AnyInvokesScheduled(_invokeKey)) ScheduleNextInvoke();
@@ -78,7 +82,7 @@ public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_)
         if (_nextInvoke is not null || timeProvider_ is null || _scheduler is null) return;
         if (Frequency?.Get() is not { } frequency || frequency <= TimeSpan.Zero) return;
         _nextInvoke = timeProvider_.Now + frequency;
-        _scheduler.ScheduleInvoke(_nextInvoke.Value, _invokeKey, null);
+        Plan();
     }
 
     public override void Retire()
@@ -104,12 +108,56 @@ public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_)
     public bool ScriptTryGet(object? key_, out object? result_) =>
         _members.TryGet(this, key_, out result_) || context_.ScriptTryGet(key_, out result_);
 
+    /// <summary>
+    /// Asks for a call at the time of the next tick. The scheduler goes by its own clock, beside which the timer's may be slow, fast or stopped.
+    /// </summary>
+    private void Plan()
+    {
+        double rate = timeProvider_ is ScaledTimeProvider clock ? (double)clock.GlobalRate : 1;
+        if (rate <= 0) return;
+        DateTime now = (_scheduler as ITimeProvider ?? timeProvider_)!.Now;
+        double ticks = Math.Ceiling((_nextInvoke!.Value - timeProvider_!.Now).Ticks / rate);
+        // Never at once: the call would come from within this one.
+        _scheduler!.ScheduleInvoke(now.AddTicks((long)Math.Clamp(ticks, 1, (DateTime.MaxValue - now).Ticks)), _invokeKey, null);
+    }
+
+    /// <summary>The clock has another rate now.</summary>
+    private void PlanAnew()
+    {
+        if (_nextInvoke is null) return;
+        _scheduler!.CancelAllInvokes(_invokeKey);
+        Plan();
+    }
+
+    private void OnInvoke()
+    {
+        if (!context_.OwnerIsAlive())
+        {
+            _nextInvoke = null;
+            _scheduler!.UnregisterInvokable(_invokeKey);
+        }
+        else if (_nextInvoke > timeProvider_!.Now)
+        {
+            Plan();
+        }
+        else
+        {
+            _nextInvoke = null;
+            if (IsEnabled) Tick();
+        }
+    }
+
     private void Tick()
     {
-        _nextInvoke = null;
-        if (!IsEnabled) return;
-        (ProtoValue as ProtoInterval)?.OnTick?.Execute(context_);
-        OnChange.Invoke();
-        ScheduleNextInvoke();
+        try
+        {
+            (ProtoValue as ProtoInterval)?.OnTick?.Execute(context_);
+            OnChange.Invoke();
+        }
+        finally
+        {
+            // A tick that fails doesn't stop the timer.
+            ScheduleNextInvoke();
+        }
     }
 }

@@ -1,0 +1,29 @@
+using System;
+using System.Collections.Generic;
+using System.Runtime.CompilerServices;
+using CV.Core;
+
+namespace CV.Ivra;
+
+/// <summary>Follows the expressions by which rules name others that count in their place.</summary>
+internal static class Reference
+{
+    /// <summary>What the expression gives. Null where it may be missing, and is.</summary>
+    /// <param name="convert_">Null for what doesn't fit.</param>
+    /// <param name="message_">The error when there is nothing that fits.</param>
+    public static T? Follow<T>(Expression reference_, IScriptInspectable? context_, Func<object?, T?> convert_, string message_)
+        where T : class
+    {
+        List<string> errors = [];
+        T? target = reference_.TryEvaluateSafely(context_, out object? value, errors, unwrap: true) ? convert_(value) : null;
+        if (target is not null || reference_ is OptionalExpression) return target;
+        throw new InvalidOperationException(message_, errors.Count == 0 ? null : new InvalidOperationException(errors.JoinMessages()));
+    }
+
+    /// <summary>Called before each step, since references can lead back to where they began.</summary>
+    public static void EnsureEnd(ProtoBase rule_, string? name_)
+    {
+        if (!RuntimeHelpers.TryEnsureSufficientExecutionStack())
+            throw new InvalidOperationException($"{rule_.GetType().Name} '{name_}' leads back to itself, or is nested too deep");
+    }
+}
