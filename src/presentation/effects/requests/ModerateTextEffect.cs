@@ -25,5 +25,21 @@ public class ModerateTextEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("ModerateTextEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        ITextModerator moderator = Moderator.EvaluateOrGet<ITextModerator?>(context, HandlerKey)
+            ?? throw new InvalidOperationException("Unable to find ITextModerator");
+        string? text = Text?.Evaluate<string?>(context);
+        ServerQuestion.Ask<bool>(
+            context, this, answer => moderator.ModerateText(text, answer), static () => { },
+            isAccepted => Effects.QueueAll(context.With("accepted", Boxed.Of(isAccepted))));
+    }
+}
+
+/// <summary>Judges texts that others are to read.</summary>
+public interface ITextModerator
+{
+    /// <param name="callback_">Gets whether the text is accepted.</param>
+    void ModerateText(string? text_, Action<bool>? callback_);
 }

@@ -1,7 +1,8 @@
-using System;
 using System.Collections.Generic;
+using System.Linq;
 using CV.Core;
 using CV.Ivra;
+using CV.Server;
 
 namespace CV.Praxel;
 
@@ -43,7 +44,18 @@ public class UserRequestEffect : RequestEffect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("UserRequestEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        Request(
+            context, _requestType, Host?.Evaluate<string?>(context), Endpoint?.Evaluate<string?>(context),
+            Headers?.Evaluate<Dictionary<string, string>?>(context),
+            Fields.Evaluate(context).Merge(FieldsExp, context)?.ToDictionary(pair => pair.Key, pair => pair.Value.UnwrapGettable()?.ToString()!),
+            Body?.Evaluate(context).Merge(BodyExp, context) ?? BodyExp.EvaluateAs<Dictionary<string, object?>>(context),
+            Method?.Evaluate<Request.Verb>(context) ?? CV.Server.Request.Verb.Auto);
+    }
+
+    public override string ToString() => $"<{_requestType.ToString().ToLowerInvariant()}_request url=\"'{Host} + {Endpoint}'\"...";
 }
 
 public enum UserRequestType
