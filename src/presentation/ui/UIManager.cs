@@ -18,5 +18,9 @@ public class UIManager : ScriptBehaviour
     [Authored]
     public Camera? UICamera { get; set; }
 
+    /// <summary>Copied for each badge.</summary>
+    [Authored]
+    public PipNotificationWidget? Pip { get; set; }
+
     protected override void WhenWoken() => Instance = this;
 }
