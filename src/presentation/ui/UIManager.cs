@@ -18,6 +18,10 @@ public class UIManager : ScriptBehaviour
     [Authored]
     public Camera? UICamera { get; set; }
 
+    /// <summary>Copied for each badge.</summary>
+    [Authored]
+    public PipNotificationWidget? Pip { get; set; }
+
     /// <summary>Said while the player waits for a server. Null while he doesn't.</summary>
     public string? ConnectingText { get; private set; }
 
