@@ -90,6 +90,23 @@ public sealed class AssetManagerTests : ContentTest
     }
 
     [Fact]
+    public void Loads_that_are_given_back_keep_no_memory()
+    {
+        Note kept = AddressablesManager.LoadAssetAsync<Note>("a").Wait()!;
+        AddressablesManager.EnableLog = false;
+        Repeat(1000);
+        long before = GC.GetTotalMemory(forceFullCollection: true);
+        Repeat(100_000);
+        Assert.InRange(GC.GetTotalMemory(forceFullCollection: true) - before, long.MinValue, 100_000);
+        GC.KeepAlive(kept);
+
+        static void Repeat(int times)
+        {
+            for (int i = 0; i < times; i++) AddressablesManager.LoadAssetAsyncForCVML<Note>("a").Cancel();
+        }
+    }
+
+    [Fact]
     public void A_missing_key_has_failed_when_the_call_returns()
     {
         OperationStatus? status = null;
