@@ -54,6 +54,9 @@ public static partial class AddressablesManager
         }
     }
 
+    /// <summary>How many loads and assets are claimed through the manager.</summary>
+    internal static int HeldCount => _held.Count;
+
     private static AssetLibrary Assets
     {
         get
