@@ -29,6 +29,9 @@ public partial class ScriptableUXObject
     /// <summary>What was asked for before there was anything to see.</summary>
     private bool? _visibleFromStart;
 
+    /// <summary>How the body goes back to its pool.</summary>
+    private readonly Dictionary<Renderer, bool> _firstEnabled = [];
+
     private Refit _refit;
     private Bounds? _firstCollider;
 
@@ -80,7 +83,11 @@ public partial class ScriptableUXObject
             if (!Started) _visibleFromStart = value;
             using Pool<List<Renderer>>.Returner _ = ListPool<Renderer>.Use(out List<Renderer> renderers);
             GameObject?.GetAllBelow(renderers);
-            foreach (Renderer renderer in renderers) renderer.Enabled = value;
+            foreach (Renderer renderer in renderers)
+            {
+                _firstEnabled.TryAdd(renderer, renderer.Enabled);
+                renderer.Enabled = value;
+            }
         }
     }
 
@@ -126,6 +133,8 @@ public partial class ScriptableUXObject
     }
 
     private TransformLink Link => field ??= new TransformLink(Transform);
+
+    private bool HandlesTap => this.ScriptGetOrDefault("handles_tap", this.Param("handles_tap", false));
 
     private FixedPointNumber ModelScale => Proto?.Model?.Scale ?? FixedPointNumber.One;
 
@@ -208,8 +217,6 @@ public partial class ScriptableUXObject
         .Function("set_material_param_float", shown => shown.SetMaterialParamFloat)
         .Function("set_material_param_color", shown => shown.SetMaterialParamColor);
 
-    private bool HandlesTap => this.ScriptGetOrDefault("handles_tap", this.Param("handles_tap", false));
-
     private FVector3 Aside(FixedPointNumber distance) =>
         FVector3.UnitX * (Scale.x.Get() > FixedPointNumber.Zero ? Radius + distance : -(Radius + distance));
 
@@ -224,11 +231,10 @@ public partial class ScriptableUXObject
         }
     }
 
-    private void RefitCollider()
+    private void RefitCollider(Refit refit)
     {
-        Refit refit = _refit;
         _refit = Refit.None;
-        if (GameObject?.GetBelow<BoxCollider>() is not { } collider) return;
+        if (GameObject?.GetBelow<BoxCollider>(includeInactive: refit == Refit.Restore) is not { } collider) return;
         if (refit == Refit.Restore)
         {
             if (_firstCollider is { } first) (collider.Centre, collider.Size) = (first.Centre, first.Size);

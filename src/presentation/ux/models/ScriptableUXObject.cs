@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Numerics;
 using CV.Core;
 using CV.Ivra;
 using Stage;
@@ -149,7 +150,7 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
         DateTime now = Manager.Now;
         Link.Move(Velocity, (now - _lastUpdate).ToFixedPointNumber());
         _lastUpdate = now;
-        if (_refit != Refit.None) RefitCollider();
+        if (_refit != Refit.None) RefitCollider(_refit);
     }
 
     public virtual void LateUpdate()
@@ -225,15 +226,18 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
         ProtoModel model = Proto!.Model!;
         MakeBody(_loads!.Template(model.Prefab));
         InitializeSoundHandler();
-        Manager.MakeAtHome(() =>
+        try
         {
             new ModelBuilder(this, GameObject!, model, _loads).Build();
-            return true;
-        });
-        _loads.ForgetTemplates();
-        FindClips();
-        ListenToAnimations();
-        Appear();
+        }
+        finally
+        {
+            // A part that fails mustn't hide the others.
+            _loads.ForgetTemplates();
+            FindClips();
+            ListenToAnimations();
+            Appear();
+        }
     }
 
     /// <summary>Without a template, scripts still have an object to work with.</summary>
@@ -241,8 +245,7 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
     {
         if (GameObject is not null) return;
         if (template is null) _pool = null;
-        (System.Numerics.Vector3 position, System.Numerics.Quaternion rotation) =
-            (Position.Get().ToVector3(), Stage.Rotation.FromEuler(Rotation.Get().ToVector3()));
+        (Vector3 position, Quaternion rotation) = (Position.Get().ToVector3(), Stage.Rotation.FromEuler(Rotation.Get().ToVector3()));
         TakeBody(Manager.MakeAtHome(() =>
         {
             if (template is not null) return template.Copy(position, rotation, _pool is null ? null : BodyPool.Current.Holder);
@@ -269,9 +272,14 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
         OnEngineEventComponent relay = body.Object.GetEventDispatcher();
         relay.Handler = this;
         ListenToAnimations();
-        body.Object.SetActive(true);
+        if (!relay.Started)
+        {
+            Appear();
+            return;
+        }
         // Nothing in a scene starts twice.
-        if (relay.Started) Start();
+        body.Object.SetActive(true);
+        Start();
     }
 
     private void FindClips()
@@ -322,6 +330,8 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
         {
             if (body.Get<OnEngineEventComponent>() is { } relay) relay.Handler = null;
             _materials?.Tint(Colour.White);
+            foreach ((Renderer renderer, bool isEnabled) in _firstEnabled) renderer.Enabled = isEnabled;
+            if (_firstCollider is not null) RefitCollider(Refit.Restore);
             // The next object makes its own.
             foreach (ScriptableUXLight light in _ownLights.Values) light.Light?.SceneObject.DestroyNow();
             BodyPool.Current.Give(_pool, new PooledBody(body, _carriesScale));

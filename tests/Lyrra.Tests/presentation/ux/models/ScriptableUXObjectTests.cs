@@ -155,13 +155,16 @@ public sealed class ScriptableUXObjectTests : ModelTest
         SceneObject body = first.GameObject!;
         Material material = body.Get<Renderer>()!.Material!;
         first.Tint.Set(CVColor.black);
+        first.Visible = false;
+        first.Active.Set(false);
         first.Destroy();
         Assert.Equal(("POOL:ScriptableUXObject", false), (body.Transform.Parent!.Name, body.IsActive));
 
         ScriptableUXObject second = Show(model, ("handles_tap", true));
-        Assert.Equal((body, true, 2f), (second.GameObject, second.Started, body.Transform.LocalScale.X));
+        Assert.Equal((body, true, true, 2f), (second.GameObject, second.Started, second.Visible, body.Transform.LocalScale.X));
         Assert.Equal((material, Colour.White), (body.Get<Renderer>()!.Material, material.Colour));
         Assert.Equal(second, ScriptableUXObject.FromGameObject(body));
+        Assert.Single(body.Transform.Parent.Children);
 
         // What is gone isn't used again, and neither is what belongs to another story.
         second.Destroy();
