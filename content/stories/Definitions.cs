@@ -127,8 +127,8 @@ internal sealed class Definitions
 
         foreach ((IProtoValue proto, Place place) in All<IProtoValue>())
         {
-            // The values of a definition itself are made outside the story, which has no draws for them.
-            if (place.Upwards.Any(one => one.Step.Text == nameof(ProtoUX.ProtoValues))) continue;
+            // No save holds those of a definition itself, nor those of a call.
+            if (place.Upwards.Skip(1).Any(one => one.Value is ProtoFunc || one.Step.Text == nameof(ProtoUX.ProtoValues))) continue;
             Dictionary<string, object?> members = Place.PartsOf(proto).ToDictionary(part => part.Step.Text, part => part.Part);
             bool draws = Draws(members.GetValueOrDefault("Value"), drawing) || Draws(members.GetValueOrDefault("BaseAttrib"), drawing);
             bool isMoved = IsCalculated(members.GetValueOrDefault("MinChild")) || IsCalculated(members.GetValueOrDefault("MaxChild"));
