@@ -42,8 +42,8 @@ try
             StoryRun.Run(story, seed, isReloading, words, Console.Out);
             break;
         case [string folder] when Directory.Exists(folder):
-            byte[]? script = CVSerializer.Serialize(ScriptedPlay.Write(), SerializableTypes.Instance);
-            File.WriteAllBytes(Path.Combine(folder, "demo/play.script"), script!);
+            foreach ((string name, Expression script) in (ReadOnlySpan<(string, Expression)>)[("play", ScriptedPlay.Write()), ("cast", StagePlay.Write())])
+                File.WriteAllBytes(Path.Combine(folder, $"demo/{name}.script"), CVSerializer.Serialize(script, SerializableTypes.Instance)!);
             break;
         default:
             throw new InvalidDataException("Takes the content folder, or: build [FOLDER], show FILE, run [STORY] [--seed N] [--reload] [COMMAND...]");

@@ -62,6 +62,19 @@ public partial class UXManager : IEventDispatcher, ITimeProvider, ITaskManager, 
         set => _sequenceAction = value;
     }
 
+    /// <summary>As <see cref="SequenceAction"/>. Work that waits for the serial tasks is told when it is cancelled with them.</summary>
+    internal void Sequence(Action action, Action whenCancelled)
+    {
+        if (SequenceAction != QueueAction || _taskManager.Count == 0)
+        {
+            SequenceAction(action);
+            return;
+        }
+        WaitTask task = WaitTask.Get("UXManager.QueueAction");
+        (task.OnComplete, task.OnCancel) = (action, whenCancelled);
+        _taskManager.Add(task);
+    }
+
     /// <summary>Called in each frame after the tasks.</summary>
     public event Action? OnUpdate
     {
