@@ -198,7 +198,7 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
         OnSessionStart(sessionData_);
         _children?.ForEach(child =>
         {
-            if (child._sim is not null) child.StartSession(sessionData_);
+            if (child._sim is not null && child._parent == this) child.StartSession(sessionData_);
         });
     }
 
