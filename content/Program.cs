@@ -43,8 +43,8 @@ try
             break;
         default:
             string folder = args.Length > 0 ? args[0] : "content";
-            byte[]? script = CVSerializer.Serialize(ScriptedPlay.Write(), SerializableTypes.Instance);
-            File.WriteAllBytes(Path.Combine(folder, "demo/play.script"), script!);
+            foreach ((string name, Expression script) in (ReadOnlySpan<(string, Expression)>)[("play", ScriptedPlay.Write()), ("cast", StagePlay.Write())])
+                File.WriteAllBytes(Path.Combine(folder, $"demo/{name}.script"), CVSerializer.Serialize(script, SerializableTypes.Instance)!);
             break;
     }
     return 0;

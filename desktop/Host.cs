@@ -5,6 +5,7 @@ using System.Linq;
 using System.Reflection;
 using CV.Core;
 using CV.Core.SaveService;
+using CV.Engine;
 using CV.Ivra;
 using CV.Praxel;
 using Stage;
@@ -66,6 +67,9 @@ internal static class Host
             },
         });
         engine.LowestFrameRate = 60;
+        AddressablesManager.Start(engine);
+        LogToFile.Initialize(Application.PersistentFolder);
+        engine.Steps.Add(FrameSlot.End, int.MaxValue, LogToFile.Update);
         StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
         SaveService.Start(engine, new FileSaveServiceImplementation());
         OutsideServices.Start(engine, new AttributionRecorder(), new SupportRecorder(engine));

@@ -33,6 +33,7 @@ internal sealed class Definitions
         definitions.CheckGraphs();
         definitions.CheckRules();
         definitions.CheckValues();
+        definitions.CheckModels();
         return definitions._mistakes;
     }
 
@@ -132,6 +133,16 @@ internal sealed class Definitions
         {
             if (system.ShouldReset is not null) Report(place, "ShouldReset can't be called: let the effects clear the weights");
             if (system.Functions is not null) Report(place, "Functions can't be called: give the effects NamedEffects");
+        }
+    }
+
+    /// <summary>Such a story plays, but not as its author expects.</summary>
+    private void CheckModels()
+    {
+        foreach ((ProtoModel model, Place place) in All<ProtoModel>())
+        {
+            if (model.Pool && (model.Animations ?? model.Attachments ?? (object?)model.ColorSets) is not null)
+                Stage.Log.Warning($"{place}: a body that comes from the pool again has no Animations, Attachments and ColorSets of its own");
         }
     }
 

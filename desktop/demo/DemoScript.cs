@@ -10,7 +10,7 @@ namespace Lyrra.Desktop.Demo;
 /// Plays a script: an expression that is evaluated in each frame. It finds the objects below this one by their names, and sets what it
 /// finds there.
 /// </summary>
-internal sealed class DemoScript : ScriptBehaviour
+internal class DemoScript : ScriptBehaviour
 {
     [Authored] private string _script = "";
 
@@ -21,7 +21,7 @@ internal sealed class DemoScript : ScriptBehaviour
     protected override void WhenStarted()
     {
         _play = CVDeserializer.Deserialize<Expression>(Engine.Current.Assets.ReadBuiltIn(_script), SerializableTypes.Instance);
-        _scope = Context.Create(ScriptFunctions.Context, SceneObject)
+        _scope = CreateScope()
             .SetGetter("time", () => Time.Now)
             .Set("render_settings", new RenderSettingsInspector(Camera.Main))
             .SetFunction("set", Assign, evaluateArgs_: false);
@@ -33,6 +33,8 @@ internal sealed class DemoScript : ScriptBehaviour
         Log.Error(string.Join('\n', _errors));
         _play = null;
     }
+
+    protected virtual Context CreateScope() => Context.Create(ScriptFunctions.Context, SceneObject);
 
     private static void Assign(IScriptInspectable? scope, Expression target, Expression value) =>
         ((ISettable)target.Evaluate(scope)!).Set(value.Evaluate(scope));

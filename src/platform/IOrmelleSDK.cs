@@ -13,4 +13,13 @@ public partial interface IOrmelleSDK
 
     /// <summary>Hands over the player's choice; nothing comes back.</summary>
     void ResolveConflict(string slotId, OrmelleCloudSave.CloudSaveResolution resolution);
+
+    /// <summary>A note for the next crash report.</summary>
+    void LeaveBreadcrumb(string message);
+}
+
+public static class CVOrmelleManager
+{
+    /// <summary>Null while the program runs without the publisher's platform.</summary>
+    public static IOrmelleSDK? SDK { get; set; }
 }

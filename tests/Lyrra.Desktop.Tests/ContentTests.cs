@@ -61,8 +61,7 @@ public sealed class ContentTests : IDisposable
             IScriptInspectable definitions = ProtoValueCollection.ProtoContext;
             object? story = definitions.ScriptGet("proto_data");
             var evening = (ProtoSimulation)story.ScriptGet("lantern").ScriptGet("ux_sim").ScriptGet("sim")!;
-            var sim = new ValueCollection();
-            sim.Initialize(evening.Values!, definitions);
+            ValueCollection sim = new ScriptedSim(evening, new DateTime(2030, 1, 1)).Values!;
             var request = (ProtoDialog)story.ScriptGet("dialogs").ScriptGet("request")!;
             string In(string locale)
             {

@@ -77,7 +77,7 @@ public sealed class RecorderTests : IDisposable
             .Select(static line => BuildConfig.CreateFromJsonRaw(line).GetValue("operation", "")),
     ];
 
-    private sealed class NoLogger : ILogger
+    private sealed class NoLogger : CV.Auth.ILogger
     {
         public void Log(LogSeverity severity, string message) => Assert.Fail(message);
     }

@@ -40,6 +40,10 @@ public class ShaderTests
         { "Corvane/VertexLitCVSH", material => material.SetVector("_SHAg", new Vector4(0, 0, -1, 0)), new Colour(1, 1, 1) },
         { "Corvane/VertexLitCVSH", material => material.SetVector("_SHAg", new Vector4(0, 0, 1, 0)), new Colour(1, 0, 1) },
         { "Corvane/Blur", material => material.MainTexture = Plain(s_green), s_green },
+        { "Scene/Lit", _ => Tint(new Colour(0, 0, 0), s_red), s_red },
+        { "Scene/Lit", Approach, s_green },
+        { "Scene/Pattern", material => Paint(material, new Colour(0, 0, 0, 0), s_green), s_green },
+        { "Scene/Pattern", material => Paint(material, s_red, new Colour(0, 0, 0, 0)), s_red },
         { "Corvane/BlurBehind", _ => ShaderGlobals.SetTexture("_GrabBlurTexture", Plain(s_red)), s_red },
     };
 
@@ -50,6 +54,8 @@ public class ShaderTests
         AddCamera();
         change(AddSquare(shader));
         engine.Run(1);
+        Tint(Colour.White, default);
+        ShaderGlobals.SetVector("_FXLightColor", default);
         display.Capture().AssertPixel(8, 8, expected);
     });
 
@@ -59,6 +65,31 @@ public class ShaderTests
         material.SetTexture($"_Mask{layer}", Texture.White);
         material.SetTexture($"_Grad{layer}", Plain(s_red));
         if (layer != "0") material.Colour = s_grey;
+    }
+
+    private static void Tint(Colour factor, Colour added)
+    {
+        ShaderGlobals.SetColour("_FXTintColor", factor);
+        ShaderGlobals.SetColour("_FXTintAdd", added);
+    }
+
+    /// <summary>Brings the light that moves through the scene before a green surface in the dark.</summary>
+    private static void Approach(Material material)
+    {
+        material.Colour = s_green;
+        RenderSettings.Current.AmbientLight = Colour.Black;
+        ShaderGlobals.SetVector("_FXLightPosition", new Vector4(0, 0, -1, 1));
+        ShaderGlobals.SetVector("_FXLightColor", new Vector4(1, 1, 1, 1));
+        ShaderGlobals.SetFloat("_FXLightInvRangeSquared", 0.001f);
+    }
+
+    /// <summary>The mask lies on the second and on the fourth colour.</summary>
+    private static void Paint(Material material, Colour second, Colour fourth)
+    {
+        material.SetTexture("_PatternTex", Plain(new Colour(0, 1, 0, 1)));
+        material.SetColour("_Color2", second);
+        material.SetColour("_Color4", fourth);
+        RenderSettings.Current.AmbientLight = Colour.White;
     }
 
     private static Texture Plain(Colour32 colour) => new(new Picture(1, 1) { [0, 0] = colour });

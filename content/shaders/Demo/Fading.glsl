@@ -1,4 +1,5 @@
 // A lit surface that can fade away. Only its front is drawn, so that nothing shines through from behind.
+#include shaders/Scene/Light
 #queue 3000
 #blend Alpha
 #depth Write
@@ -21,6 +22,6 @@ void main()
 void main()
 {
     if (dot(facing, _CameraPosition.xyz - place) < 0.0) discard;
-    pixel = vec4(tint.rgb * lightAt(place, facing), tint.a);
+    pixel = vec4(inScene(tint.rgb, place, normalize(facing)), tint.a);
 }
 #endif

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using CV.Core;
 using CV.Ivra;
 using static Lyrra.Content.Effects;
 using static Lyrra.Content.Terms;
@@ -31,6 +32,7 @@ internal sealed class Lantern : Story
                         NamedEffects = new() { ["start_graph"] = new() { Effects = [EveningGraph] } },
                     },
                     ["lighting"] = LightingGraph,
+                    ["village"] = new ProtoUX { Model = new() { Scenes = ["demo/village/set"], Root = "Square" } },
                 },
             },
             ["dialogs"] = new ProtoMap { ProtoObjects = new() { ["request"] = Request } },
@@ -118,6 +120,7 @@ internal sealed class Lantern : Story
         ScriptName = "keeper",
         Strings = new() { ["name"] = Localized("lantern_keeper") },
         Values = new() { Values = new() { ["trust"] = new ProtoIntValue() } },
+        UX = Person("Villager", new CVColor(0.55, 0.75, 1, 1)),
         Actions = new() { ["greet"] = new() { Effects = [Add(Name("keeper")["trust"], 1)] } },
     };
 
@@ -128,7 +131,29 @@ internal sealed class Lantern : Story
         DispatchParentActions = true,
         Strings = new() { ["name"] = Localized("lantern_wanderer") },
         Values = new() { Values = new() { ["has_light"] = new ProtoBoolValue() } },
+        UX = Person("Stranger", new CVColor(1, 0.7, 0.4, 1)),
         Actions = new() { ["greet"] = new() { Effects = [Add(Name("keeper")["trust"], 2)] } },
+    };
+
+    /// <summary>Is there as long as the one whom it shows.</summary>
+    /// <param name="light_">Of the lantern that they can light.</param>
+    private static ProtoUX Person(string figure_, CVColor light_) => new()
+    {
+        AutoCreate = (Term)true,
+        AutoDestroy = (Term)true,
+        Model = new()
+        {
+            Prefab = $"demo/village/{figure_}",
+            DefaultBlendTime = 0.2f,
+            Animations = new()
+            {
+                ["idle"] = new() { Name = "idle" }, ["walk"] = new() { Name = "walk" }, ["wave"] = new() { Name = "wave" }, ["greet"] = new() { Name = "greet" },
+            },
+        },
+        Lights = new()
+        {
+            ["lantern"] = new() { Name = "lantern", Parent = "Left arm", Color = light_, Range = (FixedPointNumber)3, Intensity = FixedPointNumber.One },
+        },
     };
 
     private static ProtoDialog Request => new()

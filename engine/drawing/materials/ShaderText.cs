@@ -9,8 +9,8 @@ using System.Text;
 namespace Stage.Drawing;
 
 /// <summary>
-/// The text of a shader, taken apart. Lines that begin with #property, #queue, #blend and #depth are the engine's; each leaves one line behind, so
-/// that the compiler counts as the author does.
+/// The text of a shader, taken apart. Lines that begin with #include, #property, #queue, #blend and #depth are the engine's; each leaves one line
+/// behind, so that the compiler counts as the author does.
 /// </summary>
 internal sealed class ShaderText
 {
@@ -24,6 +24,8 @@ internal sealed class ShaderText
         ["floats"] = (ShaderPropertyKind.Floats, "float"),
         ["colors"] = (ShaderPropertyKind.Colours, "vec4"),
     };
+
+    private readonly HashSet<string> _included = [];
 
     private ShaderText()
     {
@@ -51,6 +53,13 @@ internal sealed class ShaderText
     public static ShaderText Read(string name, string text)
     {
         var read = new ShaderText();
+        read.Code = read.Take(name, text);
+        read.IsLit = read.Code.Contains("lightAt(", StringComparison.Ordinal);
+        return read;
+    }
+
+    private string Take(string name, string text)
+    {
         var code = new StringBuilder(text.Length);
         int number = 0;
         foreach (ReadOnlySpan<char> line in text.AsSpan().EnumerateLines())
@@ -58,7 +67,7 @@ internal sealed class ShaderText
             number++;
             try
             {
-                code.Append(line.StartsWith('#') ? read.Take(line) : line).Append('\n');
+                code.Append(line.StartsWith('#') ? Take(line, number) : line).Append('\n');
             }
             catch (Exception error) when (error is FormatException or ArgumentException or IndexOutOfRangeException)
             {
@@ -66,12 +75,10 @@ internal sealed class ShaderText
             }
         }
 
-        read.Code = code.ToString();
-        read.IsLit = read.Code.Contains("lightAt(", StringComparison.Ordinal);
-        return read;
+        return code.ToString();
     }
 
-    private string Take(ReadOnlySpan<char> line)
+    private string Take(ReadOnlySpan<char> line, int number)
     {
         string[] words = line.ToString().Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
         switch (words[0])
@@ -85,11 +92,21 @@ internal sealed class ShaderText
             case "#depth":
                 Depth = Enum.Parse<DepthUse>(words[1]);
                 return "";
+            case "#include":
+                return Include(words[1], number);
             case "#property":
                 return Declare(words[2], words[1], words[3..]);
             default:
                 return line.ToString();
         }
+    }
+
+    /// <summary>The text of another file of the program's content, once.</summary>
+    private string Include(string address, int number)
+    {
+        if (!_included.Add(address)) return "";
+        string text = Engine.Running?.Assets.ReadBuiltInText(address) ?? throw new FormatException();
+        return $"#line 1\n{Take(address, text)}#line {number}\n";
     }
 
     /// <summary>An array has its length in place of a default.</summary>

@@ -1,6 +1,7 @@
 // What every shader can rely on. Its file holds both stages, the vertex stage between "#ifdef VERTEX" and "#else".
 //
 // Some lines at its beginning are for the engine:
+//   #include shaders/Scene/Light     the text of another file, by its address
 //   #queue 3000                      where it is drawn: 2000 is solid (as without this line), 3000 transparent
 //   #blend Alpha                     Replace (as without this line), Alpha, Add, or Keep to write distances only
 //   #depth Write                     Write, Read or Off; without this line solid things write and transparent ones read

@@ -45,7 +45,11 @@ public abstract class Operation
         if (!IsValid) return;
         IsValid = false;
         OnRelease();
+        Guarded.Raise(Released, this);
     }
+
+    /// <summary>Its result has been given back: for lists of what is held.</summary>
+    public event Action<Operation>? Released;
 
     public Awaiter GetAwaiter() => new(this);
 

@@ -79,14 +79,20 @@ public class CVLightingManager : ScriptBehaviour
 
     protected override void WhenStarted() => SetLightSet(_instance?._currentLightSet, force_: true);
 
+    /// <summary>Without a manager, shaders get no light and no tint.</summary>
     protected override void WhenDisabled()
     {
-        if (ReferenceEquals(_instance, this)) _instance = null;
+        if (!ReferenceEquals(_instance, this)) return;
+        _instance = null;
+        Publish(null, null);
     }
 
-    protected override void AfterFrame()
+    protected override void AfterFrame() =>
+        Publish(BaseLight?.Light, TintLight is { Enabled: true, SceneObject.IsActiveInHierarchy: true } tint ? tint : null);
+
+    private void Publish(Light? light, CVLight? tint)
     {
-        if (BaseLight is { Light: { IsAlive: true } light })
+        if (light is { IsAlive: true })
         {
             ShaderGlobals.SetFloat(FXLightInvRangeSquaredAttr, 1 / (light.Range * light.Range));
             ShaderGlobals.SetVector(FXLightPositionAttr, new Vector4(Transform.ToLocalPoint(light.Transform.Position), 1));
@@ -97,9 +103,8 @@ public class CVLightingManager : ScriptBehaviour
             ShaderGlobals.SetVector(FXLightColorAttr, Vector4.Zero);
         }
 
-        bool isTinted = TintLight is { Enabled: true, SceneObject.IsActiveInHierarchy: true };
-        ShaderGlobals.SetColour(FXTintColorAttr, isTinted ? TintLight!.TintMultiply : Colour.White);
-        ShaderGlobals.SetColour(FXTintAddAttr, isTinted ? TintLight!.TintAdd : default);
+        ShaderGlobals.SetColour(FXTintColorAttr, tint?.TintMultiply ?? Colour.White);
+        ShaderGlobals.SetColour(FXTintAddAttr, tint?.TintAdd ?? default);
     }
 
     private void SwitchToLightSet(string? lightSetName_, bool force_)

@@ -1,8 +1,16 @@
+using CV.Core;
+
 namespace CV.Praxel;
 
 /// <summary>What the player sees where he has tapped.</summary>
 public static class TapFXManager
 {
+    /// <summary>The program has no pictures for taps, so that nothing is shown.</summary>
+    public static void PlayTapClickFX(TapQuality quality_)
+    {
+        if (quality_ != TapQuality.None) CVDebug.LogVerbose($"There is no tap effect for {quality_}.");
+    }
+
     /// <summary>How good the choice was. Content says what each looks like.</summary>
     public enum TapQuality
     {

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Runtime.CompilerServices;
 using CV.Core;
+using CV.Ivra;
 using Stage;
 using Stage.Particles;
 
@@ -87,6 +88,17 @@ public static class PoolManager
     /// <summary>That component of an instance; null where it has none.</summary>
     public static T? Get<T>(SceneObject template_, Transform? parent_ = null, bool autoRelease_ = false) where T : class =>
         Get(template_, parent_, autoRelease_).Get<T>();
+
+    /// <summary>An effect below a place, with the settings of definitions.</summary>
+    /// <param name="isDetached_">Whether it goes back when its particles are gone.</param>
+    public static ComplexParticleSystem GetVfx(
+        SceneObject vfxPrefab_, IReadOnlyList<ProtoUXVfx>? protoUXVfxs_, Transform? spawnTransform_, bool isDetached_)
+    {
+        SceneObject item = Get(vfxPrefab_, spawnTransform_);
+        ComplexParticleSystem effect = item.GetOrAddComponent<ComplexParticleSystem>()!;
+        effect.Setup(vfxPrefab_, protoUXVfxs_, isDetached_);
+        return effect;
+    }
 
     /// <summary>Plays the particles of an instance, which goes back when they are gone.</summary>
     public static ParticleSystem? PlayParticleSystem(SceneObject template_, Transform? parent_ = null, bool withChildren_ = true)

@@ -39,6 +39,8 @@ public partial class UXManager
 
     private ScriptableUXLight MakeLight(string name, bool affectsEnvironment) => MakeAtHome(() =>
     {
+        // The session before leaves its own behind.
+        if (CVLight.LightsByName.GetValueOrDefault(name) is { IsAlive: true } before) before.SceneObject.DestroyNow();
         var holder = new SceneObject(name);
         // A light that is on already doesn't ask any more what it lights.
         holder.SetActive(false);

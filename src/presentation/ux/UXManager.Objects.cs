@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Runtime.CompilerServices;
 using CV.Core;
 using CV.Core.CollectionPool;
 using CV.Ivra;
@@ -53,6 +54,7 @@ public partial class UXManager
     public void ConditionallySpawnUX(SimObject? simObject_, UXObject? parent_, bool andChildren_)
     {
         if (simObject_ is SimAction or not ScriptedObject) return;
+        RuntimeHelpers.EnsureSufficientExecutionStack();
         var scripted = (ScriptedObject)simObject_;
         if (scripted.ProtoScripted?.UX is not { AutoCreate: { } condition } proto || !ScriptConvert.Convert<bool>(condition.Evaluate(scripted.Context)))
         {
@@ -62,8 +64,6 @@ public partial class UXManager
 
         SequenceAction(() =>
         {
-            // By now it may be gone from its simulation.
-            if (scripted.Sim is null) return;
             UXObject shown = GetUXForSim(scripted) ?? proto.Instantiate(scripted, parent_ is { Destroyed: true } ? null : parent_, this, null);
             if (andChildren_) SpawnChildren(shown);
         });
@@ -81,18 +81,7 @@ public partial class UXManager
     }
 
     /// <summary>Also those that come meanwhile.</summary>
-    public void DestroyAllUXObjects() => Teardown.Run(() =>
-    {
-        for (int pass = 0; _uxObjectsByID.Values.Any(static shown => !shown.Destroyed); pass++)
-        {
-            if (pass == MaxPasses)
-            {
-                Log.Error($"Objects that are destroyed keep bringing new ones: {string.Join(", ", _uxObjectsByID.Values.Take(4))}");
-                return;
-            }
-            DestroyUXObjects(static _ => true);
-        }
-    });
+    public void DestroyAllUXObjects() => DestroyUntilGone(static _ => true);
 
     /// <summary>An error ends it.</summary>
     public void DestroyUXObjects(Func<UXObject, bool> predicate_)
@@ -109,8 +98,21 @@ public partial class UXManager
     public void DestroyUXFor(Simulation simulation_)
     {
         ArgumentNullException.ThrowIfNull(simulation_);
-        Teardown.Run(() => DestroyUXObjects(shown => shown.ShownSimulation == simulation_));
+        DestroyUntilGone(shown => shown.ShownSimulation == simulation_);
     }
+
+    private void DestroyUntilGone(Func<UXObject, bool> predicate) => Teardown.Run(() =>
+    {
+        for (int pass = 0; _uxObjectsByID.Values.Any(shown => !shown.Destroyed && predicate(shown)); pass++)
+        {
+            if (pass == MaxPasses)
+            {
+                Log.Error($"Objects that are destroyed keep bringing new ones: {string.Join(", ", _uxObjectsByID.Values.Take(4))}");
+                return;
+            }
+            DestroyUXObjects(predicate);
+        }
+    });
 
     private void CreateActionUX(IEventScope?[] scopes, Event event_)
     {

@@ -62,6 +62,19 @@ public partial class UXManager : IEventDispatcher, ITimeProvider, ITaskManager, 
         set => _sequenceAction = value;
     }
 
+    /// <summary>As <see cref="SequenceAction"/>. Work that waits for the serial tasks is told when it is cancelled with them.</summary>
+    internal void Sequence(Action action, Action whenCancelled)
+    {
+        if (SequenceAction != QueueAction || _taskManager.Count == 0)
+        {
+            SequenceAction(action);
+            return;
+        }
+        WaitTask task = WaitTask.Get("UXManager.QueueAction");
+        (task.OnComplete, task.OnCancel) = (action, whenCancelled);
+        _taskManager.Add(task);
+    }
+
     /// <summary>Called in each frame after the tasks.</summary>
     public event Action? OnUpdate
     {
@@ -78,6 +91,15 @@ public partial class UXManager : IEventDispatcher, ITimeProvider, ITaskManager, 
 
     /// <summary>Without the parallel tasks: 0 says that nothing is being played.</summary>
     public int Count => _taskManager.Count;
+
+    /// <summary>
+    /// Whether the simulations may get the player's commands now. What is played goes first, unless it waits itself for what a command
+    /// may bring.
+    /// </summary>
+    public bool TakesCommands => Count == 0 || _taskManager.AwaitedNow != Awaited.Nothing;
+
+    /// <summary>Whether scripts may hear now what has happened in the simulations.</summary>
+    public bool ShowsEvents => Count == 0 || (_taskManager.AwaitedNow & (Awaited.Event | Awaited.Condition)) != Awaited.Nothing;
 
     public IEnumerable<ITask> Tasks => _taskManager.Tasks;
 

@@ -78,7 +78,7 @@ public sealed class CVDeserializer : ICVSerializedTypes
         }
         catch (VersionException error)
         {
-            Stage.Log.Info($"Deserialization failed with version error: {error.Message}");
+            CVDebug.LogVerbose($"Deserialization failed with version error: {error.Message}");
             return default;
         }
     }

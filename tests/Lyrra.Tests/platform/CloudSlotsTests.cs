@@ -38,5 +38,7 @@ public class CloudSlotsTests
         public Task<DeleteSlotResult> DeleteSlot(string slotId) => throw new NotSupportedException();
 
         public void ResolveConflict(string slotId, CloudSaveResolution resolution) => throw new NotSupportedException();
+
+        public void LeaveBreadcrumb(string message) => throw new NotSupportedException();
     }
 }

@@ -1,8 +1,11 @@
 using System;
 using System.Collections.Generic;
+using System.Numerics;
 using CV.Core;
 using CV.Ivra;
 using Stage;
+using Stage.Animation;
+using Stage.Drawing;
 
 namespace CV.Praxel;
 
@@ -19,6 +22,19 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
         .Value("bones", shown => shown.Bones)
         .Value("started", shown => shown.Started);
 
+    private readonly List<Action> _onStart = [];
+    private ModelLoads? _loads;
+    private BoneInspector? _bones;
+
+    /// <summary>The model that the body serves again when this object is gone.</summary>
+    private string? _pool;
+
+    /// <summary>Whether the body's root has the scale of the model. Else a part below it has.</summary>
+    private bool _carriesScale = true;
+
+    private Dictionary<string, ScriptableUXLight> _ownLights = [];
+    private DateTime _lastUpdate;
+
     /// <summary>One without a body.</summary>
     public ScriptableUXObject()
     {
@@ -33,11 +49,15 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
     /// <summary>The bodies of all living objects.</summary>
     public static Dictionary<SceneObject, ScriptableUXObject> GameObjectToScriptableUXObjectMap => _gameObjects.Current;
 
-    /// <summary>Runs once, when the object has started; at once where it has already.</summary>
+    /// <summary>Runs once, when the object has started; at once where it has already. One that never starts ends the wait when it goes.</summary>
     public event Action OnStart
     {
-        add => throw Missing(nameof(OnStart));
-        remove => throw Missing(nameof(OnStart));
+        add
+        {
+            if (Started || Destroyed) value();
+            else _onStart.Add(value);
+        }
+        remove => _onStart.Remove(value);
     }
 
     /// <summary>The body. Null while it is loading.</summary>
@@ -58,7 +78,8 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
 
     protected override ScriptMembers Members => _members;
 
-    private BoneInspector? Bones => throw Missing(nameof(Bones));
+    /// <summary>A part that isn't loaded yet is none: what scripts take for it now, they would keep.</summary>
+    private BoneInspector Bones => _bones ??= new BoneInspector(() => Started ? GameObject : null, Proto?.Model?.Bones);
 
     public static new ScriptableUXObject Create(
         UXManager? manager_, UXObject? parent_, ProtoUX? proto_, ScriptedObject? scriptedObject_, Dictionary<string, object?>? params_)
@@ -86,14 +107,235 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
     }
 
     /// <summary>Called once, before the body is seen.</summary>
-    public virtual void Start() => throw Missing(nameof(Start));
+    public virtual void Start()
+    {
+        if (Started || Destroyed || GameObject is not { } body) return;
+        ProtoModel? model = Proto?.Model;
+        _materials = new ModelMaterials(body);
+        Tint.Set(CVColor.white);
+        HomeTint.Set(CVColor.white);
+        if (!string.IsNullOrEmpty(model?.Texture)) body.GetBelow<ReplaceTexture>()?.SetTexture(model.Texture);
+
+        Time?.OnChange.Add(this, _updateTimeRate);
+        Active.OnChange.Add(this, _updateActive);
+        Tint.OnChange.Add(this, _updateTint);
+        Layer.OnChange.Add(this, _updateLayer);
+        UpdateLayer();
+        UpdateActive();
+
+        float scale = (float)(model?.Scale ?? FixedPointNumber.One);
+        if (_clips?.Player.SceneObject is { } moved && moved != body)
+        {
+            moved.Transform.LocalScale = new(scale);
+            _carriesScale = false;
+        }
+        Link.Connect(body.Transform, _carriesScale ? scale : 1);
+        _clips?.Start();
+        FXHandler = new FXEffectHandler(this);
+        AddLights(body);
+        Started = true;
+        if (_visibleFromStart is { } visible) Visible = visible;
+        Manager.Teardown.Run(() =>
+        {
+            EndWait();
+            Manager.Publish(new NamedEvent("start"), this);
+        });
+    }
 
     /// <summary>Called in each frame while the body is active.</summary>
-    public virtual void Update() => throw Missing(nameof(Update));
+    public virtual void Update()
+    {
+        if (Destroyed) return;
+        Link.Pull();
+        DateTime now = Manager.Now;
+        Link.Move(Velocity, (now - _lastUpdate).ToFixedPointNumber());
+        _lastUpdate = now;
+        if (_refit != Refit.None) RefitCollider(_refit);
+    }
 
     public virtual void LateUpdate()
     {
     }
 
-    private static NotSupportedException Missing(string member) => new($"ScriptableUXObject.{member} is missing");
+    protected override void Initialize()
+    {
+        base.Initialize();
+        // The create effect can have removed it.
+        if (Destroyed) return;
+        Context.Set("flyoff_handler", this).Set("fx_handler", this).Set("remove_ux_handler", this)
+            .Set("time_provider", Time).SetGetter("now", () => Time!.Now);
+        _lastUpdate = Manager.Now;
+
+        ProtoModel model = Proto!.Model!;
+        if (Params.Remove("prefab_object", out object? given) && given.UnwrapGettable() is SceneObject { IsAlive: true } template)
+        {
+            MakeBody(template);
+            FindClips();
+            ListenToAnimations();
+            Appear();
+            return;
+        }
+
+        if (model.Pool && !string.IsNullOrEmpty(model.Prefab))
+        {
+            _pool = model.Prefab;
+            if (BodyPool.Current.TryTake(_pool, out PooledBody body))
+            {
+                Revive(body);
+                return;
+            }
+        }
+        _loads = new ModelLoads(model) { WhenBodyFound = TakeBody, WhenComplete = CompleteBody };
+        _loads.Begin();
+    }
+
+    /// <summary>Each object has a clock, so that scripts can slow it down.</summary>
+    protected override void InitializeTaskManagement(bool manage_, bool index_)
+    {
+        base.InitializeTaskManagement(manage_, index_);
+        if (Time is not null) return;
+        Time = new ScaledTimeProvider(Context.ScriptGetOrDefault<ITimeProvider>("time_provider") ?? Manager);
+        Context.Set("time_provider", Time);
+    }
+
+    protected override void OnDestroy()
+    {
+        Teardown teardown = Manager.Teardown;
+        teardown.Step(base.OnDestroy);
+        teardown.Step(EndWait);
+        teardown.Step(() =>
+        {
+            Link.Disconnect();
+            Active.OnChange.Remove(this, _updateActive);
+        });
+        teardown.Step(ReleaseBody);
+        teardown.Step(() => FXHandler?.StopFX(null, true));
+        teardown.Step(() => _loads?.Release());
+    }
+
+    private void EndWait()
+    {
+        Action[] waiting = [.. _onStart];
+        _onStart.Clear();
+        foreach (Action handler in waiting) Manager.Teardown.Step(handler);
+    }
+
+    /// <summary>All that was asked for is there, or couldn't be loaded.</summary>
+    private void CompleteBody()
+    {
+        ProtoModel model = Proto!.Model!;
+        MakeBody(_loads!.Template(model.Prefab));
+        InitializeSoundHandler();
+        try
+        {
+            new ModelBuilder(this, GameObject!, model, _loads).Build();
+        }
+        finally
+        {
+            // A part that fails mustn't hide the others.
+            _loads.ForgetTemplates();
+            FindClips();
+            ListenToAnimations();
+            Appear();
+        }
+    }
+
+    /// <summary>Without a template, scripts still have an object to work with.</summary>
+    private void MakeBody(SceneObject? template)
+    {
+        if (GameObject is not null) return;
+        if (template is null) _pool = null;
+        (Vector3 position, Quaternion rotation) = (Position.Get().ToVector3(), Stage.Rotation.FromEuler(Rotation.Get().ToVector3()));
+        TakeBody(Manager.MakeAtHome(() =>
+        {
+            if (template is not null) return template.Copy(position, rotation, _pool is null ? null : BodyPool.Current.Holder);
+            var missing = new SceneObject($"{Proto!.Name} (Missing Prefab)");
+            (missing.Transform.Position, missing.Transform.Rotation) = (position, rotation);
+            return missing;
+        }));
+    }
+
+    private void TakeBody(SceneObject body)
+    {
+        // Two scenes can have a root of the same name.
+        if (GameObject is not null) return;
+        GameObject = body;
+        GameObjectToScriptableUXObjectMap[body] = this;
+        body.SetActive(false);
+    }
+
+    private void Revive(PooledBody body)
+    {
+        _carriesScale = body.CarriesScale;
+        TakeBody(body.Object);
+        (body.Object.Transform.Position, body.Object.Transform.EulerAngles) = (Position.Get().ToVector3(), Rotation.Get().ToVector3());
+        OnEngineEventComponent relay = body.Object.GetEventDispatcher();
+        relay.Handler = this;
+        ListenToAnimations();
+        if (!relay.Started)
+        {
+            Appear();
+            return;
+        }
+        // Nothing in a scene starts twice.
+        body.Object.SetActive(true);
+        Start();
+    }
+
+    private void FindClips()
+    {
+        SceneObject body = GameObject!;
+        body.GetEventDispatcher().Handler = this;
+        if (body.GetBelow<ClipPlayer>(includeInactive: true) is { } player)
+        {
+            player.Culling = CullingMode.AlwaysAnimate;
+            _clips = new ModelClips(player, Proto?.Model, UpdateTimeRate);
+        }
+        Model = _clips?.Player.SceneObject ?? body.GetBelow<Renderer>(includeInactive: true)?.SceneObject;
+    }
+
+    /// <summary>
+    /// What becomes active during an update starts in the next frame, but is drawn in this one: at the origin, and in no pose. At the
+    /// beginning of a frame, the start comes first.
+    /// </summary>
+    private void Appear()
+    {
+        SceneObject body = GameObject!;
+        MainThread.Post(() =>
+        {
+            if (!Destroyed) body.SetActive(true);
+        });
+    }
+
+    private void AddLights(SceneObject body)
+    {
+        if (Proto?.Lights is not { Count: > 0 } lights) return;
+        _ownLights = lights.CreateScriptLights(Context, body)!;
+        foreach ((string name, ScriptableUXLight light) in _ownLights) Lights[name] = light;
+    }
+
+    private void ReleaseBody()
+    {
+        foreach (SceneObject attached in Attachments.Values)
+        {
+            if (attached.Get<ObjectTracker>() is not null) attached.Destroy();
+        }
+        if (GameObject is not { } body) return;
+        GameObjectToScriptableUXObjectMap.Remove(body);
+        if (_pool is null)
+        {
+            body.Destroy();
+        }
+        else
+        {
+            if (body.Get<OnEngineEventComponent>() is { } relay) relay.Handler = null;
+            _materials?.Tint(Colour.White);
+            foreach ((Renderer renderer, bool isEnabled) in _firstEnabled) renderer.Enabled = isEnabled;
+            if (_firstCollider is not null) RefitCollider(Refit.Restore);
+            // The next object makes its own.
+            foreach (ScriptableUXLight light in _ownLights.Values) light.Light?.SceneObject.DestroyNow();
+            BodyPool.Current.Give(_pool, new PooledBody(body, _carriesScale));
+        }
+        (GameObject, Model, _clips, _materials, _pool) = (null, null, null, null, null);
+    }
 }

@@ -20,6 +20,30 @@ public class ActionUX : UXObject
 
     protected override ScriptMembers Members => _members;
 
+    private IEventScope?[] Scopes => [Action.Parent, Action, this];
+
     /// <param name="event_">The one that tells of the action, while it is being published.</param>
-    public void Begin(IEventScope?[] scopes_, Event event_) => throw new NotSupportedException("ActionUX.Begin is missing");
+    public void Begin(IEventScope?[] scopes_, Event event_)
+    {
+        OnEvent(scopes_, event_);
+        // They were subscribed too late to hear it.
+        GetEventHandler(false)?.Dispatch(scopes_, event_);
+        Manager.Publish(ActionUXEvent("begin"), Scopes);
+    }
+
+    protected override void InitializeEventHandlers()
+    {
+        base.InitializeEventHandlers();
+        Ivra.EventHandler events = GetEventHandler(true)!;
+        // An action needn't be among the scopes of its own events.
+        events.Subscribe("end_action", (scopes, event_) =>
+        {
+            if (Array.IndexOf(scopes, Action) >= 0 || (event_ as NamedEvent)?.Param<SimAction>("action") == Action)
+                Manager.Queue(ActionUXEvent("end"), Scopes);
+        });
+        events.Subscribe("end_action_ux", Action, () => Manager.QueueAction(Destroy));
+    }
+
+    private NamedEvent ActionUXEvent(string name) =>
+        new([$"{name}_action_ux", $"{name}_{Action.Name}_ux"], "action_ux", this, "trigger", Action.Trigger);
 }

@@ -1,4 +1,5 @@
 using System;
+using System.Collections;
 using System.Diagnostics.CodeAnalysis;
 using CV.Core;
 using Stage;
@@ -10,6 +11,9 @@ namespace CV.Praxel;
 public class OnEngineEventComponent : ScriptBehaviour, IEngineEventDispatcher, IResetOnPool
 {
     private CallbackToken? _token;
+
+    /// <summary>What plays the clips of the object, or of what is below it.</summary>
+    private ClipPlayer? _animation;
 
     /// <summary>The shown object whose body this is.</summary>
     public ScriptableUXObject? Handler { get; set; }
@@ -36,10 +40,23 @@ public class OnEngineEventComponent : ScriptBehaviour, IEngineEventDispatcher, I
     }
 
     /// <summary>Publishes an event of that name to the shown object. Clips and animators call it.</summary>
-    public void RaiseEvent(string? eventName_) => throw Missing(nameof(RaiseEvent));
+    public void RaiseEvent(string eventName_) => Handler?.Manager.Publish(new NamedEvent(eventName_), Handler);
 
     /// <summary>Calls back when the clip doesn't play any more.</summary>
-    public void OnAnimationComplete(ClipState state_, Action callback_) => throw Missing(nameof(OnAnimationComplete));
+    public void OnAnimationComplete(ClipState state_, Action callback_)
+    {
+        ArgumentNullException.ThrowIfNull(state_);
+        ArgumentNullException.ThrowIfNull(callback_);
+        if (_animation is not { IsAlive: true } animation) throw new InvalidOperationException("_animation == null");
+        if (animation[state_.Name] != state_) throw new InvalidOperationException("_animation[state_.name] != state_");
+        StartRoutine(Wait());
+
+        IEnumerator Wait()
+        {
+            while (animation.IsPlaying(state_.Name)) yield return null;
+            callback_();
+        }
+    }
 
     // A template binds these in an EventTrigger, so that the shown object hears of fingers.
     public void Press() => Handler?.Press();
@@ -54,7 +71,31 @@ public class OnEngineEventComponent : ScriptBehaviour, IEngineEventDispatcher, I
         OnStart = OnUpdate = OnLateUpdate = OnDisable = OnDestroy = OnParticleSystemStopped = null;
     }
 
-    private static NotSupportedException Missing(string member) => new($"OnEngineEventComponent.{member} is missing");
+    protected override void WhenStarted()
+    {
+        Started = true;
+        _animation = SceneObject.GetBelow<ClipPlayer>();
+        if (Handler is not null) Guarded.Run(static handler => handler.Start(), Handler);
+        Guarded.Raise(OnStart);
+    }
+
+    protected override void EachFrame()
+    {
+        if (Handler is not null) Guarded.Run(static handler => handler.Update(), Handler);
+        Guarded.Raise(OnUpdate);
+    }
+
+    protected override void AfterFrame()
+    {
+        if (Handler is not null) Guarded.Run(static handler => handler.LateUpdate(), Handler);
+        Guarded.Raise(OnLateUpdate);
+    }
+
+    protected override void WhenDisabled() => Guarded.Raise(OnDisable);
+
+    protected override void WhenDestroyed() => Guarded.Raise(OnDestroy);
+
+    protected override void WhenParticlesEnded() => Guarded.Raise(OnParticleSystemStopped);
 }
 
 /// <summary>What happens to a scene object.</summary>

@@ -48,7 +48,9 @@ public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, I
     {
         Manager = manager_ ?? parent_?.Manager ?? throw new ArgumentNullException(nameof(manager_));
         if (parent_ is not null && parent_.Manager != Manager) throw new InvalidOperationException("UXManager mismatch");
-        (_parent, _proto, ScriptedObject, ShownSimulation) = (parent_, proto_, scriptedObject_, scriptedObject_?.Sim);
+        (_parent, _proto, ScriptedObject) = (parent_, proto_, scriptedObject_);
+        // A view can come when its object is gone already: it plays what has happened.
+        ShownSimulation = scriptedObject_?.Sim ?? scriptedObject_?.Context.ScriptGetOrDefault<Simulation>("sim") ?? parent_?.ShownSimulation;
         Params = params_.CopyOrNew();
         InstanceID = Manager.AddUXObject(this);
     }
@@ -107,8 +109,11 @@ public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, I
         }
     }
 
-    /// <summary>The simulation that held <see cref="ScriptedObject"/> when the view was made.</summary>
-    internal Simulation? ShownSimulation { get; }
+    /// <summary>
+    /// The simulation with which the object goes: the one that <see cref="ScriptedObject"/> belongs to, or belonged to, or that of its first
+    /// parent. What plays a simulation sets its own, so that all that scripts make below it goes too, also out of destroy effects.
+    /// </summary>
+    internal Simulation? ShownSimulation { get; private protected set; }
 
     /// <summary>Describes the keys that scripts read, before the object's values.</summary>
     protected virtual ScriptMembers Members => UXMembers;
@@ -121,14 +126,6 @@ public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, I
         return created;
     }
 
-    /// <summary>Ends the object with its children. A second call does nothing.</summary>
-    public void Destroy()
-    {
-        if (Destroyed) return;
-        Destroyed = true;
-        Manager.Teardown.Run(OnDestroy);
-    }
-
     public virtual bool ScriptTryGet(object? key_, out object? result_) =>
         Members.TryGet(this, ref _kept, key_, out result_) || Values is not null && Values.ScriptTryGet(key_, out result_);
 
@@ -138,19 +135,11 @@ public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, I
     public virtual void OnEvent(IEventScope?[] scopes_, Event event_)
     {
     }
+}
 
-    /// <summary>What creates an object calls this: one that can't be made leaves nothing behind.</summary>
-    protected void InitializeOrDestroy()
-    {
-        bool succeeds = false;
-        try
-        {
-            Initialize();
-            succeeds = true;
-        }
-        finally
-        {
-            if (!succeeds) Destroy();
-        }
-    }
+public static class UXObjectExtensions
+{
+    /// <summary>The default also stands in for a value that doesn't convert.</summary>
+    public static T? Param<T>(this UXObject? object_, string name_, T? default_ = default) =>
+        object_ is null ? default_ : object_.Params.GetOrDefaultAs(name_, default_);
 }

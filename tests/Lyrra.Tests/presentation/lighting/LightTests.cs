@@ -142,8 +142,10 @@ public class LightTests : EngineTest
     public void Shaders_hear_of_the_moving_light_and_the_tint()
     {
         new SceneObject("Lighting").Add<CVLightingManager>();
+        _ = new UXManager(null);
         ScriptableUXLight light = ((IEnumerable<ScriptableUXLight>)new UXManager(null).Context.ScriptGet("fx_light").UnwrapGettable()!).Single();
         Engine.Run(frames: 1);
+        Assert.Single(Engine.Scenes.Active.Tops, top => top.Name == "FXLight0");
         Assert.Equal((default, Vector4.One), (ShaderGlobals.GetVector("_FXLightColor"), ShaderGlobals.GetVector("_FXTintColor")));
 
         light.Enabled.Set(true);

@@ -1,6 +1,8 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using CV.Core;
+using CV.Ivra;
 using CV.Praxel;
 using Stage;
 using Stage.Particles;
@@ -64,14 +66,37 @@ public class PoolManagerTests : EngineTest
         SceneObject a = PoolManager.Get(_coin, hand.Transform, true), b = PoolManager.Get(_coin, hand.Transform, true);
         PoolManager.Release(_coin, b);
         Assert.Equal(b, PoolManager.Get(_coin, other.Transform));
-        hand.GetEventDispatcher().OnDestroy!();
+        hand.DestroyNow();
         Assert.Equal((Holder.Transform, other.Transform), (a.Transform.Parent, b.Transform.Parent));
 
         SceneObject c = PoolManager.Get(_coin, other.Transform, true);
         Holder.DestroyNow();
-        other.GetEventDispatcher().OnDestroy!();
         other.DestroyNow();
         Assert.False(c.IsAlive);
+    }
+
+    [Fact]
+    public void Effects_take_settings_and_go_back_when_the_last_particle_is_gone()
+    {
+        SceneObject fire = SceneObject.CreateTemplate("Fire"), smoke = SceneObject.CreateTemplate("smoke", parent: fire);
+        foreach (SceneObject part in (SceneObject[])[fire, smoke]) part.Add<ParticleSystem>().Loop = false;
+        smoke.Get<ParticleSystem>()!.TextureSheet.Row = 0;
+        ProtoUXVfx[] settings =
+        [
+            new() { StartColorMode = "Color", StartColor = CVColor.red },
+            new() { GameObjectReference = "smoke", TextureSheetRowIndex = 2 },
+        ];
+        ComplexParticleSystem effect = PoolManager.GetVfx(fire, settings, null, true);
+        ParticleSystem flames = effect.SceneObject.Get<ParticleSystem>()!, cloud = effect.Transform.Children[0].SceneObject.Get<ParticleSystem>()!;
+        Assert.Equal((new Colour(1, 0, 0), -1, 2), (flames.StartColour.Colour, flames.TextureSheet.Row, cloud.TextureSheet.Row));
+
+        effect.FadeOutVfx();
+        flames.SceneObject.GetEventDispatcher().OnParticleSystemStopped!();
+        Assert.True(effect.SceneObject.IsActive);
+        cloud.SceneObject.GetEventDispatcher().OnParticleSystemStopped!();
+        Assert.Equal((false, Colour.White, 0), (effect.SceneObject.IsActive, flames.StartColour.Colour, cloud.TextureSheet.Row));
+        Assert.Same(effect, PoolManager.GetVfx(fire, null, null, false));
+        Assert.Throws<NotImplementedException>(() => effect.Setup(fire, [new() { StartColorMode = "Loud" }], false));
     }
 
     private sealed class Marked : ScriptBehaviour, IResetOnPool

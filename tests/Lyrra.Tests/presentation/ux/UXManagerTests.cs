@@ -13,21 +13,8 @@ using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Presentation;
 
-public class UXManagerTests : EngineTest
+public class UXManagerTests : UXTest
 {
-    private readonly List<string> _log = [];
-    private readonly UXManager _manager = new(null);
-
-    private string Written
-    {
-        get
-        {
-            string text = string.Join(' ', _log);
-            _log.Clear();
-            return text;
-        }
-    }
-
     [Fact]
     public void Actions_wait_for_the_serial_tasks_of_now()
     {

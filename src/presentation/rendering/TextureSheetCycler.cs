@@ -1,0 +1,47 @@
+using System;
+using System.Numerics;
+using CV.Core;
+using Stage;
+using Stage.Drawing;
+
+namespace CV.Praxel;
+
+/// <summary>Shows one tile of a texture. Tiles are counted from left to right, then upwards; how large they are, the material says.</summary>
+public class TextureSheetCycler : ScriptBehaviour, IScriptInspectable
+{
+    private static readonly ScriptMembers<TextureSheetCycler> _members = new ScriptMembers<TextureSheetCycler>()
+        .Function("set_tile", it => it.SetTile);
+
+    [Authored]
+    public Renderer? SheetRenderer;
+
+    /// <summary>Which of the renderer's materials it is.</summary>
+    public int MaterialId;
+
+    public int TileCountX = 4;
+    public int TileCountY = 1;
+    public int DefaultTile;
+
+    private Material? _material;
+    private object?[]? _kept;
+    private BehaviourInspector? _inspector;
+
+    /// <summary>The tile behind the last one is the first again.</summary>
+    public void SetTile(int tile_)
+    {
+        if (_material is not { IsAlive: true } material) return;
+        tile_ = Math.Clamp(tile_, 0, TileCountX * TileCountY);
+        var offset = new Vector2(tile_ % TileCountX / (float)TileCountX, tile_ / TileCountX / (float)TileCountY);
+        material.SetTextureOffset(ShaderProperty.MainTexture, offset);
+    }
+
+    public bool ScriptTryGet(object? key_, out object? result_) =>
+        _members.TryGet(this, ref _kept, key_, out result_) || (_inspector ??= new BehaviourInspector(this)).ScriptTryGet(key_, out result_);
+
+    protected override void WhenWoken()
+    {
+        if (SheetRenderer is not { IsAlive: true } renderer) return;
+        _material = renderer.Materials[MaterialId];
+        SetTile(DefaultTile);
+    }
+}

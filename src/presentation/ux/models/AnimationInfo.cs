@@ -1,0 +1,48 @@
+using CV.Core;
+using CV.Ivra;
+using Stage.Animation;
+
+namespace CV.Praxel;
+
+/// <summary>An animation of a definition, with the clip that plays it.</summary>
+public class AnimationInfo(ClipState state_, ProtoAnimInfo info_) : IScriptInspectable
+{
+    private static readonly ScriptMembers<AnimationInfo> _members = new ScriptMembers<AnimationInfo>()
+        .Value("events", animation => animation.EventGetter)
+        .Value("info", animation => animation.Info)
+        .Value("length", animation => animation.Length)
+        .Value("looping", animation => animation.Looping)
+        .Value("name", animation => animation.Name)
+        .Value("state", animation => animation.State);
+
+    private HackEventGetter? _eventGetter;
+
+    public ClipState State { get; } = state_;
+
+    public ProtoAnimInfo Info { get; } = info_;
+
+    public string Name => State.Name;
+
+    /// <summary>In seconds.</summary>
+    public float Length => State.Length;
+
+    /// <summary>Also where it holds its last frame.</summary>
+    public bool Looping => State.WrapMode is not (WrapMode.Once or WrapMode.Default);
+
+    public HackEventGetter EventGetter => _eventGetter ??= new HackEventGetter(this);
+
+    public bool ScriptTryGet(object? key_, out object? result_) =>
+        _members.TryGet(this, key_, out result_) || Info.ScriptTryGet(key_, out result_);
+
+    /// <summary>The times of events, in seconds. One that the definition doesn't name comes in the middle of the clip.</summary>
+    public class HackEventGetter(AnimationInfo animationInfo_) : IScriptInspectable
+    {
+        public bool ScriptTryGet(object? key_, out object? result_)
+        {
+            result_ = key_?.ToString() is { } name && animationInfo_.Info.Events?.TryGetValue(name, out FixedPointNumber time) == true
+                ? time
+                : (FixedPointNumber)(animationInfo_.Length / 2);
+            return true;
+        }
+    }
+}

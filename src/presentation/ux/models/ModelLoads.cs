@@ -1,0 +1,141 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Engine;
+using CV.Ivra;
+using Stage;
+using Stage.Animation;
+
+namespace CV.Praxel;
+
+/// <summary>
+/// The assets and scenes that a model is made of. They are loaded side by side, and belong to the object until it gives them back; what
+/// comes later than that goes at once.
+/// </summary>
+internal sealed class ModelLoads(ProtoModel model_)
+{
+    private readonly List<Operation> _handles = [];
+    private readonly List<Scene> _scenes = [];
+    private readonly Dictionary<string, SceneObject?> _templates = [];
+
+    /// <summary>The requests count as one, so that nothing is complete before the last of them.</summary>
+    private int _pending = 1;
+
+    private int _pendingScenes;
+    private bool _isReleased;
+
+    /// <summary>By the address that was asked for. Nothing waits for them.</summary>
+    public Dictionary<string, AnimatorController> Controllers { get; } = [];
+
+    /// <summary>Gets the body that a scene brings.</summary>
+    public Action<SceneObject>? WhenBodyFound { get; init; }
+
+    /// <summary>Called once, when all that could be loaded is there.</summary>
+    public Action? WhenComplete { get; init; }
+
+    public void Begin()
+    {
+        Load(model_.Prefab);
+        foreach (string address in model_.Scenes?.Distinct() ?? []) LoadScene(address);
+        foreach (ProtoAttachment attachment in model_.Attachments?.Values.AsEnumerable() ?? []) Load(attachment.Prefab);
+        foreach ((string name, string address) in model_.AnimatorControllers ?? [])
+        {
+            if (name.Length > 0) LoadController(address);
+        }
+        if (model_.Animations is { Count: > 0 }) model_.AnimationPrefabs?.ForEach(Load);
+        Count();
+    }
+
+    /// <summary>Null where it couldn't be loaded.</summary>
+    public SceneObject? Template(string? address) =>
+        address is not null && _templates.GetValueOrDefault(address) is { IsAlive: true } template ? template : null;
+
+    /// <summary>Only what is made while the model is built needs the templates.</summary>
+    public void ForgetTemplates() => _templates.Clear();
+
+    public void Release()
+    {
+        _isReleased = true;
+        foreach (Operation handle in _handles) AddressablesManager.CancelAssetRequest(handle);
+        _scenes.ForEach(Unload);
+        _handles.Clear();
+        _scenes.Clear();
+        _templates.Clear();
+    }
+
+    private void Load(string? address)
+    {
+        if (string.IsNullOrEmpty(address) || !_templates.TryAdd(address, null)) return;
+        _pending++;
+        _handles.Add(AddressablesManager.LoadAssetAsync<SceneObject>(address, handle =>
+        {
+            if (_isReleased) return;
+            _templates[address] = handle.Result;
+            Count();
+        }));
+    }
+
+    private void LoadController(string? address)
+    {
+        if (string.IsNullOrEmpty(address)) return;
+        _handles.Add(AddressablesManager.LoadAssetAsync<AnimatorController>(address, handle =>
+        {
+            if (!_isReleased && handle.Result is { } controller) Controllers[address] = controller;
+        }));
+    }
+
+    private void LoadScene(string? address)
+    {
+        if (string.IsNullOrEmpty(address)) return;
+        _pending++;
+        _pendingScenes++;
+        Operation<Scene> load = Stage.Engine.Current.Scenes.Load(address, additive: true);
+        load.Completed += _ =>
+        {
+            if (load.Result is not { } scene) Log.Error($"Failed to load scene {address}: {load.Error?.Message}");
+            else if (_isReleased) Unload(scene);
+            else Take(scene);
+            if (_isReleased) return;
+            _pendingScenes--;
+            Count();
+            // The set is lit and listened to as the place where the story is now.
+            if (_pendingScenes == 0 && !_isReleased && _scenes.Count > 0) Stage.Engine.Current.Scenes.Active = _scenes[^1];
+        };
+    }
+
+    private void Take(Scene scene)
+    {
+        _scenes.Add(scene);
+        if (string.IsNullOrEmpty(model_.Root)) return;
+        foreach (Transform top in scene.Tops)
+        {
+            if (FindActive(top, model_.Root) is not { } body) continue;
+            WhenBodyFound?.Invoke(body);
+            return;
+        }
+    }
+
+    /// <summary>Its objects live into the next frame, and mustn't be seen any more.</summary>
+    private static void Unload(Scene scene)
+    {
+        if (!scene.IsLoaded || Stage.Engine.Running is not { } engine) return;
+        foreach (Transform top in scene.Tops) top.SceneObject.SetActive(false);
+        engine.Scenes.Unload(scene);
+    }
+
+    private static SceneObject? FindActive(Transform at, string name)
+    {
+        if (!at.SceneObject.IsActive) return null;
+        if (at.Name == name) return at.SceneObject;
+        foreach (Transform child in at.Children)
+        {
+            if (FindActive(child, name) is { } found) return found;
+        }
+        return null;
+    }
+
+    private void Count()
+    {
+        if (--_pending == 0 && !_isReleased) WhenComplete?.Invoke();
+    }
+}

@@ -1,0 +1,42 @@
+using System.Collections.Generic;
+using Stage;
+using Stage.Drawing;
+
+namespace CV.Praxel;
+
+/// <summary>The meshes of a body, and the materials that are theirs alone.</summary>
+internal sealed class ModelMaterials
+{
+    private readonly List<(Material Material, Colour Colour)> _tinted = [];
+
+    public ModelMaterials(SceneObject body_)
+    {
+        body_.GetAllBelow(Renderers, includeInactive: true);
+        Renderers.RemoveAll(static renderer => renderer is not (MeshRenderer or SkinnedMeshRenderer));
+        foreach (Renderer renderer in Renderers)
+        {
+            foreach (Material? material in renderer.Materials)
+            {
+                if (material is not null && material.Has(ShaderProperty.Colour)) _tinted.Add((material, material.Colour));
+            }
+        }
+    }
+
+    public List<Renderer> Renderers { get; } = [];
+
+    /// <summary>White gives the colours that the materials had at first.</summary>
+    public void Tint(Colour tint_)
+    {
+        foreach ((Material material, Colour colour) in _tinted) material.Colour = tint_ * colour;
+    }
+
+    /// <summary>That material of each mesh that has so many.</summary>
+    public IEnumerable<Material> At(int index_)
+    {
+        foreach (Renderer renderer in Renderers)
+        {
+            Material?[] materials = renderer.Materials;
+            if ((uint)index_ < (uint)materials.Length && materials[index_] is { } material) yield return material;
+        }
+    }
+}

@@ -1,0 +1,85 @@
+using System;
+using System.Numerics;
+using CV.Core;
+using CV.Ivra;
+using Stage;
+
+namespace CV.Praxel;
+
+/// <summary>Keeps a body where its values say, and the values where the engine moved the body.</summary>
+internal sealed class TransformLink(ScriptTransform values_)
+{
+    private static readonly Action<TransformLink> _push = static link => link.Push();
+
+    private Transform? _body;
+    private float _modelScale = 1;
+    private FVector3 _angles;
+    private Quaternion _rotation = Quaternion.Identity;
+    private bool _isHeld;
+    private bool _isDue;
+
+    /// <param name="modelScale_">What the body's scale has beside that of the values.</param>
+    public void Connect(Transform body_, float modelScale_)
+    {
+        (_body, _modelScale) = (body_, modelScale_);
+        values_.OnChange.Remove(this, _push).Add(this, _push);
+        Push();
+    }
+
+    public void Disconnect()
+    {
+        values_.OnChange.Remove(this, _push);
+        _body = null;
+    }
+
+    /// <summary>Follows clips, physics and others that moved the body since the last call.</summary>
+    public void Pull()
+    {
+        if (_body is not { HasChanged: true } body) return;
+        FVector3 scale = _modelScale == 0 ? values_.Scale.Get() : (body.LocalScale / _modelScale).ToFVector3();
+        var place = new FTransform(body.Position.ToFVector3(), body.EulerAngles.ToFVector3(), scale);
+        _isHeld = true;
+        try
+        {
+            values_.Set(place);
+        }
+        finally
+        {
+            _isHeld = _isDue = false;
+            body.HasChanged = false;
+        }
+        // What listens to one part may have set another.
+        if (values_.Get() != place) Push();
+    }
+
+    /// <summary>Moves the values on by their change per second, and the body once.</summary>
+    public void Move(ScriptTransform velocity_, FixedPointNumber seconds_)
+    {
+        FVector3 move = velocity_.Position.Get(), turn = velocity_.Rotation.Get(), growth = velocity_.Scale.Get();
+        if (move == FVector3.Zero && turn == FVector3.Zero && growth == FVector3.Zero) return;
+        _isHeld = true;
+        try
+        {
+            if (move != FVector3.Zero) values_.Position.Set(values_.Position.Get() + move * seconds_);
+            if (turn != FVector3.Zero) values_.Rotation.Set(values_.Rotation.Get() + turn * seconds_);
+            if (growth != FVector3.Zero) values_.Scale.Set(values_.Scale.Get() + growth * seconds_);
+        }
+        finally
+        {
+            _isHeld = false;
+            if (_isDue) Push();
+        }
+    }
+
+    private void Push()
+    {
+        _isDue = _isHeld;
+        if (_isHeld || _body is not { IsAlive: true } body) return;
+        FTransform place = values_.Get();
+        if (place.Rotation != _angles) (_angles, _rotation) = (place.Rotation, Rotation.FromEuler(place.Rotation.ToVector3()));
+        body.Position = place.Position.ToVector3();
+        body.Rotation = _rotation;
+        body.LocalScale = place.Scale.ToVector3() * _modelScale;
+        body.HasChanged = false;
+    }
+}

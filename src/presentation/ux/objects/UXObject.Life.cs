@@ -1,0 +1,191 @@
+using System;
+using System.Runtime.CompilerServices;
+using CV.Core;
+using CV.Ivra;
+using Stage;
+
+namespace CV.Praxel;
+
+/// <remarks>How an object begins, moves in the tree and ends.</remarks>
+public partial class UXObject
+{
+    public void AddChild(UXObject child_) => Children.Add(child_);
+
+    public void RemoveChild(UXObject child_) => Children.Remove(child_);
+
+    /// <summary>Ends the object with its children. A second call does nothing.</summary>
+    public void Destroy()
+    {
+        if (Destroyed) return;
+        Destroyed = true;
+        Manager.Teardown.Run(OnDestroy);
+    }
+
+    /// <summary>What scripts call. An object that ends with what it shows can't be removed alone.</summary>
+    public virtual void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_)
+    {
+        if (ScriptedObject is not null && Proto?.AutoDestroy is { } condition && ScriptConvert.Convert<bool>(condition.Evaluate(ScriptedObject.Context)))
+            throw new InvalidOperationException("Cannot <remove> a UXObject with auto_destroy=\"true\"");
+        if (specificTime_ is not null || delay_ is not null) throw new NotImplementedException("Delayed UXObject removal is not supported");
+        Destroy();
+    }
+
+    /// <summary>What creates an object calls this: one that can't be made leaves nothing behind.</summary>
+    protected void InitializeOrDestroy()
+    {
+        bool succeeds = false;
+        try
+        {
+            Initialize();
+            succeeds = true;
+        }
+        finally
+        {
+            if (!succeeds) Abandon();
+        }
+    }
+
+    /// <summary>Runs all the steps below, in this order. One of them may end the object.</summary>
+    protected virtual void Initialize()
+    {
+        RuntimeHelpers.EnsureSufficientExecutionStack();
+        InitializeContext();
+        InitializeScriptedObject();
+        InitializeParams();
+        if (!Destroyed) InitializeValues();
+        if (!Destroyed) InitializeEventHandlers();
+        if (!Destroyed) InitializeTaskManagement(this.Param("manage_tasks", false), this.Param("index_tasks", true));
+        if (!Destroyed) InitializeSoundHandler();
+        if (!Destroyed) _parent?.Children.Add(this);
+        if (!Destroyed) ExecuteCreateEffect();
+    }
+
+    protected virtual void InitializeContext()
+    {
+        Context.Import(ScopeAbove)
+            .Set("context_name", ToString())
+            .Set("this", this)
+            .Set("bind_token", _bindToken);
+        if (!string.IsNullOrEmpty(Proto?.ScriptName)) Context.Set(Proto.ScriptName, this);
+        Context.MergeNamedEffects(Proto?.NamedEffects);
+    }
+
+    protected virtual void InitializeScriptedObject()
+    {
+        if (ScriptedObject is null) return;
+        Manager.SetUXForSim(ScriptedObject, this);
+        Context.Set(ScriptedObject.ScriptName, ScriptedObject).Set($"ux_{ScriptedObject.ScriptName}", this);
+    }
+
+    protected virtual void InitializeParams() => Params.Merge(Proto?.Params, Context, "params");
+
+    protected virtual void InitializeEventHandlers()
+    {
+        if (Proto?.EventHandlers is { } handlers) GetEventHandler(true)?.Subscribe(handlers, Context, ScriptedObject ?? (IEventScope)this);
+    }
+
+    /// <param name="manage_">Whether the object has tasks and a clock of its own.</param>
+    /// <param name="index_">Whether it knows its tasks by their ids.</param>
+    protected virtual void InitializeTaskManagement(bool manage_, bool index_)
+    {
+        if (manage_)
+        {
+            Time = new ScaledTimeProvider(Context.ScriptGetOrDefault<ITimeProvider>("time_provider") ?? Manager);
+            (AsyncTasks, SerialTasks) = (new ParallelTaskScheduler(Time), new SerialTaskScheduler(Time));
+            Context.Set("time_provider", Time).Set("async_task_manager", AsyncTasks).Set("task_manager", SerialTasks);
+            Manager.OnUpdate += AsyncTasks.Update;
+            Manager.OnUpdate += SerialTasks.Update;
+        }
+        if (index_) Context.Set("task_index", TaskIndex = new TaskCollection());
+    }
+
+    protected virtual void InitializeSoundHandler()
+    {
+        SoundHandler = new SoundEffectHandler(null, Proto?.Sounds, Proto?.AudioEvents);
+        Context.Set("play_sound_handler", SoundHandler);
+    }
+
+    protected virtual void ExecuteCreateEffect() => Proto?.CreateEffect?.Execute(Context);
+
+    /// <summary>
+    /// Runs once, when <see cref="Destroyed"/> is set. Each step of it is a <see cref="Teardown.Step"/> of the manager's, so that all of them
+    /// run.
+    /// </summary>
+    protected virtual void OnDestroy()
+    {
+        Teardown teardown = Manager.Teardown;
+        teardown.Step(StopMirroring);
+        teardown.Step(() => SoundHandler?.StopSound());
+        teardown.Step(() =>
+        {
+            if (ScriptedObject is not null && Manager.GetUXForSim(ScriptedObject) == this) Manager.SetUXForSim(ScriptedObject, null);
+        });
+        teardown.Step(() => _eventHandler?.Unsubscribe());
+        teardown.Step(() => Manager.RemoveUXObject(this));
+        teardown.Step(() => Manager.RemoveHandler(this));
+        teardown.Step(() => _parent?.Children.Remove(this));
+        foreach (UXObject child in (UXObject[])[.. Children])
+        {
+            // The views of actions end with their actions.
+            if (child is not ActionUX) child.Destroy();
+        }
+        EndTasks(AsyncTasks, "async_task_manager");
+        AsyncTasks = null;
+        EndTasks(SerialTasks, "task_manager");
+        SerialTasks = null;
+        teardown.Step(() => Proto?.DestroyEffect?.Execute(Context));
+        Context.Clear("task_index");
+        teardown.Step(() => TaskIndex?.Cancel());
+        TaskIndex = null;
+        // What the effect has left to do binds for those above from now on.
+        Context.Clear("bind_token");
+        teardown.Step(_bindToken.Invoke);
+    }
+
+    private IScriptInspectable ScopeAbove => _parent?.Context ?? Manager.Context;
+
+    /// <summary>What goes wrong here comes second to what kept the object from being made.</summary>
+    private void Abandon()
+    {
+        try
+        {
+            Destroy();
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+        }
+    }
+
+    private void EndTasks(ITaskManager? tasks, string name)
+    {
+        if (tasks is null) return;
+        Context.Clear(name);
+        Manager.OnUpdate -= tasks.Update;
+        // One that fails to be cancelled ends the round.
+        for (int left = tasks.Count; left > 0 && tasks.Count > 0; left--) Manager.Teardown.Step(tasks.CancelAll);
+        tasks.Discard();
+    }
+
+    private void MoveTo(UXObject? parent)
+    {
+        if (parent == _parent || Destroyed) return;
+        if (parent is not null && parent.Manager != Manager) throw new InvalidOperationException();
+        for (UXObject? at = parent; at is not null; at = at._parent)
+        {
+            if (at == this) throw new InvalidOperationException($"{this} can't be moved below {(parent == this ? "itself" : parent)}");
+        }
+        UXObject? previous = _parent;
+        Context.RemoveImport(ScopeAbove);
+        _parent = parent;
+        Context.Import(ScopeAbove);
+        try
+        {
+            previous?.Children.Remove(this);
+        }
+        finally
+        {
+            parent?.Children.Add(this);
+        }
+    }
+}

@@ -1,0 +1,108 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using CV.Ivra;
+
+namespace CV.Praxel;
+
+/// <remarks>The object's values, and its copies of values of the simulation.</remarks>
+public partial class UXObject
+{
+    private readonly List<Mirror> _mirrors = [];
+
+    protected virtual void InitializeValues()
+    {
+        if (Proto is null) return;
+        Values = new ValueCollection(Context, "UX", Proto.Values, () => GetEventHandler(true));
+        InitializeSerializedValues();
+        if (Proto.Values?.Values is { } definitions)
+        {
+            ProtoMirroredValue[] mirrored = [.. definitions.Values.OfType<ProtoMirroredValue>()];
+            foreach (ProtoMirroredValue proto in mirrored) AddMirror(Values, proto);
+            if (mirrored.Length > 0)
+                definitions = definitions.Where(static entry => entry.Value is not ProtoMirroredValue).ToDictionary();
+            Values.Merge(definitions, Context, "UX");
+        }
+        Values.SetOnChangeContext(Context);
+    }
+
+    /// <summary>Comes when <see cref="Values"/> is there, and still empty.</summary>
+    protected virtual void InitializeSerializedValues()
+    {
+    }
+
+    private void AddMirror(ValueCollection values, ProtoMirroredValue proto)
+    {
+        IBindable? source = ScriptConvert.ConvertOrDefault<IBindable>(proto.Value?.Evaluate(Context));
+        if (source is null && proto.Name is not null) source = ScriptedObject.ScriptGetOrDefault<IBindable>(proto.Name);
+        if (source is null || MirrorValue(source, proto.As.ToFunc<object?, object?>("value", Context)) is not { } copy) return;
+        (copy as BaseValue)?.Init(proto, values.Context);
+        string? name = proto.Name == "mirror" ? (source as BaseValue)?.ProtoValue?.Name ?? proto.Name : proto.Name;
+        if (name is not null) values.Add(name, copy);
+    }
+
+    /// <summary>A copy that follows the source in step with what is shown. It begins as the source is, unconverted.</summary>
+    private IGettable? MirrorValue(IBindable source, Func<object?, object?>? convert)
+    {
+        if (source is not IGettable gettable) return null;
+        IGettable copy = source switch
+        {
+            Clamped<FixedPointNumber> clamped => MirrorClamped(clamped),
+            Clamped<long> clamped => MirrorClamped(clamped),
+            TagsValue tags => new TagsValue(tags.Get()) { Scope = MIRROR_SCOPE },
+            // A conversion may give another type.
+            _ when convert is not null => new VarValue(gettable.UnwrapGettable(), MIRROR_SCOPE),
+            _ => VarValue.Create(gettable.UnwrapGettable(), MIRROR_SCOPE),
+        };
+        if (copy is ISettable settable) _mirrors.Add(new Mirror(this, source, settable, convert));
+        return copy;
+    }
+
+    private Clamped<T> MirrorClamped<T>(Clamped<T> source) =>
+        new(source.Get(), MirrorBound(source.Min), MirrorBound(source.Max)) { Scope = MIRROR_SCOPE };
+
+    /// <summary>A bound that tells of no changes is the same for both.</summary>
+    private IGettable<T>? MirrorBound<T>(IGettable<T>? bound) => bound is IBindable source ? MirrorValue(source, null) as IGettable<T> : bound;
+
+    private void StopMirroring()
+    {
+        foreach (Mirror mirror in _mirrors) mirror.Stop();
+        _mirrors.Clear();
+    }
+
+    /// <summary>Brings each change of a source to one copy.</summary>
+    private sealed class Mirror
+    {
+        private readonly UXObject _owner;
+        private readonly IBindable _source;
+        private readonly ISettable _copy;
+        private readonly Func<object?, object?>? _convert;
+        private long _told;
+        private long _shown;
+
+        public Mirror(UXObject owner, IBindable source, ISettable copy, Func<object?, object?>? convert)
+        {
+            (_owner, _source, _copy, _convert) = (owner, source, copy, convert);
+            _source.OnChange?.Add(Follow);
+        }
+
+        public void Stop() => _source.OnChange?.Remove(Follow);
+
+        private void Follow()
+        {
+            object? value = _source is TagsValue tags ? tags.Get().ToArray() : _source.UnwrapGettable();
+            if (_convert is not null) value = _convert(value);
+            long turn = ++_told;
+            _owner.Manager.Sequence(() => _owner.QueueAction(Show, Show), Show);
+
+            void Show()
+            {
+                // An update that was cancelled came at once, and may have overtaken others.
+                if (turn <= _shown || _owner.Destroyed) return;
+                _shown = turn;
+                _copy.Set(value);
+            }
+        }
+    }
+}

@@ -1,0 +1,106 @@
+using System.Linq;
+using System.Numerics;
+using CV.Core;
+using CV.Ivra;
+using CV.Praxel;
+using Lyrra.Tests.Script;
+using Stage;
+using Stage.Animation;
+using Xunit;
+using static Lyrra.Content.Terms;
+
+namespace Lyrra.Tests.Presentation.Models;
+
+public sealed class ModelBuildingTests : ModelTest
+{
+    [Fact]
+    public void A_model_is_built_from_all_that_its_definition_names()
+    {
+        Write("Person.json", """
+            { "object": { "children": [
+                { "name": "hand", "transform": { "position": [0, 2, 0] } },
+                { "name": "skin", "components": { "SkinnedMeshRenderer": {} } },
+                { "name": "hat", "active": false }, { "name": "cap", "active": false } ] } }
+            """);
+        Write("Sword.json", """{ "object": { "children": [{ "name": "blade" }] } }""");
+        Write("wave.json", """{ "data": "AnimationClip", "fields": { "curves": { "hand:localPosition.x": { "keys": [[0, 0], [1, 1]] } } } }""");
+        Write("Moves.json", """{ "object": { "components": { "ClipPlayer": { "clips": ["wave"], "defaultClip": "wave", "playAutomatically": false } } } }""");
+        Write("moods.json", """{ "data": "AnimatorController", "fields": {} }""");
+        var model = new ProtoModel
+        {
+            Prefab = "Person",
+            AnimationPrefabs = ["Moves", "Nothing"],
+            Animations = new() { ["greet"] = new() { Name = "wave" } },
+            AnimatorControllers = new() { ["default"] = "moods" },
+            Attachments = new()
+            {
+                ["a"] = new() { Name = "sword", Prefab = "Sword", Bone = "hand", Position = new FVector3(1, 0, 0), Scale = new FVector3(2, 2, 2) },
+                ["b"] = new() { Name = "place", Bone = "nowhere", Visible = Name("params")["unknown"] == 1 },
+                ["c"] = new() { Name = "sword" },
+                ["d"] = new() { Name = "gone", Prefab = "Gone" },
+            },
+            Bones = new() { ["grip"] = "hand" },
+            OptionalMeshSets = [new() { AlwaysOn = true, Choices = ["hat", "cap"] }, new()],
+        };
+        ScriptableUXObject shown = Show(model);
+        Assert.Null(shown.ScriptGet("bones").ScriptGet("grip"));
+        Engine.Run(frames: 5);
+        string log = string.Join('\n', TakeLog());
+        foreach (string text in (string[])["\"Nothing\"", "\"Gone\"", "Tried to add extra attachment sword to Person", "NO CHOICES TO PICK"])
+            Assert.Contains(text, log);
+        Transform body = shown.GameObject!.Transform, sword = shown.Attachments["sword"].Transform;
+        Assert.Equal(("hand", new Vector3(1, 2, 0), new Vector3(2)), (sword.Parent!.Name, sword.Position, sword.LocalScale));
+        Assert.Equal(["place", "sword"], shown.Attachments.Keys.Order());
+        Assert.Equal((body, "hand"), (shown.Attachments["place"].Transform.Parent, ((SceneObject)shown.ScriptGet("bones").ScriptGet("grip")!).Name));
+        Assert.Single(body.Children, child => child.Name is "hat" or "cap" && child.SceneObject.IsActive);
+        Assert.Equal(("wave", body.SceneObject), (body.SceneObject.Get<ClipPlayer>()!.DefaultClip!.Name, shown.Model));
+        Assert.Equal((true, true), (shown.HasAnimation("greet"), shown.CurrentAnimatorController is not null));
+        Assert.Equal(shown.SoundHandler, body.SceneObject.Get<AnimListener>()!.UXSoundHandler);
+
+        // All copies make the same choices.
+        string[] choice = [.. body.Children.Where(child => child.SceneObject.IsActive).Select(child => child.Name)];
+        ScriptableUXObject other = Show(model);
+        Engine.Run(frames: 5);
+        TakeLog();
+        Assert.Equal(choice, other.GameObject!.Transform.Children.Where(child => child.SceneObject.IsActive).Select(child => child.Name));
+    }
+
+    [Fact]
+    public void A_set_comes_and_goes_with_its_object()
+    {
+        Write("Set.json", """{ "objects": [{ "name": "house", "children": [{ "name": "door" }] }] }""");
+        Write("Other.json", """{ "objects": [{ "name": "door" }] }""");
+        Scene home = Engine.Scenes.Active;
+        Engine.Scenes.Create("door");
+        ScriptableUXObject set = Show(new ProtoModel { Scenes = ["Set", "Missing", "Set"], Root = "door" });
+        Engine.Run(frames: 5);
+        Assert.StartsWith("Failed to load scene Missing", Assert.Single(TakeLog()));
+        Assert.Equal(("house", "Set", true), (set.GameObject!.Transform.Parent!.Name, Engine.Scenes.Active.Name, set.Started));
+
+        // What is made while a set is there stays when it goes.
+        ScriptableUXObject person = Show(new ProtoModel(), ("prefab_object", SceneObject.CreateTemplate("Person")));
+        ScriptableUXObject late = Show(new ProtoModel { Scenes = ["Other"] });
+        int ended = 0;
+        late.OnStart += () => ended++;
+        late.Destroy();
+        set.Destroy();
+        Engine.Run(frames: 5);
+        Assert.Equal((home, true, 1), (person.GameObject!.Scene, person.GameObject.IsActive, ended));
+        Assert.Equal([home], Engine.Scenes.Loaded);
+    }
+
+    [Fact]
+    public void Lights_of_the_definition_belong_to_each_life()
+    {
+        Write("Lamp.json", """{ "object": {} }""");
+        var proto = new ProtoUX { Name = "lamp", Model = new() { Prefab = "Lamp", Pool = true }, Lights = new() { ["flame"] = new() { Name = "flame", Intensity = Number(3) } } };
+        for (int life = 0; life < 2; life++)
+        {
+            ScriptableUXObject shown = ScriptableUXObject.Create(Manager, null, proto, null, null);
+            Engine.Run(frames: 5);
+            Scripts.Give(shown, (Name("lights")["flame"]["intensity"], "3.0"));
+            Assert.Single(shown.GameObject!.GetNamedChild("ScriptLights")!.Transform.Children);
+            shown.Destroy();
+        }
+    }
+}
