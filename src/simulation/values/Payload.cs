@@ -39,8 +39,11 @@ public static class Payload
     /// last item, is soon another item, or none: of these, wherever they are in the content, it keeps what they show now.
     /// </summary>
     public static object? Own(object? content_) => Holds(content_, static part => part is ListOp or ListValue.ItemValue or InvokableGetter)
-        ? CopyAll(content_, new(ReferenceEqualityComparer.Instance))
+        ? Snapshot(content_)
         : content_;
+
+    /// <summary>Lists and maps as they are now, for what follows their changes. Other content is itself.</summary>
+    public static object? Snapshot(object? content_) => CopyAll(content_, new(ReferenceEqualityComparer.Instance));
 
     /// <summary>
     /// Stores content that scripts call equal to the present one, where one of them is or holds a gettable: they needn't stay equal. Content

@@ -45,15 +45,15 @@ public partial class UXObject
     /// <summary>A copy that follows the source in step with what is shown. It begins as the source is, unconverted.</summary>
     private IGettable? MirrorValue(IBindable source, Func<object?, object?>? convert)
     {
-        if (source is not IGettable gettable) return null;
+        if (source is not IGettable) return null;
         IGettable copy = source switch
         {
             Clamped<FixedPointNumber> clamped => MirrorClamped(clamped),
             Clamped<long> clamped => MirrorClamped(clamped),
             TagsValue tags => new TagsValue(tags.Get()) { Scope = MIRROR_SCOPE },
             // A conversion may give another type.
-            _ when convert is not null => new VarValue(gettable.UnwrapGettable(), MIRROR_SCOPE),
-            _ => VarValue.Create(gettable.UnwrapGettable(), MIRROR_SCOPE),
+            _ when convert is not null => new VarValue(ContentOf(source), MIRROR_SCOPE),
+            _ => VarValue.Create(ContentOf(source), MIRROR_SCOPE),
         };
         if (copy is ISettable settable) _mirrors.Add(new Mirror(this, source, settable, convert));
         return copy;
@@ -64,6 +64,10 @@ public partial class UXObject
 
     /// <summary>A bound that tells of no changes is the same for both.</summary>
     private IGettable<T>? MirrorBound<T>(IGettable<T>? bound) => bound is IBindable source ? MirrorValue(source, null) as IGettable<T> : bound;
+
+    /// <summary>Tags, lists and maps change in place: a copy that held them would be ahead of its turn, and find nothing new then.</summary>
+    private static object? ContentOf(IBindable source) =>
+        source is TagsValue tags ? tags.Get().ToArray() : Payload.Snapshot(source.UnwrapGettable());
 
     private void StopMirroring()
     {
@@ -91,7 +95,7 @@ public partial class UXObject
 
         private void Follow()
         {
-            object? value = _source is TagsValue tags ? tags.Get().ToArray() : _source.UnwrapGettable();
+            object? value = ContentOf(_source);
             if (_convert is not null) value = _convert(value);
             long turn = ++_told;
             _owner.Manager.Sequence(() => _owner.QueueAction(Show, Show), Show);

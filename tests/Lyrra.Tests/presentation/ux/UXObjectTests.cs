@@ -104,6 +104,38 @@ public sealed class UXObjectTests : UXTest
     }
 
     [Fact]
+    public void Copies_of_lists_and_maps_tell_of_their_changes()
+    {
+        ListValue list = new(new List<object?> { 1L }, null);
+        DictionaryValue map = new(new Dictionary<string, object?> { ["a"] = 1L }, null);
+        _manager.Context.Set("list", list).Set("map", map);
+        ProtoUX proto = new()
+        {
+            Values = new()
+            {
+                Values = new()
+                {
+                    ["list"] = new ProtoMirroredValue { Name = "list", Value = Name("list") },
+                    ["map"] = new ProtoMirroredValue { Name = "map", Value = Name("map") },
+                },
+            },
+        };
+        UXObject shown = UXObject.Create(_manager, null, proto, null, null);
+        int changes = 0;
+        Action count = () => changes++;
+        foreach (string key in shown.Values!.Keys) ((IBindable)shown.Values[key]).OnChange!.Add(count);
+        bool isOver = false;
+        Wait(() => isOver);
+        list.Add(2L);
+        map["b"].Set(2L);
+        Scripts.Give(shown, (Name("list")["count"], "1"), (Name("map")["count"], "1"));
+        isOver = true;
+        _manager.Update();
+        Scripts.Give(shown, (Name("list")["count"], "2"), (Name("map")["b"], "2"));
+        Assert.Equal(2, changes);
+    }
+
+    [Fact]
     public void An_end_is_whole_though_a_step_of_it_fails()
     {
         ScriptedObject person = Person();
