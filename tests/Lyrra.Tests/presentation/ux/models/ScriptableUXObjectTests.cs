@@ -111,11 +111,14 @@ public sealed class ScriptableUXObjectTests : ModelTest
     [Fact]
     public void A_missing_model_leaves_something_to_work_with()
     {
-        ScriptableUXObject shown = Show(new ProtoModel { Prefab = "Nobody", Scenes = ["nowhere"] });
+        Write("Broken.json", """{ "object": { """);
+        ScriptableUXObject shown = Show(new ProtoModel { Prefab = "Nobody", Scenes = ["nowhere"] }), broken = Show(new ProtoModel { Prefab = "Broken" });
         shown.Position.x.Set(Number(4));
-        Engine.Run(frames: 3);
+        Engine.Run(frames: 4);
         Assert.Equal(("person (Missing Prefab)", 4f, true), (shown.GameObject!.Name, shown.GameObject.Transform.Position.X, shown.Started));
-        Assert.Equal(["AddressablesManager: Load failed", "Failed to load scene nowhere"], TakeLog().Select(line => line.Split([" for ", ":"], 3, 0)[0] is var start && start.StartsWith("Addr") ? "AddressablesManager: Load failed" : start));
+        Assert.Equal("person (Missing Prefab)", broken.GameObject!.Name);
+        string log = string.Join('\n', TakeLog());
+        foreach (string text in (string[])["Nobody", "Failed to load scene nowhere", "'Broken' can't be loaded"]) Assert.Contains(text, log);
         Assert.Equal("Unable to Resolve ProtoUX", Assert.Throws<InvalidOperationException>(() => ScriptableUXObject.Create(Manager, null, null, null, null)).Message);
         Assert.Equal("Proto.Model = null", Assert.Throws<InvalidOperationException>(() => ScriptableUXObject.Create(Manager, null, new(), null, null)).Message);
     }
