@@ -117,8 +117,13 @@ public sealed class ScriptableUXObjectTests : ModelTest
         Engine.Run(frames: 4);
         Assert.Equal(("person (Missing Prefab)", 4f, true), (shown.GameObject!.Name, shown.GameObject.Transform.Position.X, shown.Started));
         Assert.Equal("person (Missing Prefab)", broken.GameObject!.Name);
-        string log = string.Join('\n', TakeLog());
-        foreach (string text in (string[])["Nobody", "Failed to load scene nowhere", "'Broken' can't be loaded"]) Assert.Contains(text, log);
+        string[] lines =
+        [
+            "Load Addressable called with non-existing addressable", "AddressablesManager: Load failed", "Failed to load scene nowhere",
+            "'Broken' can't be loaded",
+        ];
+        List<string> log = TakeLog();
+        Assert.All(lines, line => Assert.Contains(log, text => text.StartsWith(line, StringComparison.Ordinal)));
         Assert.Equal("Unable to Resolve ProtoUX", Assert.Throws<InvalidOperationException>(() => ScriptableUXObject.Create(Manager, null, null, null, null)).Message);
         Assert.Equal("Proto.Model = null", Assert.Throws<InvalidOperationException>(() => ScriptableUXObject.Create(Manager, null, new(), null, null)).Message);
     }
