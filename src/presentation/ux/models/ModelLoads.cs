@@ -67,21 +67,34 @@ internal sealed class ModelLoads(ProtoModel model_)
     {
         if (string.IsNullOrEmpty(address) || !_templates.TryAdd(address, null)) return;
         _pending++;
-        _handles.Add(AddressablesManager.LoadAssetAsync<SceneObject>(address, handle =>
+        Request<SceneObject>(address, template =>
         {
-            if (_isReleased) return;
-            _templates[address] = handle.Result;
+            _templates[address] = template;
             Count();
-        }));
+        });
     }
 
     private void LoadController(string? address)
     {
         if (string.IsNullOrEmpty(address)) return;
-        _handles.Add(AddressablesManager.LoadAssetAsync<AnimatorController>(address, handle =>
+        Request<AnimatorController>(address, controller =>
         {
-            if (!_isReleased && handle.Result is { } controller) Controllers[address] = controller;
+            if (controller is not null) Controllers[address] = controller;
+        });
+    }
+
+    /// <summary>Gives the asset as long as the object wants it; null where it can't be loaded.</summary>
+    private void Request<T>(string address, Action<T?> take) where T : class
+    {
+        bool isRunning = false;
+        _handles.Add(AddressablesManager.LoadAssetAsync<T>(address, handle =>
+        {
+            if (_isReleased) return;
+            // A load that fails at once is logged where it is asked for.
+            if (isRunning && handle.Error is { } error) Log.Error(error.Message);
+            take(handle.Result);
         }));
+        isRunning = true;
     }
 
     private void LoadScene(string? address)

@@ -111,11 +111,17 @@ public sealed class ScriptableUXObjectTests : ModelTest
     [Fact]
     public void A_missing_model_leaves_something_to_work_with()
     {
-        ScriptableUXObject shown = Show(new ProtoModel { Prefab = "Nobody", Scenes = ["nowhere"] });
+        Write("Broken.json", """{ "object": { """);
+        ScriptableUXObject shown = Show(new ProtoModel { Prefab = "Nobody", Scenes = ["nowhere"] }), broken = Show(new ProtoModel { Prefab = "Broken" });
         shown.Position.x.Set(Number(4));
-        Engine.Run(frames: 3);
+        Engine.Run(frames: 4);
         Assert.Equal(("person (Missing Prefab)", 4f, true), (shown.GameObject!.Name, shown.GameObject.Transform.Position.X, shown.Started));
-        string[] lines = ["Load Addressable called with non-existing addressable", "AddressablesManager: Load failed", "Failed to load scene nowhere"];
+        Assert.Equal("person (Missing Prefab)", broken.GameObject!.Name);
+        string[] lines =
+        [
+            "Load Addressable called with non-existing addressable", "AddressablesManager: Load failed", "Failed to load scene nowhere",
+            "'Broken' can't be loaded",
+        ];
         List<string> log = TakeLog();
         Assert.All(lines, line => Assert.Contains(log, text => text.StartsWith(line, StringComparison.Ordinal)));
         Assert.Equal("Unable to Resolve ProtoUX", Assert.Throws<InvalidOperationException>(() => ScriptableUXObject.Create(Manager, null, null, null, null)).Message);
