@@ -17,6 +17,8 @@ public static class Properties
     private static readonly Dictionary<string, Property> s_byName = new(StringComparer.OrdinalIgnoreCase);
     private static readonly ConcurrentDictionary<ShaderProperty, Property<Material, Vector4>> s_values = [];
     private static readonly ConcurrentDictionary<ShaderProperty, Property<Material, Vector4>> s_tilings = [];
+    private static readonly ConcurrentDictionary<ShaderProperty, Property<Material, Vector2>> s_offsets = [];
+    private static readonly ConcurrentDictionary<ShaderProperty, Property<Material, Vector2>> s_scales = [];
     private static readonly ConcurrentDictionary<ShaderProperty, Property<Renderer, Vector4>> s_drawnValues = [];
 
     /// <summary>Above 0.5 the object is active.</summary>
@@ -38,6 +40,8 @@ public static class Properties
     public static Property<RectTransform, Vector2> SizeDelta { get; } = new(t => t.SizeDelta, (t, v) => t.SizeDelta = v);
 
     public static Property<RigidBody, Vector3> BodyPosition { get; } = new(b => b.Position, (b, v) => b.Position = v);
+    public static Property<RigidBody, Vector3> BodyLocalPosition { get; } =
+        new(b => b.Transform.LocalPosition, (b, v) => b.Transform.LocalPosition = v);
     public static Property<RigidBody, Quaternion> BodyRotation { get; } = new(b => b.Rotation, (b, v) => b.Rotation = v);
     public static Property<RigidBody2D, Vector2> BodyPosition2D { get; } = new(b => b.Position, (b, v) => b.Position = v);
     public static Property<RigidBody2D, float> BodyRotation2D { get; } = new(b => b.Rotation, (b, v) => b.Rotation = v);
@@ -66,6 +70,14 @@ public static class Properties
     public static Property<Camera, float> CameraFar { get; } = new(c => c.Far, (c, v) => c.Far = v);
     public static Property<Camera, Colour> CameraBackground { get; } = new(c => c.Background, (c, v) => c.Background = v);
     public static Property<Camera, Rect> CameraViewport { get; } = new(c => c.Viewport, (c, v) => c.Viewport = v);
+    public static Property<Camera, Rect> CameraPixelRect { get; } = new(c => c.PixelRect, (c, v) => c.PixelRect = v);
+
+    /// <summary>For what is meant to end with the other tweens of a camera, not with those of its transform.</summary>
+    public static Property<Camera, Vector3> CameraPosition { get; } =
+        new(c => c.Transform.LocalPosition, (c, v) => c.Transform.LocalPosition = v);
+    /// <inheritdoc cref="CameraPosition"/>
+    public static Property<Camera, Quaternion> CameraRotation { get; } =
+        new(c => c.Transform.LocalRotation, (c, v) => c.Transform.LocalRotation = v);
 
     public static Property<Light, Colour> LightColour { get; } = new(l => l.Colour, (l, v) => l.Colour = v);
     public static Property<Light, float> LightIntensity { get; } = new(l => l.Intensity, (l, v) => l.Intensity = v);
@@ -97,6 +109,14 @@ public static class Properties
                 m.SetTextureOffset(texture, new Vector2(v.Z, v.W));
             },
             texture.Name));
+
+    /// <summary>The offset of a texture alone, so that its repeats can move at the same time.</summary>
+    public static Property<Material, Vector2> MaterialOffset(ShaderProperty texture) => s_offsets.GetOrAdd(
+        texture, static texture => new(m => m.GetTextureOffset(texture), (m, v) => m.SetTextureOffset(texture, v), texture.Name));
+
+    /// <summary>How often a texture repeats.</summary>
+    public static Property<Material, Vector2> MaterialScale(ShaderProperty texture) => s_scales.GetOrAdd(
+        texture, static texture => new(m => m.GetTextureScale(texture), (m, v) => m.SetTextureScale(texture, v), texture.Name));
 
     /// <summary>
     /// By the name that it has here, with a small first letter. "material_Color" is a value of the materials that only this renderer

@@ -61,22 +61,55 @@ public readonly partial record struct Tween
     }
 
     /// <summary>Follows points at an even speed, from where the object is.</summary>
-    public static Tween Follow<TTarget>(
-        TTarget? target, Property<TTarget, Vector3> property, Vector3[] points, float duration, bool smooth = false)
-        where TTarget : EngineObject
+    public static Tween Follow<TTarget>(TTarget? target, Property<TTarget, Vector3> property, Vector3[] points, float duration,
+        bool smooth = false, PathMode mode = PathMode.Full) where TTarget : EngineObject
     {
         Route? route = null;
         return Start(target, property, Manner.To, default, duration, false, (start, share) =>
         {
             route ??= new Route([start.AsVector3(), .. points], smooth);
-            return new Vector4(route.At(share * route.Length), 0);
+            return Keep(start, route.At(share * route.Length), mode);
         });
+    }
+
+    /// <summary>Follows a route at an even speed, from its first point on.</summary>
+    public static Tween Follow<TTarget>(TTarget? target, Property<TTarget, Vector3> property, Route route, float duration,
+        PathMode mode = PathMode.Full) where TTarget : EngineObject =>
+        Start(target, property, Manner.To, default, duration, false, (start, share) => Keep(start, route.At(share * route.Length), mode));
+
+    /// <summary>Turns an object to look at a point from where it is when it begins.</summary>
+    /// <param name="position">Where it is, in the space of the point.</param>
+    /// <param name="axis">The only axis that it turns about.</param>
+    /// <param name="up">By default +y.</param>
+    public static Tween LookAt<TTarget>(TTarget? target, Property<TTarget, Quaternion> rotation, Property<TTarget, Vector3> position,
+        Vector3 point, float duration, TurnAxis axis = TurnAxis.Any, Vector3? up = null) where TTarget : EngineObject
+    {
+        Quaternion? end = null;
+        return Start(target, rotation, Manner.To, default, duration, false, (start, share) =>
+        {
+            end ??= FindEnd(start.AsQuaternion());
+            return Rotation.SlerpUnclamped(start.AsQuaternion(), end.Value, share).AsVector4();
+        });
+
+        Quaternion FindEnd(Quaternion start)
+        {
+            Vector3 way = point - position.Read(target!).AsVector3();
+            if (axis != TurnAxis.Any) way[(int)axis - 1] = 0;
+            return way == Vector3.Zero ? start : Rotation.Look(way, up ?? Vector3.UnitY);
+        }
     }
 
     /// <summary>Goes evenly through the colours of a gradient.</summary>
     public static Tween Through<TTarget>(TTarget? target, Property<TTarget, Colour> property, Gradient gradient, float duration)
         where TTarget : EngineObject =>
         Start(target, property, Manner.To, default, duration, false, (_, share) => gradient.Evaluate(share).ToVector4()).With(Ease.Linear);
+
+    private static Vector4 Keep(Vector4 start, Vector3 at, PathMode mode) => mode switch
+    {
+        PathMode.FromAbove => new Vector4(at.X, start.Y, at.Z, 0),
+        PathMode.FromTheSide => new Vector4(at.X, at.Y, start.Z, 0),
+        _ => new Vector4(at, 0),
+    };
 
     private static Tween Swing(EngineObject? target, Property property, Swings swings, float duration, bool snap, bool add = false) =>
         !(duration <= 0)
@@ -93,4 +126,22 @@ public enum TurnMode
     AsWritten,
     /// <summary>The angles are added, about the object's own axes.</summary>
     Added,
+}
+
+/// <summary>Which coordinates a path moves. The others stay as they are.</summary>
+public enum PathMode
+{
+    Full,
+    /// <summary>Over the ground: the height stays.</summary>
+    FromAbove,
+    /// <summary>The depth stays.</summary>
+    FromTheSide,
+}
+
+public enum TurnAxis
+{
+    Any,
+    X,
+    Y,
+    Z,
 }

@@ -361,17 +361,108 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
 
     private void RegisterEffects()
     {
+        // effects: flow
+        RegisterObjectType<SerialEffect>();
+        RegisterObjectType<ParallelEffect>();
+        RegisterObjectType<AsyncEffect>();
+        RegisterObjectType<ImmediateEffect>();
+        RegisterObjectType<InvokeEffect>();
+        RegisterObjectType<WaitEffect>();
+        RegisterObjectType<CancelTaskEffect>();
+        RegisterObjectType<CancelAllTasksEffect>();
+        RegisterObjectType<IfEffect>();
+        RegisterObjectType<IfEffect.Branch>();
+        RegisterListType<IfEffect.Branch>();
+        RegisterObjectType<IfDefEffect>();
+        RegisterObjectType<SwitchEffect>();
+        RegisterObjectType<SwitchEffect.Case>();
+        RegisterListType<SwitchEffect.Case>();
+        RegisterObjectType<ForEachEffect>();
+        RegisterObjectType<WhileEffect>();
+        RegisterObjectType<WithEffect>();
+
+        // effects: calls
+        RegisterObjectType<CustomEffect>();
+        RegisterObjectType<EventEffect>();
+        RegisterObjectType<LogEffect>();
+        RegisterObjectType<LogEffect.LogType>();
+        RegisterObjectType<ThrowEffect>();
+        RegisterObjectType<BindEffect>();
+        RegisterObjectType<UnbindEffect>();
+        RegisterObjectType<LoadValuesEffect>();
+
         // effects: commands
         Register<UserCommand>();
         UserCommand.RegisterUserCommandTypes(this);
         Register<ActionCommand>();
         RegisterObjectType<NamedCommand>();
+        RegisterObjectType<AnonymousActionCommand>();
         RegisterObjectType<ProtoAnonymousSimCommand>();
         RegisterDictionaryType<int, ProtoAnonymousSimCommand>();
+        Register<DevContextCommand>();
+        RegisterObjectType<EffectCommand>();
+        RegisterObjectType<ExpressionCommand>();
+        ExpressionCommand.RegisterExpressionCommandTypes(this);
+        RegisterObjectType<SimCommandEffect>();
+        RegisterObjectType<SimActionEffect>();
+        RegisterObjectType<PerformActionEffect>();
+        RegisterObjectType<QueueSimActionEffect>();
+
+        // effects: spawning
+        RegisterObjectType<SpawnEffect>();
+        RegisterObjectType<GenerateEffect>();
+        RegisterObjectType<CloneEffect>();
+        RegisterObjectType<SpawnUXEffect>();
+        RegisterObjectType<SpawnUXSimEffect>();
+        RegisterObjectType<SpawnPrefabEffect>();
+        RegisterObjectType<AttachEffect>();
+        RegisterObjectType<DetachEffect>();
+        RegisterObjectType<RemoveEffect>();
+
+        // effects: motion
+        RegisterObjectType<SequenceEffect>();
+        RegisterObjectType<AnimationEffect>();
+        RegisterObjectType<TweenEffect>();
+        RegisterObjectType<NavigateEffect>();
+        RegisterObjectType<UpdateBoxCollliderEffect>();
+
+        // effects: sound
+        RegisterObjectType<PlaySoundEffect>();
+        RegisterObjectType<StopSoundEffect>();
+        RegisterObjectType<PlayMusicEffect>();
+        RegisterObjectType<StopMusicEffect>();
+        RegisterObjectType<PlayAmbientEffect>();
+        RegisterObjectType<StopAmbientEffect>();
+        RegisterObjectType<SetAudioSwitchEffect>();
+        RegisterObjectType<SetAudioGameSyncEffect>();
+
+        // effects: fx
+        RegisterObjectType<StartFXEffect>();
+        RegisterObjectType<StopFXEffect>();
 
         // effects: requests
+        Register<RequestEffect>();
+        RegisterObjectType<FetchDataEffect>();
+        RegisterObjectType<UserRequestEffect>();
+        RegisterObjectType<UserRequestType>();
+        RegisterObjectType<ServerActionEffect>();
+        RegisterObjectType<ModerateTextEffect>();
         RegisterObjectType<ProtoSharedValueOperation>();
         RegisterDictionaryType<int, ProtoSharedValueOperation>();
+        RegisterObjectType<ModifySharedValuesEffect>();
+        RegisterObjectType<RefreshSharedValuesEffect>();
+
+        // effects: device
+        RegisterObjectType<ScheduleNotificationEffect>();
+        RegisterObjectType<CancelNotificationEffect>();
+        RegisterObjectType<ShowWaitingNotificationPromptEffect>();
+        RegisterObjectType<ProtoNotification>();
+        RegisterObjectType<ProtoNotificationSettings>();
+        RegisterObjectType<ProtoNotificationPrompt>();
+        RegisterObjectType<OpenUrlEffect>();
+        RegisterObjectType<MemoryStatEffect>();
+        RegisterObjectType<Corvane.Kelvar.PlayTapticsEffect>();
+        RegisterObjectType<ProtoExperiment>();
 
         // effects: telemetry
         RegisterObjectType<TelemetryEffect>();

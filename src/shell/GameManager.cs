@@ -20,4 +20,7 @@ public class GameUX(UXManager manager_)
 
     /// <summary>The scope at the root of all UX scripts.</summary>
     public Context Context => Manager.Context;
+
+    /// <summary>Ends all that is being played.</summary>
+    public void CancelAllTasks() => Manager.CancelAll();
 }

@@ -22,6 +22,9 @@ public class Binding
 
     public bool IsBound => _bindable?.Target?.OnChange is not null;
 
+    /// <summary>Whether it runs that action on changes of that bindable.</summary>
+    public bool Binds(IBindable bindable_, Action onChange_) => _onChange == onChange_ && ReferenceEquals(_bindable?.Target, bindable_);
+
     public void Unbind()
     {
         if (_bindable?.Target is { OnChange: not null } bindable) bindable.OnChange -= OnChange;

@@ -64,14 +64,8 @@ public static class ITaskManagerExtensions
     public static Action? WaitForCallback(this ITaskManager? taskManager_, Action? onCancel_, object? instigator_)
     {
         if (taskManager_ is not SerialTaskScheduler) return null;
-        WaitTask task = WaitTask.Get(instigator_);
-        task.WaitForCallback = true;
-        task.OnCancel = onCancel_;
-        // The task serves others once it has ended, and a late call must not free those.
-        WaitTask? waiting = task;
-        task.ResetToken.OnInvoke(() => waiting = null);
-        taskManager_.Add(task);
-        return () => waiting?.Callback();
+        Hold hold = Hold.Start(taskManager_, instigator_, onCancel_: onCancel_);
+        return hold.Release;
     }
 
     public static Action? WaitForCallback(this ITaskManager? taskManager_, object? instigator_) =>

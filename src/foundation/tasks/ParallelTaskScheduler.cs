@@ -14,6 +14,17 @@ public class ParallelTaskScheduler(ITimeProvider? time_) : TaskScheduler(time_)
 
     public override bool IsSerial => false;
 
+    public override Awaited AwaitedNow
+    {
+        get
+        {
+            var awaited = Awaited.Nothing;
+            for (CVLinkedList<ITask>.NodeImpl? node = _tasks.First; node is not null; node = node.Next)
+                awaited |= (node.Value as Task)?.AwaitedNow ?? Awaited.Nothing;
+            return awaited;
+        }
+    }
+
     public override void Add(ITask task_)
     {
         CheckDiscarded(task_);

@@ -29,6 +29,8 @@ public class SerialTaskScheduler(ITimeProvider? time_) : TaskScheduler(time_)
 
     public override bool IsSerial => ForcedSerial || ActiveTask is not null;
 
+    public override Awaited AwaitedNow => (ActiveTask as Task)?.AwaitedNow ?? Awaited.Nothing;
+
     public override void Add(ITask task_)
     {
         ArgumentNullException.ThrowIfNull(task_);

@@ -26,6 +26,15 @@ public abstract class Task : ITask, IScriptInspectable
 
     public CallbackToken ResetToken { get; } = new();
 
+    /// <summary>How many runs have ended, so that a holder can tell whether the task still works for him.</summary>
+    public int Runs { get; private set; }
+
+    /// <summary>What the task itself waits for.</summary>
+    public Awaited Awaits { get; set; }
+
+    /// <summary>What is awaited in the task at this moment, at any depth.</summary>
+    public virtual Awaited AwaitedNow => _state == TaskState.Active ? Awaits : Awaited.Nothing;
+
     public Action? OnStart { get; set; }
 
     public Action? OnComplete { get; set; }
@@ -93,7 +102,9 @@ public abstract class Task : ITask, IScriptInspectable
     /// <summary>Subclasses call this first, then clear their own settings.</summary>
     protected virtual void Reset()
     {
+        Runs++;
         ResetToken.Invoke();
+        Awaits = Awaited.Nothing;
         Time = null;
         RealTime = false;
         StartTime = default;

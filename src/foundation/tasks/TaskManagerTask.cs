@@ -25,6 +25,8 @@ public class TaskManagerTask : Task, ITaskParent
 
     public IEnumerable<ITask> Tasks => _taskManager?.Tasks ?? [];
 
+    public override Awaited AwaitedNow => base.AwaitedNow | ((_taskManager as TaskScheduler)?.AwaitedNow ?? Awaited.Nothing);
+
     /// <summary>Takes a task from the pool. It comes back to the pool when it ends, so it has to be started.</summary>
     public static TaskManagerTask Get(object? instigator_, ITaskManager taskManager_, bool persist_)
     {

@@ -18,6 +18,9 @@ public abstract class TaskScheduler(ITimeProvider? time_) : ITaskManager, ITimeP
 
     public abstract bool IsSerial { get; }
 
+    /// <summary>What the tasks at work wait for at this moment. Those behind them don't wait yet.</summary>
+    public abstract Awaited AwaitedNow { get; }
+
     public abstract void Add(ITask task_);
 
     public abstract void Remove(ITask task_);

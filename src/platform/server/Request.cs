@@ -105,4 +105,7 @@ public interface IRequestFactory
     /// <param name="host">The session's server where there is none.</param>
     Request CreateRequest(
         string? host, string endpoint, Dictionary<string, string>? headers, Dictionary<string, string>? fields, object? body, Request.Verb verb);
+
+    /// <summary>Whether the address is one of the session's own servers: only they may learn who the player is.</summary>
+    bool Serves(Uri address);
 }

@@ -4,7 +4,7 @@ using Stage;
 namespace CV.Praxel;
 
 /// <summary>Colours of the engine as hue, saturation and value, and as bytes. Nothing is clamped: bytes wrap around.</summary>
-public static class ColorUtils
+public static partial class ColorUtils
 {
     /// <summary>Hue in degrees from 0 up to 360; 0 for greys, and -1 where the strongest channel of a colour is zero.</summary>
     public static void RGBtoHSV(float r_, float g_, float b_, out float h_, out float s_, out float v_)

@@ -38,3 +38,11 @@ public enum PivotPresets
     BottomCenter = 7,
     BottomRight = 8,
 }
+
+/// <summary>Where something is fastened, and by which of its own points.</summary>
+public sealed class AnchorPivotPair(AnchorPresets anchor_, PivotPresets pivot_)
+{
+    public AnchorPresets Anchor { get; } = anchor_;
+
+    public PivotPresets Pivot { get; } = pivot_;
+}

@@ -29,6 +29,34 @@ public static class RectTransformExtensions
         if (preset_ is >= PivotPresets.TopLeft and <= PivotPresets.BottomRight) source_.Pivot = PointOf((int)preset_);
     }
 
+    /// <summary>
+    /// Puts the anchors on the corners, so that the rectangle stays where it is but grows with its parent. Where the parent has no width or
+    /// no height, that axis stays as it is.
+    /// </summary>
+    public static void SetAnchorsToCorners(this RectTransform t_)
+    {
+        if (t_.Parent is not RectTransform parent) return;
+        Vector2 size = parent.Size, from = t_.OffsetMin, to = t_.OffsetMax;
+        (Vector2 min, Vector2 max) = (t_.AnchorMin, t_.AnchorMax);
+        for (int axis = 0; axis < 2; axis++)
+        {
+            if (!(size[axis] > 0)) continue;
+            min[axis] += from[axis] / size[axis];
+            max[axis] += to[axis] / size[axis];
+            from[axis] = to[axis] = 0;
+        }
+
+        (t_.AnchorMin, t_.AnchorMax) = (min, max);
+        (t_.OffsetMin, t_.OffsetMax) = (from, to);
+    }
+
+    /// <summary>The rectangle fills its parent.</summary>
+    public static void SetAnchorsToFill(this RectTransform t_)
+    {
+        (t_.AnchorMin, t_.AnchorMax) = (Vector2.Zero, Vector2.One);
+        (t_.OffsetMin, t_.OffsetMax) = (Vector2.Zero, Vector2.Zero);
+    }
+
     /// <summary>Both kinds of presets begin with the same nine points: from left to right, then from top to bottom.</summary>
     private static Vector2 PointOf(int preset) => new(preset % 3 / 2f, 1 - preset / 3 / 2f);
 }

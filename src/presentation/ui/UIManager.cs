@@ -18,5 +18,17 @@ public class UIManager : ScriptBehaviour
     [Authored]
     public Camera? UICamera { get; set; }
 
+    /// <summary>Copied for each badge.</summary>
+    [Authored]
+    public PipNotificationWidget? Pip { get; set; }
+
+    /// <summary>Said while the player waits for a server. Null while he doesn't.</summary>
+    public string? ConnectingText { get; private set; }
+
+    /// <param name="delayUntilShown_">In seconds.</param>
+    public void ShowConnectingPopUp(string? title_, string? body_, float delayUntilShown_) => ConnectingText = body_;
+
+    public void HideConnectingPopUp() => ConnectingText = null;
+
     protected override void WhenWoken() => Instance = this;
 }

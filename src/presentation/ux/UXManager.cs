@@ -92,6 +92,15 @@ public partial class UXManager : IEventDispatcher, ITimeProvider, ITaskManager, 
     /// <summary>Without the parallel tasks: 0 says that nothing is being played.</summary>
     public int Count => _taskManager.Count;
 
+    /// <summary>
+    /// Whether the simulations may get the player's commands now. What is played goes first, unless it waits itself for what a command
+    /// may bring.
+    /// </summary>
+    public bool TakesCommands => Count == 0 || _taskManager.AwaitedNow != Awaited.Nothing;
+
+    /// <summary>Whether scripts may hear now what has happened in the simulations.</summary>
+    public bool ShowsEvents => Count == 0 || (_taskManager.AwaitedNow & (Awaited.Event | Awaited.Condition)) != Awaited.Nothing;
+
     public IEnumerable<ITask> Tasks => _taskManager.Tasks;
 
     /// <summary>Ends objects without leaving half of them.</summary>

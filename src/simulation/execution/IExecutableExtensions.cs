@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using CV.Core;
+using CV.Core.Collections;
 
 namespace CV.Ivra;
 
@@ -8,6 +9,8 @@ namespace CV.Ivra;
 public static partial class IExecutableExtensions
 {
     public const string NAMED_EFFECTS = "named_effects";
+
+    private const int MaxLayers = 50;
 
     /// <summary>Stands for all effects that are named but missing.</summary>
     private static readonly List<IExecutable> _no_effects_ = [];
@@ -96,8 +99,12 @@ public static partial class IExecutableExtensions
     {
         value ??= _no_effects_;
         // Blocks name their bases anew at each call, and mostly those that the name has already.
-        bool isNamed = context.ScriptGet(NAMED_EFFECTS) is IScriptDictionary effects
-            && effects.TryGetValue(name, out object? current) && current == value;
-        return isNamed ? context : context.MergeNamedEffects(new Dictionary<string, object?>(1) { [name] = value });
+        var effects = context.ScriptGet(NAMED_EFFECTS) as IScriptDictionary;
+        if (effects?.TryGetValue(name, out object? current) == true && current == value) return context;
+        var named = new Dictionary<string, object?>(1) { [name] = value };
+        // Blocks that call each other as long as a story runs must not pile up layers.
+        return effects is ILayered { Depth: >= MaxLayers }
+            ? context.Set(NAMED_EFFECTS, effects.MergeTo(named))
+            : context.MergeNamedEffects(named);
     }
 }

@@ -48,6 +48,8 @@ public class LogicGraphTask : Task, ITaskParent, ICVSerializable, IExecutable, I
 
     public IEnumerable<ITask> Tasks => _taskManager?.Tasks ?? [];
 
+    public override Awaited AwaitedNow => base.AwaitedNow | (_taskManager?.AwaitedNow ?? Awaited.Nothing);
+
     /// <summary>The innermost graph. Null when all are left.</summary>
     public ProtoLogicGraph? CurrentGraph => Current?.Graph;
 

@@ -122,3 +122,45 @@ public class NamedCommand : ActionCommand
 
     public override string ToString() => $"{base.ToString()} Name: '{Name}'";
 }
+
+/// <summary>Runs an action that stands where it is sent, in the simulations that the command names.</summary>
+public class AnonymousActionCommand : ActionCommand
+{
+    /// <summary>The action's number among those of the content.</summary>
+    public int ID;
+
+    public string[]? SimNames;
+
+    /// <summary>A developer's action, which the content doesn't have.</summary>
+    public ProtoAnonymousSimCommand? ProtoCommand;
+
+    public static new readonly StoredMembers<AnonymousActionCommand> Stored = new(ActionCommand.Stored)
+    {
+        { "ID", "id", command => ref command.ID },
+        { "ProtoCommand", "proto_command", command => ref command.ProtoCommand },
+        { "SimNames", "sim_names", command => ref command.SimNames },
+    };
+
+    /// <summary>A command to be read.</summary>
+    public AnonymousActionCommand() : base(null)
+    {
+    }
+
+    /// <summary>The parameters are changed so that they can be saved.</summary>
+    public AnonymousActionCommand(int id_, Dictionary<string, object?>? params_) : base(params_) => ID = id_;
+
+    protected override StoredMembers Members => Stored;
+
+    private string SimList => string.Join(", ", SimNames ?? []);
+
+    /// <summary>The content's action. Only where it has none, and developers may send their own, the one that the command carries.</summary>
+    public ProtoSimCommand GetProtoCommand() =>
+        GameProtoData.LoadedData?.AnonymousSimCommands.GetOrDefault(ID)
+        ?? (Simulation.DebugEnv ? ProtoCommand : null)
+        ?? throw new InvalidOperationException($"No {GetName()} found with {nameof(ID)} {ID} in sims {SimList}");
+
+    public override void OnProcess(ISimCommandQueue sim_) =>
+        Perform(GetProtoCommand(), (Simulation)sim_, $"Failed Executing {GetName()} '{ID}'");
+
+    public override string ToString() => $"{base.ToString()} {nameof(ID)}:'{ID}' {nameof(SimNames)}:'{SimList}'";
+}

@@ -5,9 +5,44 @@ using CV.Ivra;
 
 namespace CV.Praxel;
 
-/// <summary>Brings an object into the simulation.</summary>
+/// <summary>Brings objects into the simulation, now or later.</summary>
 public class SpawnEffect : Effect
 {
+    /// <summary>The scope's name for what makes its objects.</summary>
+    public const string HandlerName = "spawn_handler";
+
+    public Expression? Proto;
+
+    /// <summary>What was generated before, in place of a definition.</summary>
+    public Expression? Generated;
+
+    public Expression? Parent, At, In, Until, For, Count;
+
+    /// <summary>Gives further parameters, as a map.</summary>
+    public Expression? ParamsExp;
+
+    public Dictionary<string, Expression>? Params;
+
+    /// <summary>Run for each new object, which they know as "spawned".</summary>
+    public List<Effect>? Effects;
+
+    public static new readonly StoredMembers<SpawnEffect> Stored = new(Effect.Stored)
+    {
+        { "At", effect => ref effect.At },
+        { "Count", effect => ref effect.Count },
+        { "Effects", effect => ref effect.Effects },
+        { "For", effect => ref effect.For },
+        { "Generated", effect => ref effect.Generated },
+        { "In", effect => ref effect.In },
+        { "Params", effect => ref effect.Params },
+        { "ParamsExp", effect => ref effect.ParamsExp },
+        { "Parent", effect => ref effect.Parent },
+        { "Proto", effect => ref effect.Proto },
+        { "Until", effect => ref effect.Until },
+    };
+
+    protected override StoredMembers Members => Stored;
+
     public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("SpawnEffect.Execute is missing");
 
     /// <summary>Makes the objects of a scope.</summary>
@@ -16,4 +51,49 @@ public class SpawnEffect : Effect
         /// <summary>Null for an object that comes later.</summary>
         SimObject? Spawn(Schedule schedule_, object? data_, SimObject? parent_, Dictionary<string, object?>? params_);
     }
+}
+
+/// <summary>Generates an object, with those inside it, that can be spawned later.</summary>
+public class GenerateEffect : Effect
+{
+    public Expression? Parent, Proto;
+
+    /// <summary>Gives further parameters, as a map.</summary>
+    public Expression? ParamsExp;
+
+    public Dictionary<string, Expression>? Params;
+    public List<Effect>? InnerEffects;
+
+    public static new readonly StoredMembers<GenerateEffect> Stored = new(Effect.Stored)
+    {
+        { "InnerEffects", effect => ref effect.InnerEffects },
+        { "Params", effect => ref effect.Params },
+        { "ParamsExp", effect => ref effect.ParamsExp },
+        { "Parent", effect => ref effect.Parent },
+        { "Proto", effect => ref effect.Proto },
+    };
+
+    protected override StoredMembers Members => Stored;
+
+    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("GenerateEffect.Execute is missing");
+}
+
+/// <summary>Copies an object within its simulation.</summary>
+public class CloneEffect : Effect
+{
+    public Expression? Target, Count;
+
+    /// <summary>Run for each copy, which they know as "cloned".</summary>
+    public List<Effect>? Effects;
+
+    public static new readonly StoredMembers<CloneEffect> Stored = new(Effect.Stored)
+    {
+        { "Count", effect => ref effect.Count },
+        { "Effects", effect => ref effect.Effects },
+        { "Target", effect => ref effect.Target },
+    };
+
+    protected override StoredMembers Members => Stored;
+
+    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("CloneEffect.Execute is missing");
 }

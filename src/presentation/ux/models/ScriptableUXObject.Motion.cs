@@ -126,7 +126,7 @@ public partial class ScriptableUXObject
         .Value("anim_params", shown => shown.AnimParams)
         .Value("animator_controllers", shown => shown.AnimatorControllers)
         .Value("anim_controller", shown => shown.CurrentAnimatorController)
-        .Settable("anim_controller_name", shown => shown.AnimControllerName, (shown, name) => shown.AnimControllerName = name)
+        .Settable("anim_controller_name", shown => shown.AnimControllerName, (shown, name) => shown.AnimControllerName = name ?? "")
         .Function("is_idling", shown => shown.IsIdling)
         .Function("ux_complete", shown => shown.UXComplete)
         .Function("looping_death", shown => shown.LoopingDeath)

@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.IO;
 using System.Numerics;
 using CV.Core;
@@ -57,7 +58,7 @@ public class ImageInspectorTests : ContentTest
         Assert.Equal("sun", image.Sprite?.Name);
         ((ISettable)sprite).Set("nowhere");
         Assert.Null(image.Sprite);
-        Assert.Equal(["There is no asset 'nowhere'."], TakeLog());
+        Assert.EndsWith("There is no asset 'nowhere'.", TakeLog()[^1]);
     }
 
     [Fact]
@@ -75,7 +76,9 @@ public class ImageInspectorTests : ContentTest
         Assert.Equal(("sun", false), (image.Texture?.Name, image.Enabled));
         texture.Set("sun");
         Assert.True(image.Enabled);
-        Assert.Equal(["'heart' is a Sprite, not a Texture."], TakeLog());
+        List<string> log = TakeLog();
+        Assert.EndsWith("'heart' is a Sprite, not a Texture.", log[0]);
+        Assert.Equal("Loading addressable heart failed.", log[1]);
     }
 
     private static T Create<T>() where T : Component => new SceneObject("image", rectangle: true).Add<T>();

@@ -5,6 +5,7 @@ using System.Linq;
 using System.Reflection;
 using CV.Core;
 using CV.Ivra;
+using CV.Praxel;
 using Xunit;
 
 namespace Lyrra.Tests.Simulation;
@@ -14,6 +15,10 @@ public class StoredDefinitionTests
     private const string StoredGreeting =
         "BAUA6TyHjGIcJnKrGdioyHNG03u57goAAAYAAAAKRXh0ZW5zaW9ucwRkZW1vDFByb3RvT2JqZWN0cwhncmVldGluZwROYW1lBWhlbGxvBQAAAA4AAAAAAAEAAAAAAP//" +
         "AQAAAA4AAAAEAAEAAQAAAP//AgAAABgAAAACAAIAAgAAAP//AwAAAAQAAADx/wEAAAAOAAAABAABAAMAAAD//wQAAAAOAAAAAwABAAQAAADx/wUAAAD//wAAAAA=";
+
+    private const string StoredScript =
+        "BAYAuAmuwaiCwg05Ycv486MGJrjUY3e4oovBAAAFAAAAB0VmZmVjdHMIRHVyYXRpb24GX3ZhbHVlBE5hbWUGY2hvb3NlBgAAAA4AAAAAAAEAAAAAAP//AQAAABAAAAAFAAIA" +
+        "//8CAAAA//8EAAAADgAAAAIAAQABAAAA//8DAAAAEgAAAAMAAQACAAAA9/8BAAAAAAAAAA4AAAAEAAEAAwAAAP//BQAAAA4AAAADAAEAAgAAAPH/BAAAAP//AAAAAA==";
 
     private static readonly Dictionary<string, Type> _types = SerializableTypes.Instance.Types
         .Where(type => type.IsAssignableTo(typeof(StoredObject)) && !type.IsGenericType)
@@ -25,7 +30,7 @@ public class StoredDefinitionTests
 
     [Fact]
     public void Every_definition_has_a_row() => Assert.Empty(_types.Values
-        .Where(type => type.IsAssignableTo(typeof(ProtoBase)) && !type.IsAssignableTo(typeof(Effect)))
+        .Where(type => type.IsAssignableTo(typeof(ProtoBase)))
         .Select(type => type.ToString().Split('.')[^1]).Except(_classes.Keys));
 
     [Theory, MemberData(nameof(Classes))]
@@ -56,6 +61,23 @@ public class StoredDefinitionTests
         var greeting = new ProtoMap { Name = "demo", ProtoObjects = new() { ["greeting"] = new ProtoNamed { Name = "hello" } } };
         var data = new GameProtoData { Extensions = new() { ["demo"] = greeting } };
         Assert.Equal(StoredGreeting, Store(data));
+    }
+
+    [Fact]
+    public void Scripts_keep_their_stored_form() => Assert.Equal(StoredScript, Store(new SerialEffect
+    {
+        Effects =
+        [
+            new WaitEffect { Duration = new LiteralExpression(1L) }, new SimCommandEffect { Name = new LiteralExpression("choose") },
+        ],
+    }));
+
+    [Fact]
+    public void A_developers_command_carries_its_effect()
+    {
+        var command = new EffectCommand { ContextObjectID = 3, Effect = new LogEffect { Message = "hello" } };
+        Assert.Equal(["serializedEffect", "ContextObjectID"], NamesIn(command));
+        Assert.Equal("hello", Assert.IsType<LogEffect>(Copy(command).Effect).Message);
     }
 
     [Fact]

@@ -168,6 +168,7 @@ public sealed class ScriptableUXObjectTests : ModelTest
         Assert.Equal((body, true, true, 2f), (second.GameObject, second.Started, second.Visible, body.Transform.LocalScale.X));
         Assert.Equal((material, Colour.White), (body.Get<Renderer>()!.Material, material.Colour));
         Assert.Equal(second, ScriptableUXObject.FromGameObject(body));
+        Assert.Single(body.Transform.Parent.Children);
 
         // What is gone isn't used again, and neither is what belongs to another story.
         second.Destroy();

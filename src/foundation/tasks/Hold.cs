@@ -1,0 +1,91 @@
+using System;
+
+namespace CV.Core;
+
+/// <summary>
+/// Keeps a task manager waiting for an answer from outside: a queue goes on, and a block ends, only when the answer has come. An answer
+/// that comes after the wait was cancelled frees nobody else.
+/// </summary>
+public readonly struct Hold
+{
+    private readonly Task? _task;
+    private readonly int _run;
+
+    private Hold(Task task) => (_task, _run) = (task, task.Runs);
+
+    /// <summary>Whether the answer is still awaited.</summary>
+    public bool IsHeld => _task is not null && _task.Runs == _run && _task is not WaitTask { WaitForCallback: false };
+
+    /// <summary>Whether an answer comes too late: the wait was cancelled, or has its answer.</summary>
+    public bool IsOver => _task is not null && !IsHeld;
+
+    /// <summary>Asks for the answer. Where that fails, or where there is no manager, nothing waits.</summary>
+    /// <param name="ask_">Gets the hold, to release it when the answer is there. That may be at once.</param>
+    /// <param name="awaited_">What the player's side brings, so that it must go on meanwhile.</param>
+    public static Hold Wait(
+        ITaskManager? taskManager_, Action<Hold> ask_, object? instigator_, Awaited awaited_ = Awaited.Nothing, Action? onCancel_ = null)
+    {
+        Hold hold = Start(taskManager_, instigator_, awaited_, onCancel_);
+        bool succeeds = false;
+        try
+        {
+            ask_(hold);
+            succeeds = true;
+        }
+        finally
+        {
+            if (!succeeds) hold.Release();
+        }
+        return hold;
+    }
+
+    /// <summary>The caller must release the hold in any case.</summary>
+    public static Hold Start(
+        ITaskManager? taskManager_, object? instigator_, Awaited awaited_ = Awaited.Nothing, Action? onCancel_ = null)
+    {
+        if (taskManager_ is null) return default;
+        WaitTask task = WaitTask.Get(instigator_);
+        (task.WaitForCallback, task.Awaits, task.OnCancel) = (true, awaited_, onCancel_);
+        var hold = new Hold(task);
+        taskManager_.Add(task);
+        return hold;
+    }
+
+    /// <summary>
+    /// Waits for a dialog whose own scripts run in the place of the wait. Behind it they would wait for the dialog that they are to close.
+    /// The release ends those that are left.
+    /// </summary>
+    public static Hold Host(ITaskManager taskManager_, ITimeProvider time_, object? instigator_, out ITaskManager scripts_)
+    {
+        scripts_ = new SerialTaskScheduler(time_);
+        TaskManagerTask task = TaskManagerTask.Get(instigator_, scripts_, persist_: true);
+        task.Awaits = Awaited.Dialog;
+        var hold = new Hold(task);
+        taskManager_.Add(task);
+        return hold;
+    }
+
+    public void Release()
+    {
+        if (!IsHeld) return;
+        if (_task is WaitTask wait) wait.Callback();
+        else _task!.Cancel();
+    }
+}
+
+/// <summary>
+/// What a task waits for that can come only while the player's side goes on. A task that holds the queue of that side must say so: else
+/// both wait for each other.
+/// </summary>
+[Flags]
+public enum Awaited
+{
+    Nothing = 0,
+    Command = 1,
+    Dialog = 2,
+    Event = 4,
+    Condition = 8,
+
+    /// <summary>The task goes on until something stops it.</summary>
+    Stop = 16,
+}

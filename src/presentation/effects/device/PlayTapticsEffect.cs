@@ -1,0 +1,20 @@
+using System;
+using CV.Core;
+using CV.Ivra;
+
+namespace Corvane.Kelvar;
+
+/// <summary>Lets the device vibrate.</summary>
+public class PlayTapticsEffect : Effect
+{
+    public Expression? HapticType;
+
+    public static new readonly StoredMembers<PlayTapticsEffect> Stored = new(Effect.Stored)
+    {
+        { "HapticType", effect => ref effect.HapticType },
+    };
+
+    protected override StoredMembers Members => Stored;
+
+    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("PlayTapticsEffect.Execute is missing");
+}

@@ -1,0 +1,56 @@
+using System;
+using CV.Core;
+using CV.Ivra;
+
+namespace CV.Praxel;
+
+/// <summary>What the effects share that give work to task managers.</summary>
+internal static class EffectTasks
+{
+    /// <summary>So many effects of one frame run through loops and calls. More would go on for ever.</summary>
+    private const int MaxStepsInFrame = 100_000;
+
+    [ThreadStatic]
+    private static int _steps;
+
+    [ThreadStatic]
+    private static DateTime _frame;
+
+    /// <summary>The given manager, or that of the scope.</summary>
+    public static ITaskManager FindTaskManager(
+        this Effect effect, IScriptInspectable? context, ITaskManager? given, string key = "task_manager") =>
+        given ?? context.ScriptGet(key) as ITaskManager ?? throw Missing(effect, "TaskManager");
+
+    /// <summary>The given clock, or that of the scope, or else of the manager.</summary>
+    public static ITimeProvider FindTimeProvider(
+        this Effect effect, IScriptInspectable? context, ITimeProvider? given, ITaskManager taskManager) =>
+        given ?? context.ScriptGet("time_provider") as ITimeProvider ?? taskManager as ITimeProvider ?? throw Missing(effect, "TimeProvider");
+
+    /// <summary>
+    /// Adds a task that scripts find by an id and cancel by a token. One that ends as it starts is filed nowhere: it may serve others
+    /// already.
+    /// </summary>
+    public static void Run(
+        this ITaskManager taskManager, Task task, IScriptInspectable? context, string? id = null, CallbackToken? cancelToken = null)
+    {
+        int run = task.Runs;
+        taskManager.Add(task);
+        if (task.Runs != run) return;
+        Effect.RegisterTask(context, task, id);
+        cancelToken?.OnInvoke(task.Cancel, task.ResetToken);
+    }
+
+    /// <summary>Called by effects that can run themselves again: loops, calls and events.</summary>
+    /// <param name="steps">How many effects are going to run.</param>
+    public static void CountSteps(this Effect effect, IScriptInspectable? context, int steps = 1)
+    {
+        // Time stands still within a frame. Without a clock, a second counts as one.
+        DateTime frame = (context.ScriptGet("time_provider") as ITimeProvider)?.RealTime ?? new DateTime(Environment.TickCount64 / 1000);
+        if (frame != _frame) (_frame, _steps) = (frame, 0);
+        if ((_steps += steps) <= MaxStepsInFrame) return;
+        _steps = 0;
+        throw new InvalidOperationException($"{effect.DebugDesc()} goes on without an end: {MaxStepsInFrame} effects have run in one frame");
+    }
+
+    private static InvalidOperationException Missing(Effect effect, string what) => new($"{effect.GetType().Name} unable to find {what}");
+}

@@ -1,0 +1,24 @@
+using System;
+using CV.Core;
+using CV.Ivra;
+
+namespace CV.Praxel;
+
+/// <summary>Fits the area where an object can be touched to what it shows. Stored data spell it so.</summary>
+public class UpdateBoxCollliderEffect : Effect
+{
+    public Expression? Target;
+
+    /// <summary>Brings back the area that the object had at first.</summary>
+    public Expression? Restore;
+
+    public static new readonly StoredMembers<UpdateBoxCollliderEffect> Stored = new(Effect.Stored)
+    {
+        { "Restore", effect => ref effect.Restore },
+        { "Target", effect => ref effect.Target },
+    };
+
+    protected override StoredMembers Members => Stored;
+
+    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("UpdateBoxCollliderEffect.Execute is missing");
+}

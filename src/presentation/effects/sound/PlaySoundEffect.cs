@@ -1,0 +1,60 @@
+using System;
+using System.Collections.Generic;
+using CV.Core;
+using CV.Ivra;
+
+namespace CV.Praxel;
+
+/// <summary>Plays a sound.</summary>
+public class PlaySoundEffect : Effect
+{
+    /// <summary>The scope's name for what plays its sounds.</summary>
+    public const string HandlerKey = "play_sound_handler";
+
+    public Expression? Handler;
+
+    /// <summary>Names the sound for those who stop it.</summary>
+    public Expression? ID;
+
+    public Expression? Name, TaskManager;
+
+    /// <summary>The caller waits for the end of the sound.</summary>
+    public bool Wait;
+
+    /// <summary>Run when the sound is over.</summary>
+    public List<IExecutable>? InnerEffects;
+
+    public static new readonly StoredMembers<PlaySoundEffect> Stored = new(Effect.Stored)
+    {
+        { "Handler", effect => ref effect.Handler },
+        { "ID", effect => ref effect.ID },
+        { "InnerEffects", effect => ref effect.InnerEffects },
+        { "Name", effect => ref effect.Name },
+        { "TaskManager", effect => ref effect.TaskManager },
+        { "Wait", effect => ref effect.Wait },
+    };
+
+    protected override StoredMembers Members => Stored;
+
+    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("PlaySoundEffect.Execute is missing");
+}
+
+/// <summary>Stops the sounds of an id, or all that have one.</summary>
+public class StopSoundEffect : Effect
+{
+    public Expression? Handler, ID;
+
+    /// <summary>In milliseconds.</summary>
+    public Expression? FadeDuration;
+
+    public static new readonly StoredMembers<StopSoundEffect> Stored = new(Effect.Stored)
+    {
+        { "FadeDuration", effect => ref effect.FadeDuration },
+        { "Handler", effect => ref effect.Handler },
+        { "ID", effect => ref effect.ID },
+    };
+
+    protected override StoredMembers Members => Stored;
+
+    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("StopSoundEffect.Execute is missing");
+}

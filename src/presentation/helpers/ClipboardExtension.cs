@@ -1,0 +1,8 @@
+using Stage.Input;
+
+namespace CV.Praxel;
+
+public static class ClipboardExtension
+{
+    public static void CopyToClipboard(this string? text_) => TextEntry.Clipboard = text_ ?? "";
+}

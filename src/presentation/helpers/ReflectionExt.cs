@@ -1,0 +1,84 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Reflection;
+using CV.Core;
+
+namespace CV.Praxel;
+
+/// <summary>The shape of the methods by which types read themselves from texts.</summary>
+public delegate bool TryParseDelegate<T>(string str_, out T result_);
+
+/// <summary>Converts values and reads texts with what their types offer for it.</summary>
+public static class ReflectionExt
+{
+    private const BindingFlags StaticMembers = BindingFlags.Public | BindingFlags.Static;
+
+    /// <summary>Members of enumerations are read by their exact names or numbers, everything else by the type's own TryParse.</summary>
+    public static bool TryParse(Type target_, string? value_, out object? result_)
+    {
+        result_ = null;
+        if (value_ is null) return false;
+        if (target_.IsEnum) return Enum.TryParse(target_, value_, out result_);
+        MethodInfo shape = typeof(TryParseDelegate<>).MakeGenericType(target_).GetMethod("Invoke")!;
+        MethodInfo? parse = Array.Find(
+            target_.GetMethods(StaticMembers | BindingFlags.DeclaredOnly),
+            method => method.Name == "TryParse" && method.HasSignature(shape, true));
+        if (parse is null) return false;
+        object?[] arguments = [value_, null];
+        bool isRead = (bool)parse.Invoke(null, BindingFlags.DoNotWrapExceptions, null, arguments, null)!;
+        result_ = arguments[1];
+        return isRead;
+    }
+
+    /// <summary>By implicit conversions alone.</summary>
+    public static bool TryConvert<TSource>(Type target_, TSource value_, out object? result_) =>
+        TryConvert(target_, value_, "op_Implicit", out result_);
+
+    /// <summary>Also by explicit conversions, and by constructors that take the value.</summary>
+    public static bool TryAnyConvert<TSource>(Type target_, TSource value_, out object? result_)
+    {
+        if (TryConvert(target_, value_, "op_Implicit", out result_) || TryConvert(target_, value_, "op_Explicit", out result_)) return true;
+        ConstructorInfo? constructor = Array.Find(
+            target_.GetConstructors(),
+            candidate => candidate.GetParameters() is [var only] && only.ParameterType.IsAssignableFrom(typeof(TSource)));
+        result_ = constructor?.Invoke(BindingFlags.DoNotWrapExceptions, null, [value_], null);
+        return constructor is not null;
+    }
+
+    /// <summary>The first method with exactly the signature of another one, or else the first that can stand in for it.</summary>
+    public static MethodInfo? GetBestMethod(IEnumerable<MethodInfo> methods_, MethodInfo signature_)
+    {
+        MethodInfo? best = null;
+        foreach (MethodInfo method in methods_)
+        {
+            if (!method.HasSignature(signature_, best is not null)) continue;
+            if (method.HasSignature(signature_, true)) return method;
+            best = method;
+        }
+
+        return best;
+    }
+
+    /// <inheritdoc cref="GetBestMethod(IEnumerable{MethodInfo}, MethodInfo)"/>
+    public static MethodInfo? GetBestMethod(Type type_, string name_, MethodInfo signature_, BindingFlags flags_) =>
+        GetBestMethod(type_.GetMethods(flags_).Where(method => method.Name == name_), signature_);
+
+    private static bool TryConvert<TSource>(Type target, TSource value, string conversion, out object? result)
+    {
+        result = null;
+        if (target.IsAssignableFrom(typeof(TSource)))
+        {
+            result = value;
+            return true;
+        }
+
+        MethodInfo shape = typeof(Func<,>).MakeGenericType(typeof(TSource), target).GetMethod("Invoke")!;
+        MethodInfo? convert = GetBestMethod(
+            PublicStatic(target).Concat(PublicStatic(typeof(TSource))).Where(method => method.Name == conversion), shape);
+        result = convert?.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [value], null);
+        return convert is not null;
+
+        static MethodInfo[] PublicStatic(Type type) => type.GetMethods(StaticMembers | BindingFlags.FlattenHierarchy);
+    }
+}

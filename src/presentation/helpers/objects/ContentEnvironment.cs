@@ -1,0 +1,11 @@
+using System;
+
+namespace Util;
+
+/// <summary>Tells by the active scene what the program shows.</summary>
+public static class ContentEnvironment
+{
+    private const string GameScenePrefix = "Velk";
+
+    public static bool IsRunningHub => !Stage.Engine.Current.Scenes.Active.Name.StartsWith(GameScenePrefix, StringComparison.Ordinal);
+}

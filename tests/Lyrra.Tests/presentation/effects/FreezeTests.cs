@@ -1,0 +1,173 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using CV.Ivra;
+using CV.Praxel;
+using Lyrra.Tests.Simulation;
+using Stage.Tests;
+using Xunit;
+using static Lyrra.Content.Terms;
+using Random = System.Random;
+
+namespace Lyrra.Tests.Presentation;
+
+/// <summary>
+/// Plays random scripts with a small session: it takes the player's commands and shows events as the queue of the player's side allows.
+/// The player presses what is there, and does what a script waits for.
+/// </summary>
+public class FreezeTests : EngineTest, SimCommandEffect.Handler
+{
+    private const int Names = 3;
+
+    private readonly UXManager _manager;
+    private readonly SerialTaskScheduler _episode;
+    private readonly Queue<(string Name, Action? OnProcessed)> _commands = [];
+    private readonly Queue<string> _events = [];
+    private readonly List<Dialog> _dialogs = [];
+    private readonly List<(TaskCollection Index, string ID)> _endless = [];
+    private readonly bool[] _flags = new bool[Names];
+    private readonly List<int> _runs = [];
+    private readonly Dictionary<Effect, int> _numbers = [];
+    private readonly HashSet<int> _canBeCutOff = [];
+    private Random _random = new(0);
+
+    public FreezeTests()
+    {
+        _manager = new UXManager(Context.Create().Set(SimCommandEffect.HandlerKey, this));
+        _episode = new SerialTaskScheduler(_manager);
+        for (int i = 0; i < Names; i++)
+        {
+            int flag = i;
+            _manager.Context.SetGetter($"flag{i}", () => _flags[flag]);
+        }
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void Whatever_the_player_chooses_the_story_goes_on(bool onRoot)
+    {
+        for (int seed = 0; seed < 3000; seed++)
+        {
+            _random = new Random(seed);
+            _runs.Clear();
+            _numbers.Clear();
+            _canBeCutOff.Clear();
+            Array.Clear(_flags);
+            Context scope = Context.Create(_manager.Context).Set("task_index", new TaskCollection());
+            if (!onRoot) scope.Set("task_manager", _episode);
+            Script(_random.Next(1, 6), 0, false).QueueAll(scope);
+
+            int frames = 0;
+            while (_manager.Count + _episode.Count + _commands.Count + _events.Count + _manager.AsyncTaskManager.Count > 0 && frames++ < 1000) Frame();
+            IEnumerable<string> wrong = _runs.Select((runs, i) => (runs, i))
+                .Where(note => note.runs != 1 && !(note.runs == 0 && _canBeCutOff.Contains(note.i))).Select(note => $"{note.i} ran {note.runs} times");
+            Assert.Equal((seed, 0, 0, ""), (seed, _manager.Count, _episode.Count, string.Join(' ', wrong)));
+        }
+    }
+
+    void SimCommandEffect.Handler.ProcessCommand(
+        string name_, Dictionary<string, object?>? params_, Action? onProcessed_, Action<object?>? onResponse_) => _commands.Enqueue((name_, onProcessed_));
+
+    private void Frame()
+    {
+        _manager.Update();
+        _episode.Update();
+        Play();
+        while (true)
+        {
+            if (_events.Count > 0 && _manager.ShowsEvents) Show(_events.Dequeue());
+            else if (_commands.Count > 0 && _manager.TakesCommands)
+            {
+                (string name, Action? onProcessed) = _commands.Dequeue();
+                _events.Enqueue(name);
+                onProcessed?.Invoke();
+            }
+            else break;
+        }
+    }
+
+    /// <summary>The values that scripts see change with the events.</summary>
+    private void Show(string name)
+    {
+        if (name.StartsWith("flag")) _flags[name[^1] - '0'] = true;
+        _manager.Publish(new NamedEvent(name));
+    }
+
+    private void Play()
+    {
+        if (_random.Next(3) == 0 && _commands.Count == 0) _commands.Enqueue(($"{(_random.Next(2) == 0 ? "flag" : "event")}{_random.Next(Names)}", null));
+        if (_dialogs.Count > 0 && _random.Next(3) == 0)
+        {
+            Dialog top = _dialogs[^1];
+            _dialogs.Remove(top);
+            top.Press();
+        }
+        // Another queue stops what has no end, when it has done its work.
+        foreach ((TaskCollection index, string id) in _endless.ToArray())
+        {
+            if (index.Tasks.GetOrDefault(id)?.FirstOrDefault() is not TaskManagerTask { State: TaskState.Active, TaskManager.Count: 0 }) continue;
+            index.Cancel(id);
+            _endless.Remove((index, id));
+        }
+    }
+
+    private List<Effect> Script(int length, int depth, bool canBeCutOff) =>
+        [.. Enumerable.Range(0, length).SelectMany(_ => new[] { Statement(depth, canBeCutOff), Note(canBeCutOff) })];
+
+    private CallEffect Note(bool canBeCutOff)
+    {
+        int number = _runs.Count;
+        _runs.Add(0);
+        if (canBeCutOff) _canBeCutOff.Add(number);
+        var note = new CallEffect(_ => _runs[number]++);
+        _numbers[note] = number;
+        return note;
+    }
+
+    private Effect Statement(int depth, bool canBeCutOff)
+    {
+        List<Effect> Inner() => Script(_random.Next(1, 3), depth + 1, canBeCutOff);
+        switch (_random.Next(depth < 3 ? 10 : 5))
+        {
+            case 0: return new WaitEffect { Frames = Value(_random.Next(3)) };
+            case 1: return new SimCommandEffect { Name = Value("choose"), Effects = [Note(canBeCutOff)] };
+            case 2: return new SimCommandEffect { Name = Value($"event{_random.Next(Names)}") };
+            case 3: return new WaitEffect { EventName = Value($"event{_random.Next(Names)}") };
+            case 4: return new WaitEffect { Until = Name($"flag{_random.Next(Names)}") };
+            case 5: return new SerialEffect { Effects = Inner() };
+            case 6: return new ParallelEffect { Effects = Inner() };
+            case 7: return new AsyncEffect { Effects = [new SerialEffect { Effects = Inner() }] };
+            case 8:
+                string id = $"endless {depth} {_runs.Count}";
+                var endless = new SerialEffect { Persist = true, TaskID = Value(id), Effects = Inner() };
+                return new CallEffect(scope =>
+                {
+                    _endless.Add(((TaskCollection)scope.ScriptGet("task_index")!, id));
+                    endless.Execute(scope);
+                });
+            default:
+                // What a dialog does as it opens ends with it. Its button closes it last.
+                List<Effect> opening = Script(_random.Next(2), depth + 1, true), button = Script(_random.Next(1, 3), depth + 1, canBeCutOff);
+                // The effects of a command come after all that waits behind it, so also after the closing.
+                foreach (Effect late in button.OfType<SimCommandEffect>().SelectMany(command => command.Effects ?? [])) _canBeCutOff.Add(_numbers[late]);
+                return new CallEffect(scope => _dialogs.Add(new Dialog(scope, opening, button)));
+        }
+    }
+
+    private sealed class Dialog
+    {
+        private readonly Hold _hold;
+        private readonly Context _scope;
+        private readonly List<Effect> _button;
+
+        public Dialog(IScriptInspectable? caller, List<Effect> opening, List<Effect> button)
+        {
+            _hold = Hold.Host(caller.TaskManager()!, (ITimeProvider)caller.ScriptGet("time_provider")!, this, out ITaskManager scripts);
+            _scope = caller.With("task_manager", scripts);
+            _button = [.. button, new CallEffect(_ => _hold.Release())];
+            opening.QueueAll(_scope);
+        }
+
+        public void Press() => _button.QueueAll(_scope);
+    }
+}

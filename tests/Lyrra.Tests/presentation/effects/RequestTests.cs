@@ -1,0 +1,123 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using CV.Ivra;
+using CV.Praxel;
+using CV.Server;
+using Stage.Tests;
+using Xunit;
+using static Lyrra.Content.Terms;
+
+namespace Lyrra.Tests.Presentation;
+
+public class RequestTests : EngineTest, IRequestFactory, IUserRequestProcessor, IServerResponseProvider, ITextModerator
+{
+    private readonly List<string> _log = [];
+    private readonly UXManager _manager;
+    private Request? _request;
+    private Action<Response?>? _answer;
+
+    public RequestTests()
+    {
+        _manager = new UXManager(Context.Create()
+            .Set(RequestEffect.FactoryKey, this).Set(RequestEffect.ProcessorKey, this).Set(ModerateTextEffect.HandlerKey, this));
+        RequestManager.Reset();
+        RequestManager.ResponseProvider = this;
+    }
+
+    public override void Dispose()
+    {
+        RequestManager.ResponseProvider = null;
+        base.Dispose();
+    }
+
+    private CallEffectLog Note(string name) => new(_log, name);
+
+    Request IRequestFactory.CreateRequest(
+        string? host, string endpoint, Dictionary<string, string>? headers, Dictionary<string, string>? fields, object? body, Request.Verb verb)
+    {
+        var request = new Request(host ?? "https://own.example", endpoint, verb);
+        request.AddHeader("Authorization", "secret");
+        foreach ((string name, string value) in fields ?? []) request.AddField(name, value);
+        return request;
+    }
+
+    bool IRequestFactory.Serves(Uri address) => address is { Scheme: "https", IdnHost: "own.example" or "cms.example", Port: 443 };
+
+    void IUserRequestProcessor.ProcessUserRequest(UserRequestType type_, Request request_, Action<Response?>? callback_) =>
+        (_request, _answer) = (request_, callback_);
+
+    void IServerResponseProvider.PostRequest(Request request, Action<Response>? callback) => (_request, _answer) = (request, callback!);
+
+    void ITextModerator.ModerateText(string? text_, Action<bool>? callback_)
+    {
+    }
+
+    [Theory]
+    [InlineData(null, "/news", "https://own.example/news", true)]
+    [InlineData("https://cms.example", "/news", "https://cms.example/news", true)]
+    [InlineData("https://cms.example", "@evil.example/x", "https://cms.example@evil.example/x", false)]
+    [InlineData(null, "@evil.example/x", "https://own.example@evil.example/x", false)]
+    [InlineData("http://cms.example", "/news", "http://cms.example/news", false)]
+    [InlineData("https://cms.example:8443", "/news", "https://cms.example:8443/news", false)]
+    public void Only_the_sessions_own_servers_learn_who_the_player_is(string? host, string endpoint, string url, bool isKnown)
+    {
+        new UserRequestEffect
+        {
+            Host = host is null ? null : (Expression)Value(host), Endpoint = Value(endpoint), Fields = new() { ["n"] = Value(3) },
+        }.Queue(_manager.Context);
+        Assert.Equal((url, isKnown, "3"), (_request!.URL, _request.Headers?.ContainsKey("Authorization") == true, _request.FormFields!["n"]));
+    }
+
+    [Theory]
+    [InlineData("file://", "/etc/passwd")]
+    [InlineData("", "/game/x")]
+    public void What_is_not_on_the_net_is_not_asked(string host, string endpoint)
+    {
+        new UserRequestEffect { Host = Value(host), Endpoint = Value(endpoint), Effects = [Note("error")] }.Queue(_manager.Context);
+        _manager.Update();
+        Assert.Null(_request);
+        Assert.Contains("Stories can't send", Assert.Single(_log));
+    }
+
+    [Fact]
+    public void The_caller_waits_for_the_answer()
+    {
+        new List<Effect> { new UserRequestEffect { Endpoint = Value("/news"), Effects = [Note("response")] }, Note("value_scope") }.QueueAll(_manager.Context);
+        _manager.Update();
+        Assert.Empty(_log);
+        _answer!(new Response(_request, "{\"n\": 1}", new Dictionary<string, string> { ["a"] = "b" }, null));
+        _manager.Update();
+        Assert.Equal(["\"UX\"", "{\"n\":1}"], _log.Select(line => line.Replace(" ", "")));
+    }
+
+    [Fact]
+    public void A_server_that_says_nothing_is_given_up()
+    {
+        new UserRequestEffect { Endpoint = Value("/news"), Effects = [Note("error")] }.Queue(_manager.Context);
+        Pass(74);
+        Assert.Empty(_log);
+        Pass(3);
+        Assert.Equal("No answer", Assert.Single(_log).Trim('"'));
+        Assert.True(_request!.Aborted);
+        _answer!(null);
+        new ModerateTextEffect { Text = Value("hello"), Effects = [Note("accepted")] }.Queue(_manager.Context);
+        Pass(78);
+        Assert.Equal(("false", 0), (_log[^1], _manager.Count));
+    }
+
+    private void Pass(int seconds)
+    {
+        for (int i = 0; i < seconds; i++)
+        {
+            Engine.Run(frames: 60);
+            _manager.Update();
+        }
+    }
+
+    private sealed class CallEffectLog(List<string> log, string name) : Effect
+    {
+        public override void Execute(IScriptInspectable? context) => log.Add(ScriptFunctions.Print(context.ScriptGet(name)));
+    }
+}
