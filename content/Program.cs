@@ -41,11 +41,12 @@ try
             }
             StoryRun.Run(story, seed, isReloading, words, Console.Out);
             break;
-        default:
-            string folder = args.Length > 0 ? args[0] : "content";
+        case [string folder] when Directory.Exists(folder):
             foreach ((string name, Expression script) in (ReadOnlySpan<(string, Expression)>)[("play", ScriptedPlay.Write()), ("cast", StagePlay.Write())])
                 File.WriteAllBytes(Path.Combine(folder, $"demo/{name}.script"), CVSerializer.Serialize(script, SerializableTypes.Instance)!);
             break;
+        default:
+            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], show FILE, run [STORY] [--seed N] [--reload] [COMMAND...]");
     }
     return 0;
 }

@@ -5,7 +5,7 @@ using Stage.Platform;
 
 namespace Lyrra.Benchmarks;
 
-/// <summary>Moving an object below which nobody reads anything. Target: the same time however much hangs on it.</summary>
+/// <summary>Moving an object below which nothing is read. Target: the same time however much hangs on it.</summary>
 public class MoveBenchmarks
 {
     private Engine _engine = null!;

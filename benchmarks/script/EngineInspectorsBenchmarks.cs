@@ -13,8 +13,8 @@ using Stage.Tweens;
 namespace Lyrra.Benchmarks;
 
 /// <summary>
-/// Engine properties as scripts reach them, each beside the property itself, for 1,000 objects in turn. Target for members that somebody
-/// keeps: at most 5 times as long, and no allocations; a member of a raw object takes less than 1.5 KB.
+/// Engine properties as scripts reach them, each beside the property itself, for 1,000 objects in turn. Target for members that are
+/// kept: at most 5 times as long, and no allocations; a member of a raw object takes less than 1.5 KB.
 /// </summary>
 [MemoryDiagnoser]
 [ExceptionDiagnoser]

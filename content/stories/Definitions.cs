@@ -12,6 +12,10 @@ namespace Lyrra.Content.Stories;
 /// </summary>
 internal sealed class Definitions
 {
+    /// <summary>The functions that draw at each call.</summary>
+    private static readonly string[] _draws =
+        ["chance", "choose", "choose_n", "irange", "range", "roll", "shuffle", "some", "weights"];
+
     private readonly GameProtoData _data;
     private readonly ILookup<object, Place> _places;
     private readonly HashSet<object> _named = new(ReferenceEqualityComparer.Instance);
@@ -30,6 +34,7 @@ internal sealed class Definitions
         var definitions = new Definitions(data_);
         definitions.GiveNames();
         definitions.GiveIDs();
+        definitions.MakeValuesInTime();
         definitions.CheckGraphs();
         definitions.CheckRules();
         definitions.CheckValues();
@@ -100,6 +105,52 @@ internal sealed class Definitions
     /// <summary>The definition with an id inside which the place is.</summary>
     private static IProtoIdentifiable? OwnerOf(Place place) =>
         place.Upwards.Skip(1).Select(above => above.Value).OfType<IProtoIdentifiable>().FirstOrDefault();
+
+    /// <summary>
+    /// Values are made when they are first read, and after a load once more. Some can't wait for that, or a story would go on in another way
+    /// after a load: those that draw have their turn, those with effects listen to others, and those with moving bounds are cut by them.
+    /// </summary>
+    private void MakeValuesInTime()
+    {
+        // What is calculated draws when it is read, and so does what reads it.
+        HashSet<string> drawing = ["rand"];
+        ProtoNamed[] calculated = [.. All<ProtoNamed>().Select(one => one.Value).Where(one => one is ProtoFunc || IsCalculated(one))];
+        int known;
+        do
+        {
+            known = drawing.Count;
+            foreach (ProtoNamed proto in calculated)
+            {
+                if (proto.Name is { } name && !drawing.Contains(name) && Draws(proto, drawing)) drawing.Add(name);
+            }
+        }
+        while (drawing.Count > known);
+
+        foreach ((IProtoValue proto, Place place) in All<IProtoValue>())
+        {
+            // No save holds those of a definition itself, nor those of a call.
+            if (place.Upwards.Skip(1).Any(one => one.Value is ProtoFunc || one.Step.Text == nameof(ProtoUX.ProtoValues))) continue;
+            Dictionary<string, object?> members = Place.PartsOf(proto).ToDictionary(part => part.Step.Text, part => part.Part);
+            bool draws = Draws(members.GetValueOrDefault("Value"), drawing) || Draws(members.GetValueOrDefault("BaseAttrib"), drawing);
+            bool isMoved = IsCalculated(members.GetValueOrDefault("MinChild")) || IsCalculated(members.GetValueOrDefault("MaxChild"));
+            bool listens = members.ContainsKey("OnChange") && (proto is not ProtoStoredOrCalculatedValue || IsCalculated(proto));
+            if (!draws && !isMoved && !listens) continue;
+
+            // A value makes its parts, such as its bounds.
+            foreach (object holder in place.Upwards.Select(one => one.Value).TakeWhile(one => one is ProtoValue or ProtoTagsValue))
+            {
+                if (holder is ProtoValue value) value.LazyDefault = false;
+                else ((ProtoTagsValue)holder).LazyDefault = false;
+            }
+        }
+    }
+
+    private static bool IsCalculated(object? proto) =>
+        proto is ProtoStoredOrCalculatedValue value && (value.Exp ?? value.DependsOn ?? value.DynamicDependencies) is not null;
+
+    private static bool Draws(object? part, HashSet<string> drawing) => part is not null && Place.AllOf(part).Exists(place =>
+        place.Value is PropertyExpression { Key: LiteralExpression { Value: string name } }
+        && (drawing.Contains(name) || place.Step.Text == "_func" && _draws.Contains(name)));
 
     private void CheckGraphs()
     {

@@ -13,6 +13,13 @@ namespace Lyrra.Content.Stories;
 /// that gets another name, or another place, needs its old id: <c>Name = "guard", ProtoID = ID("keeper")</c>. The same goes for the nodes
 /// of a graph and their <see cref="ProtoLogicElement.ElementId"/>.
 /// </para>
+/// <para>
+/// After a load a story goes on as if nothing had happened, except for these, which no save holds. What a definition evaluates once, it
+/// evaluates again: SubscribeIf, Scope, Dispatch, the defaults of parameters, bounds without a definition of their own. A calculated value
+/// that draws may draw again, and the base of a modified value does: let a plain value draw, and refer to that. A modifier keeps its number
+/// but no longer follows the value that it came from; nor do values of any type, items of lists and entries of maps that were set to
+/// another value.
+/// </para>
 /// </summary>
 public abstract class Story
 {

@@ -33,18 +33,10 @@ public static class Application
     public static bool IsEditor => false;
 
     /// <summary>Whether figures about the frames may be drawn over the picture.</summary>
-    public static bool ShowsDebugOverlay
-    {
-        get => Now.ShowsDebugOverlay;
-        set => Now.ShowsDebugOverlay = value;
-    }
+    public static bool ShowsDebugOverlay { get => Now.ShowsDebugOverlay; set => Now.ShowsDebugOverlay = value; }
 
     /// <summary>False while it is tried out what happens without a network: then web requests fail.</summary>
-    public static bool IsReachable
-    {
-        get => Now.IsReachable;
-        set => Now.IsReachable = value;
-    }
+    public static bool IsReachable { get => Now.IsReachable; set => Now.IsReachable = value; }
 
     /// <summary>The English name of the language that the player's system speaks.</summary>
     public static string Language { get; } = LanguageOf(CultureInfo.InstalledUICulture);

@@ -63,11 +63,7 @@ public static class Screen
     }
 
     /// <summary>Keeps the display from going dark while the player touches nothing.</summary>
-    public static bool StaysAwake
-    {
-        get => Window.StaysAwake;
-        set => Window.StaysAwake = value;
-    }
+    public static bool StaysAwake { get => Window.StaysAwake; set => Window.StaysAwake = value; }
 
     /// <summary>Where the window shows the picture, in pixels of the window.</summary>
     public static Rect Area

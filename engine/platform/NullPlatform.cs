@@ -45,6 +45,9 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
     /// <summary>The messages that stand on the screen. Calling one's last part presses its button.</summary>
     public List<(string Title, string Message, string Button, Action Pressed)> Alerts { get; } = [];
 
+    /// <summary>What the frames would have waited for last; null if they never did.</summary>
+    public double? AwaitedMoment { get; private set; }
+
     /// <summary>The links that would have been opened.</summary>
     public List<Uri> OpenedLinks { get; } = [];
 
@@ -90,9 +93,7 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
     {
     }
 
-    public void WaitUntil(double moment)
-    {
-    }
+    public void WaitUntil(double moment) => AwaitedMoment = moment;
 
     public void Dispose()
     {

@@ -19,6 +19,7 @@ public sealed unsafe class SdlPlatform : IPlatform
     private readonly SdlEvents _events;
     private bool _verticalSync;
     private double _presented;
+    private bool _waitsToBeSeen;
 
     public SdlPlatform(WindowSettings settings)
     {
@@ -30,6 +31,7 @@ public sealed unsafe class SdlPlatform : IPlatform
         try
         {
             _window = OpenWindow(settings);
+            _waitsToBeSeen = !settings.Hidden;
             _context = SDL_GL_CreateContext(_window);
             if (_context is null) throw new PlatformException(NeedsGraphics(SDL_GetError()));
             Graphics = GL.GetApi(name => SDL_GL_GetProcAddress(name));
@@ -82,11 +84,7 @@ public sealed unsafe class SdlPlatform : IPlatform
         }
     }
 
-    public string Clipboard
-    {
-        get => SDL_GetClipboardText() ?? "";
-        set => SDL_SetClipboardText(value);
-    }
+    public string Clipboard { get => SDL_GetClipboardText() ?? ""; set => SDL_SetClipboardText(value); }
 
     public PointerShape PointerShape
     {
@@ -194,6 +192,9 @@ public sealed unsafe class SdlPlatform : IPlatform
 
     public void Present()
     {
+        // A start that fails, as a second one does, shows no window for a moment; others begin with a picture.
+        if (_waitsToBeSeen) SDL_ShowWindow(_window);
+        _waitsToBeSeen = false;
         SDL_GL_SwapWindow(_window);
         // Some drivers don't wait for the display: then the processor would work for frames that aren't seen.
         if (_verticalSync) WaitUntil(_presented + 0.9 / RefreshRate);
@@ -233,8 +234,7 @@ public sealed unsafe class SdlPlatform : IPlatform
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
 
         SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE
-            | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        if (settings.Hidden) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+            | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         float scale = SDL_GetDisplayContentScale(SDL_GetPrimaryDisplay()) is > 0 and var found ? found : 1;
         SDL_Window* window = SDL_CreateWindow(settings.Title, (int)(settings.Width * scale), (int)(settings.Height * scale), flags);
         return window is not null ? window : throw new PlatformException(NeedsGraphics(SDL_GetError()));

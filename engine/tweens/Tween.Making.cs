@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Stage.Tweens;
 
 /// <summary>
-/// How tweens are made. A dead target gets none: what comes back is inactive and never calls anybody. Where values snap, they are
+/// How tweens are made. A dead target gets none: what comes back is inactive and never calls back. Where values snap, they are
 /// whole numbers all the way.
 /// </summary>
 public readonly partial record struct Tween

@@ -3,11 +3,7 @@ namespace Stage;
 /// <summary>The one random sequence that everything on the main thread shares, where no own sequence is asked for.</summary>
 public static class SharedRandom
 {
-    public static RandomState State
-    {
-        get => Engine.State.Random.State;
-        set => Engine.State.Random.State = value;
-    }
+    public static RandomState State { get => Engine.State.Random.State; set => Engine.State.Random.State = value; }
 
     public static void Seed(int seed) => Engine.State.Random = new RandomSequence(seed);
 

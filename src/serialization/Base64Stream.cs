@@ -18,11 +18,7 @@ public sealed class Base64Stream : CryptoStream
     public Stream BaseStream { get; }
 
     /// <summary>How many bytes have passed through so far.</summary>
-    public override long Position
-    {
-        get => _position;
-        set => throw new NotSupportedException("stream does not support seeking.");
-    }
+    public override long Position { get => _position; set => throw new NotSupportedException("stream does not support seeking."); }
 
     /// <summary>Decodes a stream of text. White space in it is skipped.</summary>
     public static Base64Stream CreateReadStream(Stream stream)

@@ -1,7 +1,6 @@
 using System;
 using System.IO;
 using System.Numerics;
-using CV.Engine;
 using CV.Praxel;
 using Stage;
 using Stage.Animation;
@@ -20,7 +19,6 @@ public class StageTests
     [Fact]
     public void The_cast_of_a_story_plays() => WindowHost.Draw(640, 360, (engine, display) =>
     {
-        AddressablesManager.EnableLog = false;
         engine.Scenes.Load("demo/stage");
         SceneObject keeper = Wait("Villager(Clone)"), stranger = Wait("Stranger(Clone)");
         Assert.True(keeper.Transform.Position.X < -4, "The first picture shows them where they come from.");

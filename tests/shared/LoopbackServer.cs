@@ -14,7 +14,7 @@ internal sealed class LoopbackServer : IDisposable
     private readonly bool _canFallSilent;
     private readonly Func<string, byte[]> _answer;
 
-    /// <summary>A connection that nobody holds would be closed by the next garbage collection.</summary>
+    /// <summary>Held here, or the next garbage collection would close them.</summary>
     private readonly ConcurrentQueue<TcpClient> _silent = [];
 
     /// <param name="answer">From a request to the whole answer. At a <c>|</c> the server falls silent.</param>

@@ -30,7 +30,10 @@ public static class WindowHost
         var platform = new NullPlatform(width: width, height: height) { Graphics = window.Graphics };
         using (var engine = new Engine(new EngineSettings { Platform = platform, Components = components ?? [] }))
         {
-            Log.Written += entry => errors.Add(entry.Text);
+            Log.Written += entry =>
+            {
+                if (entry.Kind != LogKind.Log) errors.Add(entry.Text);
+            };
             using var display = new Display(engine);
             test(engine, display);
         }

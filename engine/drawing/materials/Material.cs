@@ -69,11 +69,7 @@ public sealed class Material : EngineObject, IReadFromData
     }
 
     /// <summary>The main colour, "_Color".</summary>
-    public Colour Colour
-    {
-        get => GetColour(ShaderProperty.Colour);
-        set => SetColour(ShaderProperty.Colour, value);
-    }
+    public Colour Colour { get => GetColour(ShaderProperty.Colour); set => SetColour(ShaderProperty.Colour, value); }
 
     /// <summary>"_MainTex".</summary>
     public Texture? MainTexture

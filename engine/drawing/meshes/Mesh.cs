@@ -35,11 +35,7 @@ public sealed class Mesh : EngineObject
     }
 
     /// <summary>The box around all that can be seen of them, in the space of the object that shows them. Measured, unless it is set.</summary>
-    public Bounds Bounds
-    {
-        get => IsAlive ? _bounds ?? (_measured ??= Measure()) : default;
-        set => _bounds = value;
-    }
+    public Bounds Bounds { get => IsAlive ? _bounds ?? (_measured ??= Measure()) : default; set => _bounds = value; }
 
     /// <summary>How bones move it, for <see cref="SkinnedMeshRenderer"/>: one for each vertex, none where no bones do.</summary>
     public ReadOnlySpan<BoneWeights> BoneWeights => IsAlive ? _boneWeights : [];

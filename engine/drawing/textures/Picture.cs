@@ -26,11 +26,7 @@ public sealed class Picture
 
     public Colour32[] Pixels { get; }
 
-    public Colour32 this[int x, int y]
-    {
-        get => Pixels[y * Width + x];
-        set => Pixels[y * Width + x] = value;
-    }
+    public Colour32 this[int x, int y] { get => Pixels[y * Width + x]; set => Pixels[y * Width + x] = value; }
 
     public static Picture Load(string path) => Decode(File.ReadAllBytes(path), path);
 

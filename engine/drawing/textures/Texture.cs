@@ -51,17 +51,9 @@ public class Texture : EngineObject
     /// <summary>Keeps a copy of the pixels in memory, so that parts of them can be replaced at any time.</summary>
     public bool Editable { get; init; }
 
-    public TextureFilter Filter
-    {
-        get => _filter;
-        set => (_filter, _styled) = (value, false);
-    }
+    public TextureFilter Filter { get => _filter; set => (_filter, _styled) = (value, false); }
 
-    public TextureWrap Wrap
-    {
-        get => _wrap;
-        set => (_wrap, _styled) = (value, false);
-    }
+    public TextureWrap Wrap { get => _wrap; set => (_wrap, _styled) = (value, false); }
 
     internal static int Fit(int side) => Math.Clamp(side, 1, Picture.LongestSide);
 

@@ -5,11 +5,7 @@ public abstract class Behaviour : Component
 {
     /// <summary>Its own switch: it only counts while the object is active.</summary>
     [Authored]
-    public bool Enabled
-    {
-        get => IsSwitchedOn;
-        set => IsSwitchedOn = value;
-    }
+    public bool Enabled { get => IsSwitchedOn; set => IsSwitchedOn = value; }
 
     public bool IsActiveAndEnabled => Enabled && SceneObject.IsActiveInHierarchy;
 }

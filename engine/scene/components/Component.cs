@@ -18,11 +18,7 @@ public abstract class Component : EngineObject
     public Transform Transform => SceneObject.Transform;
 
     /// <summary>The name of its object.</summary>
-    public sealed override string Name
-    {
-        get => SceneObject.Name;
-        set => SceneObject.Name = value;
-    }
+    public sealed override string Name { get => SceneObject.Name; set => SceneObject.Name = value; }
 
     /// <summary>What the engine knows of its class.</summary>
     internal ComponentType Kind { get; private set; } = null!;

@@ -19,29 +19,13 @@ public sealed class RectTransform : Transform
     private Vector2 _size;
     private long _settledAt;
 
-    public Vector2 AnchorMin
-    {
-        get => IsAlive ? _anchorMin : default;
-        set => Change(ref _anchorMin, value);
-    }
+    public Vector2 AnchorMin { get => IsAlive ? _anchorMin : default; set => Change(ref _anchorMin, value); }
 
-    public Vector2 AnchorMax
-    {
-        get => IsAlive ? _anchorMax : default;
-        set => Change(ref _anchorMax, value);
-    }
+    public Vector2 AnchorMax { get => IsAlive ? _anchorMax : default; set => Change(ref _anchorMax, value); }
 
-    public Vector2 Pivot
-    {
-        get => IsAlive ? _pivot : default;
-        set => Change(ref _pivot, value);
-    }
+    public Vector2 Pivot { get => IsAlive ? _pivot : default; set => Change(ref _pivot, value); }
 
-    public Vector2 AnchoredPosition
-    {
-        get => IsAlive ? _anchored : default;
-        set => Change(ref _anchored, value);
-    }
+    public Vector2 AnchoredPosition { get => IsAlive ? _anchored : default; set => Change(ref _anchored, value); }
 
     public Vector3 AnchoredPosition3D
     {
@@ -54,25 +38,13 @@ public sealed class RectTransform : Transform
     }
 
     /// <summary>How much larger the rectangle is than the space between its anchors.</summary>
-    public Vector2 SizeDelta
-    {
-        get => IsAlive ? _sizeDelta : default;
-        set => Change(ref _sizeDelta, value);
-    }
+    public Vector2 SizeDelta { get => IsAlive ? _sizeDelta : default; set => Change(ref _sizeDelta, value); }
 
     /// <summary>From the lower left anchor to the lower left corner.</summary>
-    public Vector2 OffsetMin
-    {
-        get => AnchoredPosition - SizeDelta * Pivot;
-        set => SetOffsets(value, OffsetMax);
-    }
+    public Vector2 OffsetMin { get => AnchoredPosition - SizeDelta * Pivot; set => SetOffsets(value, OffsetMax); }
 
     /// <summary>From the upper right anchor to the upper right corner.</summary>
-    public Vector2 OffsetMax
-    {
-        get => AnchoredPosition + SizeDelta * (Vector2.One - Pivot);
-        set => SetOffsets(OffsetMin, value);
-    }
+    public Vector2 OffsetMax { get => AnchoredPosition + SizeDelta * (Vector2.One - Pivot); set => SetOffsets(OffsetMin, value); }
 
     public Vector2 Size
     {

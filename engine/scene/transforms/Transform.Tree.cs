@@ -16,11 +16,7 @@ public partial class Transform
     private int _index;
 
     /// <summary>Setting it keeps the position in the world.</summary>
-    public Transform? Parent
-    {
-        get => IsAlive && _parent is { IsAlive: true } ? _parent : null;
-        set => SetParent(value);
-    }
+    public Transform? Parent { get => IsAlive && _parent is { IsAlive: true } ? _parent : null; set => SetParent(value); }
 
     /// <summary>The top of its tree: itself where there is nothing above.</summary>
     public Transform Root

@@ -25,11 +25,7 @@ public partial class Transform : Component
     private long _seenAt;
 
     /// <summary>Set by every move, also of an object above; stays until its reader clears it.</summary>
-    public bool HasChanged
-    {
-        get => IsAlive && Stamp() > _seenAt;
-        set => _seenAt = value ? 0 : Stamp();
-    }
+    public bool HasChanged { get => IsAlive && Stamp() > _seenAt; set => _seenAt = value ? 0 : Stamp(); }
 
     public Vector3 Position
     {
@@ -78,11 +74,7 @@ public partial class Transform : Component
     }
 
     /// <summary>In degrees, read as 0 to 360.</summary>
-    public Vector3 EulerAngles
-    {
-        get => Stage.Rotation.ToEuler(Rotation);
-        set => Rotation = Stage.Rotation.FromEuler(value);
-    }
+    public Vector3 EulerAngles { get => Stage.Rotation.ToEuler(Rotation); set => Rotation = Stage.Rotation.FromEuler(value); }
 
     /// <inheritdoc cref="EulerAngles"/>
     public Vector3 LocalEulerAngles
@@ -114,25 +106,13 @@ public partial class Transform : Component
     }
 
     /// <summary>The direction of +x in the world; setting it turns the object. A direction without length is dropped.</summary>
-    public Vector3 Right
-    {
-        get => ToWorldDirection(Vector3.UnitX);
-        set => Point(Vector3.UnitX, value);
-    }
+    public Vector3 Right { get => ToWorldDirection(Vector3.UnitX); set => Point(Vector3.UnitX, value); }
 
     /// <summary>As <see cref="Right"/>, for +y.</summary>
-    public Vector3 Up
-    {
-        get => ToWorldDirection(Vector3.UnitY);
-        set => Point(Vector3.UnitY, value);
-    }
+    public Vector3 Up { get => ToWorldDirection(Vector3.UnitY); set => Point(Vector3.UnitY, value); }
 
     /// <summary>As <see cref="Right"/>, for +z; the object stays as upright as it can.</summary>
-    public Vector3 Forward
-    {
-        get => ToWorldDirection(Vector3.UnitZ);
-        set => LookAlong(value, Vector3.UnitY);
-    }
+    public Vector3 Forward { get => ToWorldDirection(Vector3.UnitZ); set => LookAlong(value, Vector3.UnitY); }
 
     public Matrix4x4 LocalToWorld
     {

@@ -73,11 +73,7 @@ public abstract class MeshText : TextGraphic
     } = new(Colour.White, Colour.White, Colour.White, Colour.White);
 
     /// <summary>The material that several texts may be drawn with: a change to it shows on all of them.</summary>
-    public Material? SharedMaterial
-    {
-        get => Material;
-        set => Material = value;
-    }
+    public Material? SharedMaterial { get => Material; set => Material = value; }
 
     public bool IsOverflowing => IsAlive && Layout.IsOverflowing;
 
@@ -119,11 +115,7 @@ public abstract class MeshText : TextGraphic
     }
 
     /// <summary>Set by every change of text or look; building the mesh clears it.</summary>
-    public bool HasChanged
-    {
-        get => Read(field || IsMarked);
-        set => Change(ref field, value);
-    }
+    public bool HasChanged { get => Read(field || IsMarked); set => Change(ref field, value); }
 
     /// <summary>How many letters have arrived, where an animation lets them appear.</summary>
     internal float Arrived

@@ -7,11 +7,7 @@ public class TextAnimation : ScriptBehaviour
 
     private MeshText? _shown;
 
-    public string Text
-    {
-        get => Shown?.Text ?? "";
-        set => SetText(value, hides: false);
-    }
+    public string Text { get => Shown?.Text ?? ""; set => SetText(value, hides: false); }
 
     /// <summary>Whether all letters have arrived.</summary>
     public bool IsComplete => Shown is not { } shown || float.IsPositiveInfinity(shown.Arrived);

@@ -253,19 +253,11 @@ public static class Algorithms
     {
         private readonly Span<T> _span = span;
 
-        public T this[int index]
-        {
-            get => _span[index];
-            set => _span[index] = value;
-        }
+        public T this[int index] { get => _span[index]; set => _span[index] = value; }
     }
 
     private readonly struct ListSlots<T>(IList<T> list) : ISlots<T>
     {
-        public T this[int index]
-        {
-            get => list[index];
-            set => list[index] = value;
-        }
+        public T this[int index] { get => list[index]; set => list[index] = value; }
     }
 }

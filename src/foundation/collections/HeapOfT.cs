@@ -32,11 +32,7 @@ public class Heap<T> : ICollection<T>, IReadOnlyCollection<T>
 
     public int Count => _heap.Count;
 
-    public int Capacity
-    {
-        get => _heap.Capacity;
-        set => _heap.Capacity = value;
-    }
+    public int Capacity { get => _heap.Capacity; set => _heap.Capacity = value; }
 
     public bool IsReadOnly => false;
 

@@ -15,11 +15,7 @@ public struct StackList<T> : IList<T>
 
     public readonly bool IsReadOnly => false;
 
-    public readonly T this[int index]
-    {
-        get => Existing[index];
-        set => Existing[index] = value;
-    }
+    public readonly T this[int index] { get => Existing[index]; set => Existing[index] = value; }
 
     public void Add(T item) => EnsureList(1).Add(item);
 

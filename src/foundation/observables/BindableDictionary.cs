@@ -19,11 +19,7 @@ public class BindableDictionary<K, V> : WrappedDictionary<K, V>, IBindable where
     {
     }
 
-    public virtual WeakEvent OnChange
-    {
-        get => _onChange ??= new WeakEvent();
-        set => _onChange = value;
-    }
+    public virtual WeakEvent OnChange { get => _onChange ??= new WeakEvent(); set => _onChange = value; }
 
     public virtual void AddDependency(IBindable? value_) => value_?.OnChange?.Add(OnChange);
 

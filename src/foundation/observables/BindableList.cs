@@ -21,11 +21,7 @@ public class BindableList<T> : WrappedList<T>, IBindableCollection
     {
     }
 
-    public virtual WeakEvent OnChange
-    {
-        get => _onChange ??= new WeakEvent();
-        set => _onChange = value;
-    }
+    public virtual WeakEvent OnChange { get => _onChange ??= new WeakEvent(); set => _onChange = value; }
 
     public virtual WeakEvent OnAdd => _onAdd ??= new WeakEvent();
 

@@ -13,18 +13,10 @@ public abstract class SharedPool<TCollection, TItem> where TCollection : class, 
     private protected SharedPool() { }
 
     /// <summary>The number of free collections.</summary>
-    public static int Count
-    {
-        get => _pool.Count;
-        set => _pool.Count = value;
-    }
+    public static int Count { get => _pool.Count; set => _pool.Count = value; }
 
     /// <summary>How many free collections are kept at most; no limit when null.</summary>
-    public static int? MaxCount
-    {
-        get => _pool.MaxCount;
-        set => _pool.MaxCount = value;
-    }
+    public static int? MaxCount { get => _pool.MaxCount; set => _pool.MaxCount = value; }
 
     public static TCollection Get() => _pool.Get();
 

@@ -14,11 +14,7 @@ public static class SaveService
     private static SaveSlots Slots => _slots ?? throw new InvalidOperationException("SaveService Implementation is null");
 
     /// <inheritdoc cref="SaveSlots.GlobalKeyPrefix"/>
-    public static string? GlobalKeyPrefix
-    {
-        get => Slots.GlobalKeyPrefix;
-        set => Slots.GlobalKeyPrefix = value;
-    }
+    public static string? GlobalKeyPrefix { get => Slots.GlobalKeyPrefix; set => Slots.GlobalKeyPrefix = value; }
 
     /// <summary>Keeps slots in a backend for as long as the engine lives, which doesn't end before the last one is written.</summary>
     public static void Start(Stage.Engine engine, ISaveServiceImplementation backend)

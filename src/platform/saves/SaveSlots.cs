@@ -45,11 +45,7 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     private bool _inConflict;
 
     /// <summary>Keeps the slots of several players apart. What still waits when it changes goes to the player it was meant for.</summary>
-    public string? GlobalKeyPrefix
-    {
-        get => Backend.GlobalKeyPrefix;
-        set => Backend.GlobalKeyPrefix = value;
-    }
+    public string? GlobalKeyPrefix { get => Backend.GlobalKeyPrefix; set => Backend.GlobalKeyPrefix = value; }
 
     private ISaveServiceImplementation Backend { get; } = backend ?? throw new InvalidOperationException("SaveService Implementation is null");
 

@@ -45,7 +45,7 @@ public sealed class CanvasGroupAlphaController : ScriptBehaviour
             }
         }
 
-        // Somebody may have faded it before it was first shown.
+        // A script may have faded it before it was first shown.
         if (_alpha != 1) SetAlphaPercentage(_alpha);
     }
 }

@@ -10,7 +10,7 @@ public class UIManager : ScriptBehaviour
     /// <summary>None until a scene brings it.</summary>
     public static UIManager? Instance { get => field is { IsAlive: true } ? field : null; private set; }
 
-    /// <summary>Where elements are shown unless somebody names another canvas.</summary>
+    /// <summary>Where elements are shown if no other canvas is named.</summary>
     [Authored]
     public Canvas? UICanvas { get; set; }
 

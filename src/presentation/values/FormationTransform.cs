@@ -44,7 +44,7 @@ public class FormationTransform : ITransform, IScriptInspectable
 
     public FTransform GetOffset(int size_, int index_) => GetTransform(size_, index_) - _transform;
 
-    /// <summary>Beside its own members, whatever scripts read of other places, and the groups by their sizes.</summary>
+    /// <summary>Beside its own members, what scripts read of other places, and the groups by their sizes.</summary>
     public virtual bool ScriptTryGet(object? key_, out object? result_) =>
         _members.TryGet(this, ref _kept, key_, out result_)
         || new ITransformInspector(this).ScriptTryGet(key_, out result_)

@@ -51,7 +51,7 @@ public class ScriptRectangle : ScriptVector<FRectangle>, IRectangle
 
     public FRectangle ToFRectangle() => Get();
 
-    /// <summary>Beside the parts, whatever scripts read of other rectangles. Those views hold what they saw, so each lookup has its own.</summary>
+    /// <summary>Beside the parts, all that scripts read of other rectangles. Those views hold what they saw, so each lookup has its own.</summary>
     public override bool ScriptTryGet(object? key_, out object? result_) =>
         _members.TryGet(this, key_, out result_) || new IRectangleInspector(this).ScriptTryGet(key_, out result_);
 }

@@ -38,11 +38,7 @@ public class ScriptTransform : BindableValue<FTransform>, ITransform, IScriptIns
 
     public FVector3 Forward => Get().Forward;
 
-    public override string? Scope
-    {
-        get => base.Scope;
-        set => base.Scope = Scale.Scope = Rotation.Scope = Position.Scope = value;
-    }
+    public override string? Scope { get => base.Scope; set => base.Scope = Scale.Scope = Rotation.Scope = Position.Scope = value; }
 
     IVector3 ITransform.Position => Position;
 

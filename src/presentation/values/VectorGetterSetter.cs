@@ -8,7 +8,7 @@ namespace CV.Praxel;
 public abstract class VectorGetterSetter<T>(Func<T> get_, Action<T> set_, string? scope_, bool strictSet_)
     : PartedGetterSetter<T>(get_, set_, scope_, strictSet_)
 {
-    /// <summary>Components that somebody holds already get it too.</summary>
+    /// <summary>Components that were handed out before get it too.</summary>
     public override string? Scope
     {
         get => base.Scope;

@@ -17,11 +17,7 @@ public readonly struct ListConverter<T, TSource> : IExtendedList<T> where TSourc
         _list = list_;
     }
 
-    public T this[int index]
-    {
-        get => _list[index];
-        set => _list[index] = (TSource)value!;
-    }
+    public T this[int index] { get => _list[index]; set => _list[index] = (TSource)value!; }
 
     public int Count => _list.Count;
 

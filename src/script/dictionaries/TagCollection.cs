@@ -40,11 +40,7 @@ public class TagCollection : StoredObject, IEnumerable<string>, IBindable, IScri
 
     public bool this[string? tag] => Contains(tag);
 
-    public WeakEvent OnChange
-    {
-        get => _tags.OnChange;
-        set => _tags.OnChange = value;
-    }
+    public WeakEvent OnChange { get => _tags.OnChange; set => _tags.OnChange = value; }
 
     /// <summary>Whether the tag is there; with "!" before it, whether it isn't.</summary>
     public bool Contains(string? tag)

@@ -65,11 +65,7 @@ public readonly struct ReadOnlyScriptRef<T>(IReadOnlyScriptRef<T> impl_) : IRead
 
 public sealed class ScriptRef<T>(IScriptRef<T> impl_) : IReadOnlyScriptRef<T>
 {
-    public T? Value
-    {
-        get => impl_.Value;
-        set => impl_.SetValue(value);
-    }
+    public T? Value { get => impl_.Value; set => impl_.SetValue(value); }
 
     public IBindable? AsBindable => impl_.AsBindable;
 

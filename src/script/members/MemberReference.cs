@@ -36,11 +36,7 @@ public readonly struct MemberReference : IValue
 
     public bool IsReadWrite => CanRead && CanWrite;
 
-    public object? Value
-    {
-        get => GetValue();
-        set => SetValue(value);
-    }
+    public object? Value { get => GetValue(); set => SetValue(value); }
 
     public static MemberReference Create(object? target_, MemberInfo? info_, params object?[]? params_)
     {

@@ -33,11 +33,7 @@ public class Context : IScriptInspectable
     }
 
     /// <summary>The value of a name. Setting and reading raise errors where <see cref="TryGet"/> answers false.</summary>
-    public object? this[string name_]
-    {
-        get => Get(name_);
-        set => Set(name_, value);
-    }
+    public object? this[string name_] { get => Get(name_); set => Set(name_, value); }
 
     /// <summary>A new scope that imports what can be read of the objects, and passes over the others.</summary>
     public static Context Create(params ReadOnlySpan<object?> imports_)

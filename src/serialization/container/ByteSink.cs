@@ -22,11 +22,7 @@ internal sealed class ByteSink(int capacity_ = 256) : Stream
 
     public override long Length => _count;
 
-    public override long Position
-    {
-        get => _count;
-        set => throw new NotSupportedException();
-    }
+    public override long Position { get => _count; set => throw new NotSupportedException(); }
 
     /// <summary>The bytes without a copy, if there is room for no more.</summary>
     public byte[] ToArray() => _count == _bytes.Length ? _bytes : Bytes.ToArray();

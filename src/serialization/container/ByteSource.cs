@@ -24,11 +24,7 @@ internal sealed class ByteSource(byte[] bytes_, int count_) : Stream
 
     public override long Length => _end;
 
-    public override long Position
-    {
-        get => _index;
-        set => _index = (int)Math.Clamp(value, 0, _end);
-    }
+    public override long Position { get => _index; set => _index = (int)Math.Clamp(value, 0, _end); }
 
     /// <summary>Goes to a part of the bytes and stays within it.</summary>
     public void Enter(Range part_)

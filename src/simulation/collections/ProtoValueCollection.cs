@@ -47,11 +47,7 @@ public class ProtoValueCollection : ProtoBase, IProtoValue, IProtoSharedValue, I
         { "Values", proto => ref proto.Values },
     };
 
-    public virtual string? Name
-    {
-        get => _name;
-        set => _name = value;
-    }
+    public virtual string? Name { get => _name; set => _name = value; }
 
     public virtual bool Lazy => _isLazy;
 

@@ -18,7 +18,7 @@ internal sealed record SharedIdentity(int InstanceID, Dictionary<string, object?
             throw new InvalidOperationException("Shared ValueCollections or SharedObjects cannot be nested");
     }
 
-    /// <summary>Null when the context knows no registry: the values then aren't shared with anybody.</summary>
+    /// <summary>Null when the context knows no registry: the values then aren't shared.</summary>
     public static SharedIdentity? Register(
         IScriptInspectable? context, int schemaID, IReadOnlyDictionary<string, Expression>? keyParams, ValueCollection values)
     {

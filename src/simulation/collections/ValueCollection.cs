@@ -51,6 +51,9 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
 
     public int Count => Keys.Count;
 
+    /// <summary>Whether values are made only when they are read, even those whose definitions want them at once.</summary>
+    internal bool WaitsForReaders { get; set; }
+
     /// <summary>Makes all values that don't exist yet.</summary>
     public IReadOnlyDictionary<string, IGettable> AllValues
     {
@@ -253,7 +256,7 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
 
     private void CreateEagerValues(IReadOnlyDictionary<string, IProtoValue>? protoValues)
     {
-        if (protoValues is null) return;
+        if (protoValues is null || WaitsForReaders) return;
         foreach ((string name, IProtoValue proto) in protoValues)
         {
             if (proto.Lazy) continue;

@@ -7,11 +7,7 @@ namespace CV.Ivra;
 public abstract class WrappedValueCollection(ValueCollection values_)
     : IGettable<ValueCollection>, ISerializableValue, IChangeContextual, ISharedValue, IScriptInspectable
 {
-    public WeakEvent OnChange
-    {
-        get => values_.OnChange;
-        set => values_.OnChange = value;
-    }
+    public WeakEvent OnChange { get => values_.OnChange; set => values_.OnChange = value; }
 
     public bool HasPopulatedSharedValues => values_.HasPopulatedSharedValues;
 

@@ -20,7 +20,7 @@ internal static class NestedErrors
     private const int MaxDepth = 100;
 
     /// <summary>
-    /// What an error of the next level holds. So many levels are kept, the innermost ones and the outermost: nobody reads more, and the
+    /// What an error of the next level holds. So many levels are kept, the innermost ones and the outermost: more is never read, and the
     /// text of thousands would itself need too much stack.
     /// </summary>
     public static Exception ForNesting(this Exception error)

@@ -239,8 +239,8 @@ public sealed partial class LoadManager
             {
                 if (_unload.Remove(state))
                 {
-                    state.RemoveDependency(generation);
                     state.SetStatus(Status.NotStarted);
+                    state.RemoveDependency(generation);
                 }
             }
         }

@@ -66,7 +66,7 @@ public sealed partial class LoadManager
             {
                 dependency.OnWantedAgain();
                 dependency.Renew();
-                if (dependency._self == Status.Completed) return;
+                if (dependency._self == Status.Completed && !dependency.Cached) return;
             }
 
             dependency.CheckCycle(this);
@@ -82,10 +82,13 @@ public sealed partial class LoadManager
             _current = Status.Unknown;
         }
 
-        /// <summary>Ends all waiting from and for this request that began in this generation or earlier.</summary>
+        /// <summary>
+        /// Ends all waiting from and for this request that began in this generation or earlier. Those that wait for loaded content go on
+        /// as long as they wait for others too: it may be unloaded before they are done.
+        /// </summary>
         internal void RemoveDependency(uint generation)
         {
-            Remove(_dependents, static (dependent, state) => dependent._dependencies.Remove(state));
+            if (!Cached || _self != Status.Completed) Remove(_dependents, static (dependent, state) => dependent._dependencies.Remove(state));
             Remove(_dependencies, static (dependency, state) => dependency._dependents.Remove(state));
 
             void Remove(Dictionary<RequestState, uint> edges, Action<RequestState, RequestState> removeMirrored)

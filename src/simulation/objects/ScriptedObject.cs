@@ -90,11 +90,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     public virtual BindableList<QueuedActionCommand>? QueuedActions => _queuedActions;
 
     /// <summary>Setting it moves the object, with its scope, to another parent, or makes it a root.</summary>
-    public new SimObject? Parent
-    {
-        get => base.Parent;
-        set => MoveTo(value);
-    }
+    public new SimObject? Parent { get => base.Parent; set => MoveTo(value); }
 
     /// <summary>Makes the object ready for use without performing what its definition does with new ones.</summary>
     public void InitializeWithoutCreate() => base.Initialize();

@@ -11,11 +11,7 @@ public class ProtoIdentifiable : ProtoNamed, IProtoIdentifiable
         { "ProtoID", "proto_id", proto => ref proto._protoID },
     };
 
-    public virtual int ProtoID
-    {
-        get => _protoID;
-        set => _protoID = value;
-    }
+    public virtual int ProtoID { get => _protoID; set => _protoID = value; }
 
     protected override StoredMembers Members => Stored;
 }

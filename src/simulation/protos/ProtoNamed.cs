@@ -11,11 +11,7 @@ public class ProtoNamed : ProtoBase, IScriptInspectable
         { "Name", "name", proto => ref proto._name },
     };
 
-    public virtual string? Name
-    {
-        get => _name;
-        set => _name = value;
-    }
+    public virtual string? Name { get => _name; set => _name = value; }
 
     protected override StoredMembers Members => Stored;
 

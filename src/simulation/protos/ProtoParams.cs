@@ -18,11 +18,7 @@ public class ProtoParams : ProtoBase, IScriptInspectable
     };
 
     /// <summary>Gathers all parameters that aren't declared, as a map. Without it they are dropped.</summary>
-    public ProtoParameterInfo? WildParam
-    {
-        get => _wildParam;
-        set => _wildParam = value;
-    }
+    public ProtoParameterInfo? WildParam { get => _wildParam; set => _wildParam = value; }
 
     protected override StoredMembers Members => Stored;
 

@@ -48,7 +48,7 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
         return created;
     }
 
-    /// <summary>Such an object has no id, is nobody's child and is left out of what is saved.</summary>
+    /// <summary>Such an object has no id, has no parent and is left out of what is saved.</summary>
     public virtual bool Transient => false;
 
     /// <summary>Names the object in its simulation.</summary>
@@ -198,7 +198,7 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
         OnSessionStart(sessionData_);
         _children?.ForEach(child =>
         {
-            if (child._sim is not null) child.StartSession(sessionData_);
+            if (child._sim is not null && child._parent == this) child.StartSession(sessionData_);
         });
     }
 

@@ -75,6 +75,35 @@ public class StoryBuilderTests
             Build(protos).ProtosByID!.ToDictionary(entry => entry.Key, entry => ((ProtoNamed)entry.Value).Name!);
     }
 
+    /// <summary>Otherwise a load would change when they are made, and with that how the story goes on.</summary>
+    [Fact]
+    public void Values_that_cannot_wait_are_made_at_once()
+    {
+        var effect = new ProtoEffect { Name = "ring" };
+        ProtoIntValue moving = new() { Exp = Name("level") * 10, DependsOn = Name("level") }, rolled = new() { Value = Call("irange", 1, 6) };
+        (IProtoValue Proto, bool IsLazy)[] rows =
+        [
+            (new ProtoIntValue { Value = (Content.Term)3 }, true),
+            (new ProtoIntValue { Value = Call("irange", 1, 6) }, false),
+            (new ProtoListValue { Value = List(RollDice(2, 6)) }, false),
+            (new ProtoTagsValue { Value = List(Name("rand")["int"]) }, false),
+            (new ProtoVarValue { Value = Name("fate") }, false),
+            (new ProtoVarValue { Value = Name("sword")["range"] }, true),
+            (new ProtoIntValue { Exp = Name("level") }, true),
+            (new ProtoIntValue { Exp = Name("level"), OnChange = effect }, false),
+            (new ProtoIntValue { Value = (Content.Term)3, OnChange = effect }, true),
+            (new ProtoModifiedLong { OnChange = effect }, false),
+            (new ProtoIntValue { MaxAttrib = (Content.Term)5 }, true),
+            (new ProtoIntValue { MaxChild = moving }, false),
+            (new ProtoIntValue { MaxChild = rolled }, false),
+        ];
+        Dictionary<string, IProtoValue> values = rows.Select((row, i) => ($"{i}", row.Proto)).ToDictionary();
+        values["luck"] = new ProtoFunc { Exp = Call("chance", 0.5) };
+        values["fate"] = new ProtoVarValue { Exp = Name("luck") };
+        var read = (ProtoUX)Build(("a", new ProtoUX { Values = new() { Values = values } })).Extensions!["a"];
+        for (int row = 0; row < rows.Length; row++) Assert.Equal((row, rows[row].IsLazy), (row, read.Values!.Values![$"{row}"].Lazy));
+    }
+
     [Fact]
     public void The_stories_that_ship_are_built_alike_each_time()
     {

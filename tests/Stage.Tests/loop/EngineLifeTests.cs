@@ -20,6 +20,18 @@ public class EngineLifeTests : EngineTest
         Assert.Equal(Platform.Now, Time.Live);
     }
 
+    [Theory]
+    [InlineData(30, 0, 30)]
+    [InlineData(30, 60, 60)]
+    [InlineData(120, 60, 120)]
+    [InlineData(0, 60, null)]
+    public void Frames_keep_to_the_target_but_never_to_less_than_the_lowest_rate(int target, int lowest, int? kept)
+    {
+        (Engine.TargetFrameRate, Engine.LowestFrameRate) = (target, lowest);
+        Engine.Run(frames: 1);
+        Assert.Equal(Platform.Now + 1.0 / kept, Platform.AwaitedMoment);
+    }
+
     [Fact]
     public void Scaled_time_follows_its_scale_and_never_jumps()
     {

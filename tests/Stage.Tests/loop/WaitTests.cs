@@ -137,7 +137,7 @@ public class WaitTests : EngineTest
         static void Note(string what) => s_seen.Add($"{what} {Time.Frame}");
     }
 
-    /// <summary>Whoever waited for a time also sees that it has passed, however it is compared.</summary>
+    /// <summary>Code that waited for a time also sees that it has passed, however it is compared.</summary>
     [Fact]
     public void Waits_agree_with_the_times_that_are_shown()
     {

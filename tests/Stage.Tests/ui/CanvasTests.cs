@@ -84,7 +84,7 @@ public class CanvasTests : UITest
         Near(new Vector2(81, 101), To(snapped.Max));
         Near(new Vector2(0.5f, 0), Canvas.Snap(new Vector2(0.3f, 0.1f), Canvas.Transform));
 
-        // Whatever moves is drawn anew where it rests.
+        // What moves is drawn anew where it rests.
         var image = box.SceneObject.Add<Image>();
         Canvas.SnapsToPixels = true;
         foreach (float x in (float[])[20, 21, 25])

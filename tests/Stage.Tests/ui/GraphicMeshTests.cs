@@ -218,7 +218,7 @@ public class GraphicMeshTests : EngineTest
         Assert.True(modifier.Calls > 1);
         Assert.Same(text.Info, text.Info);
 
-        // Somebody measures with a text that is never seen.
+        // A text that is never seen is only measured.
         text.SceneObject.SetActive(false);
         (text.AutoSize, text.MaxFontSize, text.Text) = (true, 500, "a");
         text.Rebuild(alsoInactive: true);

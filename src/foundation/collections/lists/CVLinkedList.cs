@@ -31,11 +31,7 @@ public partial class CVLinkedList<T> : StrictStoredObject, IBindableCollection, 
 
     public int Count { get; private set; }
 
-    public WeakEvent OnChange
-    {
-        get => _onChange ??= new WeakEvent();
-        set => _onChange = value;
-    }
+    public WeakEvent OnChange { get => _onChange ??= new WeakEvent(); set => _onChange = value; }
 
     /// <summary>Raised when the value is in the list and counted.</summary>
     public WeakEvent OnAdd => _onAdd ??= new WeakEvent();

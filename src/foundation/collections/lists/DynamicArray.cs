@@ -216,11 +216,7 @@ public partial class DynamicArray<T> : IUntypedList<T>, IReadOnlyList<T>
 
     public Enumerator GetEnumerator() => new(this);
 
-    T IList<T>.this[int index]
-    {
-        get => _array[index];
-        set => _array[index] = value;
-    }
+    T IList<T>.this[int index] { get => _array[index]; set => _array[index] = value; }
 
     T IReadOnlyList<T>.this[int index] => _array[index];
     bool ICollection<T>.IsReadOnly => false;

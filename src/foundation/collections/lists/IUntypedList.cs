@@ -9,11 +9,7 @@ internal interface IUntypedList<T> : IList<T>, IList
 {
     private IList<T> Typed => this;
 
-    object? IList.this[int index]
-    {
-        get => Typed[index];
-        set => Typed[index] = (T)value!;
-    }
+    object? IList.this[int index] { get => Typed[index]; set => Typed[index] = (T)value!; }
 
     int ICollection.Count => Typed.Count;
     bool IList.IsFixedSize => false;

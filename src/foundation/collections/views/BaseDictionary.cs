@@ -22,11 +22,7 @@ public abstract class BaseDictionary<TKey, TValue> :
 
     public object SyncRoot => throw new NotImplementedException();
 
-    object? IDictionary.this[object key_]
-    {
-        get => this[(TKey)key_];
-        set => this[(TKey)key_] = (TValue)value!;
-    }
+    object? IDictionary.this[object key_] { get => this[(TKey)key_]; set => this[(TKey)key_] = (TValue)value!; }
 
     void IDictionary.Add(object key_, object? value_) => Add((TKey)key_, (TValue)value_!);
 

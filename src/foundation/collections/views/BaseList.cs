@@ -52,17 +52,9 @@ public abstract class BaseList<T> : IList<T>, IList
         return -1;
     }
 
-    public T this[int index]
-    {
-        get => GetItem(index);
-        set => SetItem(index, value);
-    }
+    public T this[int index] { get => GetItem(index); set => SetItem(index, value); }
 
-    object? IList.this[int index]
-    {
-        get => GetItem(index);
-        set => SetItem(index, (T)value!);
-    }
+    object? IList.this[int index] { get => GetItem(index); set => SetItem(index, (T)value!); }
 
     int IList.Add(object? value)
     {

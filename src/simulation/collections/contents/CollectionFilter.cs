@@ -34,11 +34,7 @@ public class CollectionFilter<T> : BaseList<T>, IBindableCollection
 
     public virtual WeakEvent OnRemove => _onRemove ??= new WeakEvent();
 
-    public virtual WeakEvent OnChange
-    {
-        get => _onChange ??= new WeakEvent();
-        set => _onChange = value;
-    }
+    public virtual WeakEvent OnChange { get => _onChange ??= new WeakEvent(); set => _onChange = value; }
 
     /// <summary>Takes the item if it passes the filter.</summary>
     public void MaybeAdd(T item_)

@@ -13,11 +13,7 @@ public abstract class ContentValue : IBindableValue, IDelayedRemovable, IScriptI
     public virtual WeakEvent OnChange { get; set; } = new();
 
     /// <summary>The owner's, which alone can change it.</summary>
-    public virtual string? Scope
-    {
-        get => Owner.Scope;
-        set => throw new NotSupportedException();
-    }
+    public virtual string? Scope { get => Owner.Scope; set => throw new NotSupportedException(); }
 
     protected abstract IScoped Owner { get; }
 

@@ -31,11 +31,7 @@ public class ListValue : WatchedValue, IBindableValue, IBindableCollection, ISer
             () => _inspector.ScriptGet("count"), count => SetCount(ScriptConvert.Convert<int>(count)), scope_, true);
     }
 
-    public virtual string? Scope
-    {
-        get => _count.Scope;
-        set => _count.Scope = value;
-    }
+    public virtual string? Scope { get => _count.Scope; set => _count.Scope = value; }
 
     public int Count => _list.Count;
 

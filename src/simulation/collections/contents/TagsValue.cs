@@ -15,11 +15,7 @@ public class TagsValue : IBindableValue<IEnumerable<string>>, IBindableValue, IS
 
     public Func<bool>? SkipIf { get; set; }
 
-    public WeakEvent OnChange
-    {
-        get => Tags.OnChange;
-        set => Tags.OnChange = value;
-    }
+    public WeakEvent OnChange { get => Tags.OnChange; set => Tags.OnChange = value; }
 
     /// <summary>For tags that the definition gives a new value: there it means something when all are gone.</summary>
     internal bool SavesNone { get; init; }

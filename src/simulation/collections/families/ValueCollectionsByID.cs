@@ -267,11 +267,7 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
     public class WrapperClass(ValueCollectionsByID values_)
         : BaseValue, IGettable<ValueCollectionsByID>, ISerializableValue, IBindable
     {
-        public virtual WeakEvent OnChange
-        {
-            get => values_.OnChange;
-            set => values_.OnChange = value;
-        }
+        public virtual WeakEvent OnChange { get => values_.OnChange; set => values_.OnChange = value; }
 
         public override void SetOnChangeContext(IScriptInspectable? context_) => values_.SetOnChangeContext(context_);
 

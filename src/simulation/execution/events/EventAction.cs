@@ -15,11 +15,7 @@ public class EventAction(IEventDispatcher dispatcher_, Action<IEventScope?[], Ev
 
     public IReadOnlyList<IEventSubscription> Subscriptions => _subscriptions;
 
-    public WeakEvent OnChange
-    {
-        get => _onChange ??= new WeakEvent();
-        set => _onChange = value;
-    }
+    public WeakEvent OnChange { get => _onChange ??= new WeakEvent(); set => _onChange = value; }
 
     public EventAction Subscribe(IEventSubscription subscription)
     {

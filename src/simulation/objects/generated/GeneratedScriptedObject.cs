@@ -70,7 +70,9 @@ public class GeneratedScriptedObject : StoredObject, IDelayedRemovable, IGenerat
             if (_isReadingValues)
             {
                 _isReadingValues = false;
-                (_values ??= new()).Initialize(Proto!.GeneratedValues, GetContext(ScriptFunctions.Context.WithProtoData()), "IMMUTABLE");
+                // What was made is saved, and the scope has no draws for the rest.
+                (_values ??= new()).WaitsForReaders = true;
+                _values.Initialize(Proto!.GeneratedValues, GetContext(ScriptFunctions.Context.WithProtoData()), "IMMUTABLE");
             }
             return _values;
         }
@@ -111,7 +113,7 @@ public class GeneratedScriptedObject : StoredObject, IDelayedRemovable, IGenerat
         InitParams = ModifyParams(params_, context, modifier).CopyOrNull().Merge(proto_.Params, context) ?? [];
         Simulation.SanitizeParams(InitParams, true);
         Children = new BindableList<GeneratedScriptedObject>();
-        if (proto_.GeneratedValues is not null) (_values = new()).Initialize(proto_.GeneratedValues, context);
+        if (proto_.GeneratedValues is not null) (_values = new() { WaitsForReaders = Potential }).Initialize(proto_.GeneratedValues, context);
         parent_?.AddChild(this);
         Generate(context);
 

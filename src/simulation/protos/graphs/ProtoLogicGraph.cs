@@ -7,7 +7,7 @@ namespace CV.Ivra;
 
 /// <summary>How a story goes on: nodes, and the connections that lead from one to the next.</summary>
 [ProtoName("logic_graph")]
-public class ProtoLogicGraph : ProtoIdentifiable, IExecutable
+public class ProtoLogicGraph : ProtoIdentifiable, IExecutable, IAssetQueryable
 {
     public string? FilePath;
 
@@ -64,6 +64,11 @@ public class ProtoLogicGraph : ProtoIdentifiable, IExecutable
             // Others may wait behind it.
             if (!isStarted) task.Cancel();
         }
+    }
+
+    public virtual void QueryAssets(IAssetQueryReport report)
+    {
+        foreach (ProtoLogicNode node in Nodes ?? []) report.QueryProtoForAssetReferences(node);
     }
 
     public class Connection : StoredObject

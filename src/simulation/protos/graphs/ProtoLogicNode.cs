@@ -7,7 +7,7 @@ namespace CV.Ivra;
 
 /// <summary>A step of a logic graph: effect blocks, or another graph in their place.</summary>
 [ProtoName("logic_node")]
-public class ProtoLogicNode : ProtoLogicElement, IProtoIdentifiable, IExecutable
+public class ProtoLogicNode : ProtoLogicElement, IProtoIdentifiable, IExecutable, IAssetQueryable
 {
     private int _protoID;
     private ProtoLogicGraph? _nestedGraph;
@@ -63,13 +63,23 @@ public class ProtoLogicNode : ProtoLogicElement, IProtoIdentifiable, IExecutable
     {
         if (NestedGraphID is not null)
         {
-            ProtoLogicGraph graph = NestedGraph ?? throw new InvalidOperationException($"Unable to find nested_graph_id: {NestedGraphID}");
-            graph.Execute(context, parameters);
+            RequireNestedGraph().Execute(context, parameters);
             return;
         }
+
         string? input = parameters.GetOrDefaultAs("input", Inputs is { Count: 1 } ? Inputs.Keys.First() : null);
         if (Inputs.GetOrDefault(input) is not { } block)
             throw new InvalidOperationException($"Unexpected input to logic_node {Name}: {input}");
         block.Queue(context);
     }
+
+    /// <summary>Its scripts find the node as "logic_node".</summary>
+    public virtual void QueryAssets(IAssetQueryReport report)
+    {
+        if (NestedGraphID is not null) report.QueryProtoForAssetReferences(RequireNestedGraph());
+        else QueryAssetsEffect?.Execute(report.QueryContext.With("logic_node", this));
+    }
+
+    private ProtoLogicGraph RequireNestedGraph() =>
+        NestedGraph ?? throw new InvalidOperationException($"Unable to find nested_graph_id: {NestedGraphID}");
 }

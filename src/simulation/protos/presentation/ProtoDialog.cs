@@ -27,6 +27,13 @@ public class ProtoDialog : ProtoUX
     public virtual Type DialogType => typeof(ScriptedDialog);
 
     protected override StoredMembers Members => Stored;
+
+    /// <summary>The template of the dialog is a parameter, which only the scope of the query can tell.</summary>
+    public override void DoQueryAssets(IAssetQueryReport report)
+    {
+        base.DoQueryAssets(report);
+        if (Params.GetOrDefault("prefab").TryEvaluateAs(report.QueryContext, out string? prefab)) report.ReportAssetPath(prefab);
+    }
 }
 
 [ProtoName("popup")]

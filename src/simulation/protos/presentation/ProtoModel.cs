@@ -4,7 +4,7 @@ using CV.Core;
 namespace CV.Ivra;
 
 /// <summary>What the body of a presented object is made of.</summary>
-public class ProtoModel : ProtoBase, IScriptInspectable
+public class ProtoModel : ProtoBase, IAssetQueryable, IScriptInspectable
 {
     public string? AnimationPrefab;
 
@@ -64,6 +64,8 @@ public class ProtoModel : ProtoBase, IScriptInspectable
     };
 
     protected override StoredMembers Members => Stored;
+
+    public virtual void QueryAssets(IAssetQueryReport report) => report.ReportAssetPath(Prefab);
 }
 
 /// <summary>Something that hangs on a part of a model.</summary>

@@ -23,4 +23,42 @@ public class ProtoPreloads : ProtoBase
     };
 
     protected override StoredMembers Members => Stored;
+
+    /// <summary>Addresses of templates. Evaluated anew by each enumeration, with the parent as "this".</summary>
+    public IEnumerable<string> DetermineGameObjects(IScriptInspectable? context, ProtoBase parent) =>
+        DeterminePreloads(GameObjectExps, context, Argument.Required(parent));
+
+    /// <inheritdoc cref="DetermineGameObjects"/>
+    public IEnumerable<string> DetermineTextures(IScriptInspectable? context, ProtoBase parent) =>
+        DeterminePreloads(TextureExps, context, Argument.Required(parent));
+
+    /// <inheritdoc cref="DetermineGameObjects"/>
+    public IEnumerable<string> DetermineAnimControllers(IScriptInspectable? context, ProtoBase parent) =>
+        DeterminePreloads(AnimControllerExps, context, Argument.Required(parent));
+
+    /// <summary>An expression that fails or gives no texts is passed over.</summary>
+    public static IEnumerable<string> DeterminePreloads(List<Expression>? expressions, IScriptInspectable? context, ProtoBase? parent)
+    {
+        foreach (string? address in Determine<string?>(expressions, context, parent))
+        {
+            if (!string.IsNullOrEmpty(address)) yield return address;
+        }
+    }
+
+    public IEnumerable<ProtoBase?> DetermineRefs(IScriptInspectable? context, ProtoBase parent)
+    {
+        Contract.RequiresNotNull(parent, "parent");
+        foreach (ProtoBase? proto in Determine<ProtoBase?>(RefExps, context, parent)) yield return proto;
+    }
+
+    private static IEnumerable<T> Determine<T>(List<Expression>? expressions, IScriptInspectable? context, ProtoBase? parent)
+    {
+        if (expressions is null) yield break;
+        Context scope = context.With("this", parent);
+        foreach (Expression? expression in expressions)
+        {
+            if (!expression.TryEvaluateAsArray(scope, out T[]? items)) continue;
+            foreach (T item in items) yield return item;
+        }
+    }
 }

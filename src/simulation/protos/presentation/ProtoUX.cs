@@ -6,7 +6,7 @@ namespace CV.Ivra;
 
 /// <summary>The definition of an object on the stage. Scripts read its own values and its extensions as members.</summary>
 [ProtoName("proto_ux", "ux_object")]
-public class ProtoUX : ProtoIdentifiable
+public class ProtoUX : ProtoIdentifiable, IAssetQueryable
 {
     private IScriptInspectable? _scriptDefault;
 
@@ -108,6 +108,15 @@ public class ProtoUX : ProtoIdentifiable
         ScriptedObject? scriptedObject, UXObject? parent, UXManager? manager, Dictionary<string, object?>? parameters) => Model is null
         ? UXObject.Create(manager, parent, this, scriptedObject, parameters)
         : ScriptableUXObject.Create(manager, parent, this, scriptedObject, parameters);
+
+    public void QueryAssets(IAssetQueryReport report) => DoQueryAssets(report);
+
+    /// <summary>Its scripts find the definition as "proto_ux".</summary>
+    public virtual void DoQueryAssets(IAssetQueryReport report)
+    {
+        report.QueryProtoForAssetReferences(Model);
+        QueryAssetsEffect?.Execute(report.QueryContext.With("proto_ux", this));
+    }
 
     /// <summary>Without libraries, "audio_events_multi" is a name like any other.</summary>
     public override bool ScriptTryGet(object? key, out object? result)

@@ -83,11 +83,7 @@ public class ProtoScriptedObject : ProtoSimObject
     };
 
     /// <summary>How the objects are presented.</summary>
-    public virtual ProtoUX? UX
-    {
-        get => _ux;
-        set => _ux = value;
-    }
+    public virtual ProtoUX? UX { get => _ux; set => _ux = value; }
 
     public IScriptInspectable? ScriptDefault => _scriptDefault ??=
         ProtoValues?.CreateProtoValues(ProtoRoot, this, Extensions) ?? Extensions.AsScriptInspectable();

@@ -23,7 +23,7 @@ public class ProtoSimAction : ProtoScriptedObject
 
     public List<IExecutable>? Effects;
 
-    /// <summary>Who hears that the action begins and ends. Nobody if not said.</summary>
+    /// <summary>Who hears that the action begins and ends. None if not said.</summary>
     public Expression? EventScope;
 
     public static new readonly StoredMembers<ProtoSimAction> Stored = new(ProtoScriptedObject.Stored)

@@ -50,11 +50,7 @@ public class Dice : StoredObject, IList<Dice.Die>, IScriptInspectable
 
     protected override StoredMembers Members => Stored;
 
-    public Die this[int index]
-    {
-        get => DieList[index];
-        set => throw new NotImplementedException();
-    }
+    public Die this[int index] { get => DieList[index]; set => throw new NotImplementedException(); }
 
     public static Dice Roll(Random random_, int count_, int sides_) => new(random_, count_, sides_);
 

@@ -16,11 +16,7 @@ public class CalculatedValue<T> : ComputedValue<T>, IScoped
     public CalculatedValue(Func<T> calculate_, bool cached_, bool strictOnChange_, string? scope_) =>
         Init(calculate_, cached_, strictOnChange_, scope_);
 
-    public virtual string? Scope
-    {
-        get => Dirty.Scope;
-        set => Dirty.Scope = value;
-    }
+    public virtual string? Scope { get => Dirty.Scope; set => Dirty.Scope = value; }
 
     protected virtual void Init(Func<T> calculate_, bool cached_, bool strictOnChange_, string? scope_)
     {

@@ -55,11 +55,7 @@ public class Clamped<T> : BindableValue<T>, IScriptInspectable
         }
     }
 
-    public virtual T Value
-    {
-        get => _value;
-        set => SetValue(value, true);
-    }
+    public virtual T Value { get => _value; set => SetValue(value, true); }
 
     /// <summary>The value as a fraction of the way from the lower to the upper bound. Null, and not to be set, without both.</summary>
     public virtual FixedPointNumber? Percent

@@ -57,11 +57,7 @@ public class ModifiedValue<T> : ComputedValue<T>, IModifiedValue, ISerializableV
     }
 
     /// <summary>While set, modifiers are added with what their operands are at that moment, and stay until they are removed by id.</summary>
-    public bool Transient
-    {
-        get => Modifiers.Transient;
-        set => Modifiers.Transient = value;
-    }
+    public bool Transient { get => Modifiers.Transient; set => Modifiers.Transient = value; }
 
     public void Add(object? value_, object? instigator_, int priority_, string? id_, ICallbackToken? token_) =>
         Modify(ValueModifier.Ops.Add, value_, instigator_, priority_, id_, token_);

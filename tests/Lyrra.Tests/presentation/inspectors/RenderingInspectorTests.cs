@@ -112,7 +112,7 @@ public class RenderingInspectorTests : EngineTest
             (new Colour(1, 0, 0), line.StartColour), (Colour.White, line.EndColour), ((0f, 0.5f), (line.StartWidth, line.EndWidth)),
             ((Vector3.One, Vector3.UnitY), (line.GetPoint(0), line.GetPoint(1))));
 
-        // Whoever tweens a part of it holds nothing else.
+        // A tween of one part holds nothing else.
         ISettable red = (ISettable)line.ScriptGet("end_color").ScriptGet("r")!;
         GC.Collect();
         GC.WaitForPendingFinalizers();

@@ -121,7 +121,7 @@ public class CVDeserializerTests
         Assert.Equal("Failed to deserialize member: Person.Age", error.Message);
         Assert.IsType<FormatException>(error.InnerException);
 
-        // The error goes on to whoever refers to the object.
+        // The error goes on to what refers to the object.
         moody = (Moody)Lose(new Moody { Likes = new Person { Name = "Ann" } });
         Assert.Equal(["Likes"], moody.Lost);
         error = Assert.Throws<InvalidOperationException>(

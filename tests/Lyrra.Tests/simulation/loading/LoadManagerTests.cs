@@ -166,6 +166,36 @@ public class LoadManagerTests : LoadingTest
         Assert.Equal(["a 1 Canceled", "b 1 Completed"], _answers);
     }
 
+    /// <summary>Whether it was loaded for this caller, or was there before.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Content_that_goes_while_its_caller_waits_for_more_fails_the_load(bool isThere)
+    {
+        if (isThere) LoadAll("a");
+        LoadAll("a", "b");
+        if (!isThere) Running.Single(data => data.URI.EndsWith('a')).Succeed(BytesOf("1"));
+        Update();
+        Unload("a");
+        foreach (HeldData data in Running.ToArray()) data.Succeed(BytesOf("1"));
+        Update();
+        Assert.Equal("a b Canceled", _answers[^1]);
+
+        void LoadAll(params string[] ids)
+        {
+            using (Manager.StartUpdate())
+            {
+                LoadManager.Request parent = Manager.RequestInvoke(request => _answers.Add($"{string.Join(' ', ids)} {request.Status}"));
+                foreach (string id in ids) Manager.AddDependency(parent, Manager.RequestLoadProtoData(id, id));
+                Manager.Start(parent);
+            }
+
+            if (ids.Length > 1) return;
+            Running.Single().Succeed(BytesOf("1"));
+            Update();
+        }
+    }
+
     [Fact]
     public void Looking_at_a_status_stops_nothing()
     {

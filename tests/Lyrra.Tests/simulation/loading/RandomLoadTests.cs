@@ -128,8 +128,7 @@ public class RandomLoadTests : LoadingTest
         LoadManager.Request parent = Manager.RequestInvoke(request =>
         {
             answers.Add(request.Status);
-            bool isUndone = _steps.Skip(begun).Any(step => step.StartsWith("unload") || step == "clear");
-            if (what.StartsWith("load") && request.Status == LoadManager.Status.Completed && !isUndone)
+            if (what.StartsWith("load") && request.Status == LoadManager.Status.Completed)
                 Assert.NotNull(VersionOf(what.Split(' ')[1]));
             bool isRedone = _steps.Skip(begun).Any(step => step.StartsWith("load"));
             if (what.StartsWith("unload") && !isRedone)

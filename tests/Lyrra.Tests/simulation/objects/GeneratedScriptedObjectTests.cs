@@ -21,7 +21,7 @@ public sealed class GeneratedScriptedObjectTests : SimTest
         {
             Name = "room", ScriptName = "room",
             Params = new() { ["doors"] = (Content.Term)1, ["size"] = Name("doors") * 2 },
-            GeneratedValues = new() { Values = new() { ["beds"] = new ProtoIntValue { Value = Call("irange", 1, 6) } } },
+            GeneratedValues = new() { Values = new() { ["beds"] = new ProtoIntValue { Value = Call("irange", 1, 6), LazyDefault = false } } },
             Values = new() { Values = new() { ["space"] = new ProtoIntValue { Value = Name("this")["params"]["size"] } } },
         };
         _house = new()
@@ -89,12 +89,16 @@ public sealed class GeneratedScriptedObjectTests : SimTest
         Play(_house, _room);
         GeneratedScriptedObject house = null!;
         var parameters = new Dictionary<string, object?> { ["potential"] = true };
+        long seed = Sim.Rand!.CurrentSeed;
         Sim.Process(() => house = _house.Generate(Sim.Context, null, parameters)!);
+        Assert.Equal(seed, Sim.Rand.CurrentSeed);
         Assert.Equal((true, true, null, 0), (house.Potential, house.Children![0].Potential, house.Children[0].Rand, parameters.Count));
 
         byte[] saved = CVSerializer.Serialize(house, SerializableTypes.Instance)!;
-        Load(_house);
         var read = (GeneratedScriptedObject)CVDeserializer.Deserialize(saved, SerializableTypes.Instance).Object!;
+        Assert.Null(read.Children![0].ScriptGet("windows"));
+        Load(_house);
+        read = (GeneratedScriptedObject)CVDeserializer.Deserialize(saved, SerializableTypes.Instance).Object!;
         Assert.Equal((_house, null, 2), (read.Proto, read.Children![1].Proto, read.Children.Count));
         Assert.Contains("is gone", Assert.Throws<InvalidOperationException>(() => Sim.Process(() => Sim.CreateSimObject(null, read.Children[1]))).Message);
         Assert.StartsWith("proto_ == null: object<null>", Assert.Throws<ArgumentNullException>(

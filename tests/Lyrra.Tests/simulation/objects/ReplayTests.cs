@@ -71,7 +71,7 @@ public sealed class ReplayTests : IDisposable
                 ["bag"] = new ProtoListValue(),
                 ["alarm"] = new ProtoIntValue
                 {
-                    Exp = _this["hp"] / 10, DependsOn = _this["hp"], LazyDefault = false, OnChange = new() { Name = "ring", Effects = [Add(_sim["gold"], Call("irange", 1, 3))] },
+                    Exp = _this["hp"] / 10, DependsOn = _this["hp"], OnChange = new() { Name = "ring", Effects = [Add(_sim["gold"], Call("irange", 1, 3))] },
                 },
                 ["energy"] = new ProtoRegen { Value = (Term)2, StepAttrib = (Term)1, IntervalAttrib = Value(TimeSpan.FromSeconds(2)), MaxAttrib = (Term)10 },
                 ["pulse"] = new ProtoInterval

@@ -150,4 +150,42 @@ public sealed class ScriptedObjectTests : SimTest
         var sim = (ScriptedSim)CVDeserializer.Deserialize(saved, SerializableTypes.Instance).Object!;
         Assert.StartsWith("Failed to find proto data for ScriptedObject:1", Assert.Throws<InvalidOperationException>(sim.PostDeserialize).Message, StringComparison.Ordinal);
     }
+
+    /// <summary>An update of the story has lost the definition of the rat, but not that of the flea on it.</summary>
+    [Fact]
+    public void A_story_may_play_on_without_objects_that_it_lost()
+    {
+        ProtoScriptedObject flea = new() { Name = "flea", RemoveAction = Action("flea") }, cat = new() { Name = "cat" };
+        var story = new ProtoSimulation
+        {
+            SimObjectRemoved = Action("-{action.sim_object.id}"),
+            Requirements = new() { ["remove_sim_object_on_error"] = new() { Expression = Name("sim_object")["id"] == 1 } },
+        };
+        _rat.Actions = new() { ["bite"] = Action("bite") };
+        Play(story, _rat, flea, cat);
+        Make(_rat);
+        Make(flea, Get(1));
+        Make(cat);
+        Make(_rat);
+        Sim.Process(() =>
+        {
+            Get(1).DispatchAction("bite", null, new Schedule { In = TimeSpan.FromSeconds(1) });
+            Get(1).Remove(null, null, TimeSpan.FromSeconds(2));
+        });
+        Assert.StartsWith("Failed to find proto data for ScriptedObject:4", LoadWithout(_rat)!.Message, StringComparison.Ordinal);
+        Load(story, _rat, flea, cat);
+        Sim.Process(Get(4).Remove);
+        Log();
+        Assert.Null(LoadWithout(_rat));
+        Assert.Equal(3, Assert.Single(Sim.Roots)!.InstanceID);
+        Sim.UpdateTo(Start.AddSeconds(5));
+        SaveAndLoad();
+        Assert.Equal("-1 -2", Log());
+
+        Exception? LoadWithout(ProtoScriptedObject lost)
+        {
+            Load([story, .. new[] { _rat, flea, cat }.Where(proto => proto != lost)]);
+            return Record.Exception(SaveAndLoad);
+        }
+    }
 }

@@ -65,4 +65,50 @@ public class PresentationDefinitionTests
         proto.AudioEventsMulti = ["steps"];
         Assert.Same(proto.AudioEventsMulti, proto.ScriptGet("audio_events_multi"));
     }
+
+    [Fact]
+    public void Definitions_tell_the_assets_that_they_need()
+    {
+        var report = new Report();
+        ProtoEffect effect = CallEffect.Block(context =>
+            report.ReportAssetPath($"{(context.ScriptGet("proto_ux") ?? context.ScriptGet("logic_node")).ScriptGet("name")} {context.ScriptGet("hero")}"));
+        var graph = new ProtoLogicGraph { Nodes = [new ProtoLogicNode { Name = "start", QueryAssetsEffect = effect }, new ProtoLogicNode()] };
+        report.QueryProtoForAssetReferences(new ProtoUX { Name = "lamp", QueryAssetsEffect = effect, Model = new ProtoModel { Prefab = "lamp.prefab" } });
+        report.QueryProtoForAssetReferences(new ProtoPopup { Params = new() { ["prefab"] = Name("hero") } });
+        report.QueryProtoForAssetReferences(new ProtoPopup { Params = new() { ["prefab"] = Name("nobody") } });
+        report.QueryProtoForAssetReferences(graph);
+        Assert.Equal(["lamp.prefab", "lamp ann", "ann", "start ann"], report.Paths);
+        Assert.Equal("Unable to find nested_graph_id: 5",
+            Assert.Throws<InvalidOperationException>(() => new ProtoLogicNode { NestedGraphID = 5 }.QueryAssets(report)).Message);
+    }
+
+    [Fact]
+    public void Preload_lists_are_worked_out_for_their_owner()
+    {
+        var owner = new ProtoNamed { Name = "lamp" };
+        var preloads = new ProtoPreloads
+        {
+            TextureExps = [List(Name("this")["name"], Value(""), Value(null), Name("hero")), Name("missing"), Value("last")],
+            RefExps = [List(Name("this"), Value(null))],
+        };
+        Assert.Equal(["lamp", "ann", "last"], preloads.DetermineTextures(Report.Scope, owner));
+        Assert.Equal([owner, null], preloads.DetermineRefs(Report.Scope, owner));
+        Assert.Empty(preloads.DetermineGameObjects(Report.Scope, owner));
+        Assert.Throws<ArgumentNullException>("parent", () => preloads.DetermineAnimControllers(Report.Scope, null!));
+    }
+
+    private sealed class Report : IAssetQueryReport
+    {
+        public static readonly Context Scope = Context.Create(ScriptFunctions.Context).Set("hero", "ann");
+
+        public List<string?> Paths { get; } = [];
+
+        public string? EntryPoint => null;
+
+        public IScriptInspectable? QueryContext => Scope;
+
+        public void QueryProtoForAssetReferences(object? proto) => (proto as IAssetQueryable)?.QueryAssets(this);
+
+        public void ReportAssetPath(string? path) => Paths.Add(path);
+    }
 }

@@ -1,4 +1,4 @@
-// Writes how far away a character is, so that what lies behind it stays there; its colours are drawn by somebody else.
+// Writes how far away a character is, so that what lies behind it stays there; another material draws its colours.
 #queue 3000
 #blend Keep
 #depth Write

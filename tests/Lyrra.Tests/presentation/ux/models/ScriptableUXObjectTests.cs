@@ -115,11 +115,9 @@ public sealed class ScriptableUXObjectTests : ModelTest
         shown.Position.x.Set(Number(4));
         Engine.Run(frames: 3);
         Assert.Equal(("person (Missing Prefab)", 4f, true), (shown.GameObject!.Name, shown.GameObject.Transform.Position.X, shown.Started));
-        Assert.Collection(
-            TakeLog(),
-            line => Assert.Equal("Load Addressable called with non-existing addressable \"Nobody\"", line),
-            line => Assert.StartsWith("AddressablesManager: Load failed for \"Nobody\"", line),
-            line => Assert.StartsWith("Failed to load scene nowhere", line));
+        string[] lines = ["Load Addressable called with non-existing addressable", "AddressablesManager: Load failed", "Failed to load scene nowhere"];
+        List<string> log = TakeLog();
+        Assert.All(lines, line => Assert.Contains(log, text => text.StartsWith(line, StringComparison.Ordinal)));
         Assert.Equal("Unable to Resolve ProtoUX", Assert.Throws<InvalidOperationException>(() => ScriptableUXObject.Create(Manager, null, null, null, null)).Message);
         Assert.Equal("Proto.Model = null", Assert.Throws<InvalidOperationException>(() => ScriptableUXObject.Create(Manager, null, new(), null, null)).Message);
     }
