@@ -66,7 +66,13 @@ internal sealed class LoopbackServer : IDisposable
     {
         NetworkStream stream = client.GetStream();
         byte[] buffer = new byte[65536];
-        int length = await stream.ReadAsync(buffer).ConfigureAwait(false);
+        int length = 0, read;
+        do
+        {
+            read = await stream.ReadAsync(buffer.AsMemory(length)).ConfigureAwait(false);
+            length += read;
+        }
+        while (read > 0 && !IsWhole(buffer.AsSpan(0, length)));
         string request = Encoding.UTF8.GetString(buffer, 0, length);
         Requests.Enqueue(request);
         byte[] answer = _answer(request);
@@ -74,5 +80,17 @@ internal sealed class LoopbackServer : IDisposable
         await stream.WriteAsync(end < 0 ? answer : answer.AsMemory(0, end)).ConfigureAwait(false);
         if (end < 0) client.Close();
         else _silent.Enqueue(client);
+    }
+
+    /// <summary>A body can come after its head. Closing the connection before that would take the answer away from the client.</summary>
+    private static bool IsWhole(ReadOnlySpan<byte> request)
+    {
+        const string lengthName = "Content-Length: ";
+        int end = request.IndexOf("\r\n\r\n"u8);
+        if (end < 0) return false;
+        string head = Encoding.UTF8.GetString(request[..end]);
+        int start = head.IndexOf(lengthName, StringComparison.OrdinalIgnoreCase);
+        int body = start < 0 ? 0 : int.Parse(head[(start + lengthName.Length)..].Split('\r')[0]);
+        return request.Length >= end + 4 + body;
     }
 }
