@@ -75,11 +75,18 @@ internal sealed class LoopbackServer : IDisposable
         while (read > 0 && !IsWhole(buffer.AsSpan(0, length)));
         string request = Encoding.UTF8.GetString(buffer, 0, length);
         Requests.Enqueue(request);
-        byte[] answer = _answer(request);
+        byte[] answer = SayingThatItCloses(_answer(request));
         int end = _canFallSilent ? answer.AsSpan().IndexOf((byte)'|') : -1;
         await stream.WriteAsync(end < 0 ? answer : answer.AsMemory(0, end)).ConfigureAwait(false);
         if (end < 0) client.Close();
         else _silent.Enqueue(client);
+    }
+
+    /// <summary>Each connection is closed after its answer. Unless that is said, the next request may go out on one that is just ending.</summary>
+    private static byte[] SayingThatItCloses(byte[] answer)
+    {
+        int headers = answer.AsSpan().IndexOf("\r\n"u8) + 2;
+        return headers < 2 ? answer : [.. answer.AsSpan(0, headers), .. "Connection: close\r\n"u8, .. answer.AsSpan(headers)];
     }
 
     /// <summary>A body can come after its head. Closing the connection before that would take the answer away from the client.</summary>

@@ -109,8 +109,7 @@ public class WebProviderTests : EngineTest
     [Fact]
     public void The_small_client_reports_each_task_once_and_aborted_ones_never()
     {
-        // The server closes each connection: unless it says so, the next request may go out on one that is just ending.
-        using var server = new LoopbackServer(_ => "HTTP/1.1 500 \r\nConnection: close\r\nX: y\r\nContent-Length: 2\r\n\r\nno");
+        using var server = new LoopbackServer(_ => "HTTP/1.1 500 \r\nX: y\r\nContent-Length: 2\r\n\r\nno");
         var heard = new List<string>();
         ICVHttpClient client = CVNetworking.CreateHttpClient();
         void Start(ICVHttpClient client, string method, string content = "") => client.StartRequest(
