@@ -1,7 +1,7 @@
 namespace CV.Praxel;
 
 /// <summary>A dialog that content describes.</summary>
-public class ScriptedDialog;
+public class ScriptedDialog : DialogBase<ScriptSetupState>;
 
 public class ScriptedPopup : ScriptedDialog;
 
