@@ -26,6 +26,7 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterValues();
         RegisterSimulation();
         RegisterEffects();
+        RegisterShell();
         RegisterHub();
     }
 
@@ -192,6 +193,12 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterObjectType<ProtoLight>();
         RegisterDictionaryType<string, ProtoLight>();
         RegisterObjectType<ProtoUXVfx>();
+        RegisterObjectType<ProtoUIBinding>();
+        RegisterListType<ProtoUIBinding>();
+        RegisterObjectType<ProtoUIBindingList>();
+        RegisterListType<ProtoUIBindingList>();
+        RegisterObjectType<ProtoPrefabBinding>();
+        RegisterObjectType<ProtoPrefabBindingList>();
 
         // protos: editor
         Register<ProtoVisualElement>();
@@ -466,9 +473,38 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterObjectType<Corvane.Kelvar.PlayTapticsEffect>();
         RegisterObjectType<ProtoExperiment>();
 
+        // effects: dialogs
+        RegisterObjectType<BaseDialogStackEffect>();
+        RegisterObjectType<GotoDialogEffect>();
+        RegisterObjectType<PushDialogEffect>();
+        RegisterObjectType<PopDialogEffect>();
+        RegisterObjectType<ShowDialogEffect>();
+        RegisterObjectType<HideDialogEffect>();
+        RegisterObjectType<ClickEffect>();
+        RegisterObjectType<OnClickEffect>();
+        RegisterObjectType<NextScreenEffect>();
+        RegisterObjectType<PreviousScreenEffect>();
+        RegisterObjectType<ShowTitleDialogEffect>();
+        RegisterObjectType<ToasterEffect>();
+        RegisterObjectType<AddPointerEffect>();
+        RegisterObjectType<RemovePointerEffect>();
+        RegisterObjectType<RemoveAllPointersEffect>();
+        RegisterObjectType<AddArrowEffect>();
+        RegisterObjectType<RemoveArrowEffect>();
+        RegisterObjectType<FlashAbilityButtonEffect>();
+        RegisterObjectType<BeginLoadingScreenEffect>();
+        RegisterObjectType<EndLoadingScreenEffect>();
+        RegisterObjectType<ForceCloseLoadingScreenEffect>();
+
         // effects: telemetry
         RegisterObjectType<TelemetryEffect>();
         RegisterObjectType<SetTelemetryParamsEffect>();
+    }
+
+    private void RegisterShell()
+    {
+        // root
+        RegisterObjectType<BuiltInStrings>();
     }
 
     private void RegisterHub()
