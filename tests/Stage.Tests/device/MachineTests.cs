@@ -28,7 +28,7 @@ public class MachineTests : DeviceTest
     [InlineData("/usr/bin/true", null)]
     [InlineData("example.com", null)]
     [InlineData("mailto:me@example.com", "mailto:me@example.com")]
-    [InlineData("market://details?id=a", "market://details?id=a")]
+    [InlineData("store://pdp/?id=a", "store://pdp/?id=a")]
     [InlineData("", null)]
     public void Addresses_are_opened_but_no_files(string address, string? opened)
     {
