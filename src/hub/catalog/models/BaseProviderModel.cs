@@ -23,7 +23,7 @@ internal abstract class BaseProviderModel : ICatalogEntryInternal
     public bool IsInitialized { get; protected set; }
 
     /// <summary>
-    /// An entry that lacks something is known all the same, but nobody is led to it. An error leaves it out, with all below it.
+    /// An entry that lacks something is known all the same, but players aren't led to it. An error leaves it out, with all below it.
     /// </summary>
     public virtual bool Initialize(object? value, ICatalogProviderEntry? parent)
     {
