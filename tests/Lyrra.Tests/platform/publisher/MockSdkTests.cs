@@ -17,6 +17,6 @@ public class MockSdkTests : EngineTest
         mock.ChangeProfile(new() { playerId = "A" });
         mock.ChangeProfile(new() { playerId = "B" });
         Assert.Equal("state - -; state A -; state B A", game.Take());
-        Assert.Equal([], (await mock.ReadSlot("a")).slotInfo!.data!);
+        Assert.Empty((await mock.ReadSlot("a")).slotInfo!.data!);
     }
 }
