@@ -1,6 +1,8 @@
 using System.Collections.Generic;
 using CV.Core;
 using CV.Core.Collections;
+using CV.Hub.Core.Managers.Player;
+using CV.Hub.Core.SaveState;
 using CV.Ivra;
 using CV.Ivra.Editor;
 using CV.Ivra.Minigames;
@@ -510,5 +512,22 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         // attribution
         RegisterObjectType<CVAppsFlyerValueObject>();
         RegisterObjectType<CVAppsFlyerConsecutiveDaysPlayed>();
+
+        // progress
+        RegisterObjectType<Player>();
+        RegisterObjectType<ContentHubSummaries>();
+        RegisterObjectType<ContentHubSeriesSummary>();
+        RegisterDictionaryType<string, ContentHubSeriesSummary>();
+        RegisterObjectType<ContentHubSeasonSummary>();
+        RegisterDictionaryType<string, ContentHubSeasonSummary>();
+        RegisterObjectType<ContentHubEpisodeSummary>();
+        RegisterDictionaryType<string, ContentHubEpisodeSummary>();
+        RegisterObjectType<ContentProjectState>();
+        RegisterObjectType<ContentProjectSeriesState>();
+        RegisterDictionaryType<string, ContentProjectSeriesState>();
+        RegisterObjectType<ContentProjectSeasonState>();
+        RegisterDictionaryType<string, ContentProjectSeasonState>();
+        RegisterObjectType<ContentProjectEpisodeState>();
+        RegisterDictionaryType<string, ContentProjectEpisodeState>();
     }
 }
