@@ -101,9 +101,16 @@ public class DialogRequest
     private void OnAssetsLoaded()
     {
         if (IsOver) return;
+        if ((_template ??= _templateRequest?.Result ?? LoadBuiltIn()) is not { } template)
+        {
+            Log.Error($"UIManager couldn't find dialog asset: {dialogTypeInfo.path} | {overridePrefabPath ?? dialogTypeInfo.path}");
+            dialogTypeInfo.Owner.Forget(this);
+            return;
+        }
+
         try
         {
-            dialog ??= Make();
+            dialog ??= Make(template);
         }
         catch (Exception error)
         {
@@ -116,11 +123,8 @@ public class DialogRequest
         if (deliver is not null) Guarded.Run(static call => call.deliver(call.request.dialog!, call.request.setupState), (deliver, request: this));
     }
 
-    private DialogBase Make()
+    private DialogBase Make(SceneObject template)
     {
-        SceneObject template = _template ??= _templateRequest?.Result ?? LoadBuiltIn()
-            ?? throw new InvalidOperationException(
-                $"UIManager couldn't find dialog asset: {dialogTypeInfo.path} | {overridePrefabPath ?? dialogTypeInfo.path}");
         Type type = dialogTypeInfo.type;
         Transform? parent = dialogTypeInfo.parent is { IsAlive: true } place ? place : null;
         SceneObject body = template.Copy(parent);

@@ -61,7 +61,7 @@ public class DialogStackInfo(
         DialogBase dialog = Dialog!;
         if (next == State.Hidden)
         {
-            if (dialog.IsShowing) Guarded.Run(static hidden => hidden.Hide(false, null), dialog);
+            if (dialog.IsShowing) Hide(dialog);
             else if (dialog.IsPreShowing) Guarded.Run(dialog.HideDuringPreShow);
             if (before == State.Focused && HasDialog) Guarded.Run(dialog.OnUnfocused);
         }
@@ -84,5 +84,20 @@ public class DialogStackInfo(
         }
 
         if (HasDialog) Guarded.Run(dialog.Show);
+    }
+    /// <summary>One that can't hide itself must not stay in the way.</summary>
+    private void Hide(DialogBase dialog)
+    {
+        try
+        {
+            dialog.Hide(false, null);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+            dialog.IsShowing = dialog.InputEnabled = false;
+            dialog.SceneObject.SetActive(false);
+            dialogTypeInfo.Owner.RemoveEventSystemSuppressor(dialog);
+        }
     }
 }
