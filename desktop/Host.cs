@@ -66,6 +66,7 @@ internal static class Host
                 LaunchLink = options.Link ?? "",
             },
         });
+        using ContentServer? server = ContentServer.StartIfNeeded(engine.Assets);
         engine.LowestFrameRate = 60;
         AddressablesManager.Start(engine);
         LogToFile.Initialize(Application.PersistentFolder);
