@@ -43,7 +43,7 @@ public class SimulatedInput : ScriptBehaviour
     /// <summary>Switches it on again.</summary>
     public void OnAutoBattleChanged(IEventScope?[] scopes_, Event e_)
     {
-        if (e_ is NamedEvent named && !named.Params.GetAs<bool>("new_value")) ClickOnButtonInScene(AutoBattle);
+        if (e_ is NamedEvent { Params: { } changes } && !changes.GetAs<bool>("new_value")) ClickOnButtonInScene(AutoBattle);
     }
 
     public void ClickOnButtonInScene(string name_) => Click(FindActive(name_));
