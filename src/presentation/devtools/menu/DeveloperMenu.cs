@@ -23,7 +23,7 @@ public sealed class DeveloperMenu
         _api = new ScriptAPI(Context.Create()
             .Set("time_scale", new GetterSetter<float>(static () => Time.Scale, static scale => Time.Scale = scale, "UX", strictSet_: true))
             .Set("sound", BuildSound())
-            .SetGetter("ux", static () => GameManager.UX?.Context));
+            .SetGetter("ux", static () => GameManager.UX?.Manager?.Context));
         engine.Steps.Add(FrameSlot.Pointer, int.MaxValue, Update);
     }
 

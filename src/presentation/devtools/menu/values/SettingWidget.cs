@@ -31,7 +31,7 @@ public class SettingWidget : ValueChangeRequestWidget
 
     public override void UpdateWidget() => ShowText(TextOf(GetValueFromGame<object>()) ?? "NULL");
 
-    /// <summary>Decides what can be typed. With an unknown type nothing is read.</summary>
+    /// <summary>Decides what can be typed. With an unknown type there is nothing to set.</summary>
     public void GetValueType(string valueType_)
     {
         (UpdateSetValue, ContentType? content) = valueType_.ToLowerInvariant() switch
@@ -53,7 +53,8 @@ public class SettingWidget : ValueChangeRequestWidget
     /// <summary>What can't be read leaves the last good value: that is sent again.</summary>
     public virtual void SetValue()
     {
-        UpdateSetValue?.Invoke();
+        if (UpdateSetValue is null) return;
+        UpdateSetValue();
         Send(_newSetValue);
     }
 
