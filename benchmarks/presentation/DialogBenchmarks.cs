@@ -68,8 +68,8 @@ public class DialogBenchmarks
     public void ByHand()
     {
         SceneObject copy = _template.Copy(_ui.Transform);
-        Canvas.UpdateAll();
-        copy.DestroyNow();
+        _engine.Run(frames: 1);
+        copy.Destroy();
     }
 
     [Benchmark]
@@ -78,7 +78,6 @@ public class DialogBenchmarks
         bool isOpen = false;
         _ui.PushDialog<MessageBox>(new MessageBox.SetupState(), _ => isOpen = true);
         while (!isOpen) _engine.Run(frames: 1);
-        Canvas.UpdateAll();
         _ui.PopDialog();
         if (_ui.StackCount > 0) throw new InvalidOperationException("The dialog is still there.");
     }

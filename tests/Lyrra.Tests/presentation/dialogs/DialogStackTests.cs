@@ -139,6 +139,46 @@ public class DialogStackTests : DialogTest
     }
 
     [Fact]
+    public void The_topmost_dialog_that_has_lights_sets_them()
+    {
+        SceneObject lights = new("lights");
+        foreach (string name in new[] { "day", "night" }) new SceneObject(name).Transform.SetParent(lights.Transform);
+        lights.Add<CVLightingManager>();
+        Open<Page>().LightSet = "day";
+        Open<Card>().LightSet = "night";
+        Open<Card>();
+        Assert.Equal("night", CVLightingManager.CurrentLightSet);
+        UI.PopDialog(2);
+        Assert.Equal("day", CVLightingManager.CurrentLightSet);
+        UI.PopDialog();
+        Assert.Equal("", CVLightingManager.CurrentLightSet);
+    }
+
+    [Fact]
+    public void The_first_show_tells_how_long_it_took()
+    {
+        var shown = new List<DialogBase>();
+        UIManager.SetDialogTimeToFirstShowHandler((dialog, _) => shown.Add(dialog));
+        Page first = Open<Page>(), second = Open<Page>();
+        UI.PopDialog();
+        Assert.Equal([first, second], shown);
+        Assert.True(first.IsShowing);
+    }
+
+    [Fact]
+    public void A_dialog_that_is_there_already_can_come_onto_the_stack()
+    {
+        UI.ShowDialog<Card>();
+        Engine.Run(frames: 5);
+        Card card = UI.GetTopDialog<Card>()!;
+        UI.GoToDialog(card);
+        Assert.Equal(("C:Focused", card), (Stack, UI.TopDialog));
+        UI.PopDialog(card);
+        Engine.Run(frames: 1);
+        Assert.Equal((false, 0), (card.IsAlive, UI.ShownDialogs.Count));
+    }
+
+    [Fact]
     public void Scripts_see_the_stack_by_its_places()
     {
         int changes = 0;
@@ -166,6 +206,7 @@ public class DialogStackTests : DialogTest
             var random = new Random(run);
             var ends = new List<(SetupStateBase State, int[] Count)>();
             int nested = 0;
+            Dialog.TimeToGo = () => random.Next(4);
             Dialog.Happens = (_, _) =>
             {
                 if (random.Next(12) == 0 && nested < 20)

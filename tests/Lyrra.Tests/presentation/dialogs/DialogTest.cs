@@ -50,6 +50,9 @@ public abstract class DialogTest : ContentTest
     {
         public static Action<Dialog, string>? Happens { get; set; }
 
+        /// <summary>How many frames a dialog takes to go; none where nothing is said.</summary>
+        public static Func<int>? TimeToGo { get; set; }
+
         public override void SetupUX(object? state_, Action? callback_) => Tell("setup_ux", () => base.SetupUX(state_, callback_));
 
         public override void SetupFromObject(object? setupState_, Action? postSetupCallback_) =>
@@ -73,6 +76,15 @@ public abstract class DialogTest : ContentTest
             return this is not Tip;
         }
 
+        public override void TransitionOut(bool closing_, Action? transitionCompleteCB_) =>
+            Wait(closing_ ? TimeToGo?.Invoke() ?? 0 : 0, () => base.TransitionOut(closing_, transitionCompleteCB_));
+
+        private static void Wait(int frames, Action then)
+        {
+            if (frames == 0) then();
+            else UIManager.Instance!.OnNextFrameCall(() => Wait(frames - 1, then));
+        }
+
         private void Tell(string what, Action goOn)
         {
             Happens?.Invoke(this, what);
@@ -92,7 +104,7 @@ public abstract class DialogTest : ContentTest
 
     public override void Dispose()
     {
-        Dialog.Happens = null;
+        (Dialog.Happens, Dialog.TimeToGo) = (null, null);
         base.Dispose();
     }
 

@@ -91,6 +91,24 @@ public class UIManagerTests : DialogTest
     }
 
     [Fact]
+    public void Message_boxes_with_a_picture_have_another_template()
+    {
+        Write("UI/Dialogs/MessageBox.json", """
+            { "object": {
+                "rect": { "size": [100, } } }
+            """);
+        Write("UI/Dialogs/ImageMessageBox.json", """{ "object": { "rect": {}, "components": { "Image": {} } } }""");
+        UI.RegisterDialogType<MessageBox>(UI.Transform, "UI/Dialogs/MessageBox", DialogMode.ExclusivePopup);
+        UI.PushDialog<MessageBox>(new SetupStateBase());
+        Engine.Run(frames: 5);
+        Assert.Equal((0, true), (UI.StackCount, Input.Enabled));
+        Assert.Contains("UI/Dialogs/MessageBox.json, line 2", TakeLog()[0]);
+        UI.PushDialog<MessageBox>(new MessageBox.SetupState { Image = "UI/picture" });
+        Assert.Equal("UI/Dialogs/ImageMessageBox", UI.DialogStack[0].overridePrefabPath);
+        UI.PopDialog();
+    }
+
+    [Fact]
     public void Dialogs_beside_the_stack_end_with_a_reset()
     {
         int ended = 0;
