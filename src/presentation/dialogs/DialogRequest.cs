@@ -171,8 +171,8 @@ public class DialogRequest
 internal static class DialogEnd
 {
     /// <summary>
-    /// Hides a dialog where it is seen, cleans it up and destroys its object. All steps are taken, whatever fails, also when the object goes
-    /// earlier.
+    /// Hides a dialog where it is seen, cleans it up and destroys its object. An error in one step stops none of the others, nor does the early
+    /// end of the object.
     /// </summary>
     /// <param name="isGone">Whether the object is being destroyed already.</param>
     public static void End(this DialogBase dialog, bool isGone, bool destroys, Action? whenEnded)

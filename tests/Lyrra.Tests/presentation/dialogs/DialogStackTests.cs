@@ -192,7 +192,7 @@ public class DialogStackTests : DialogTest
     }
 
     /// <summary>
-    /// Whatever is asked for, and wherever it fails: in the end the player can act, each dialog is seen exactly where the rules say so, none is
+    /// After any changes, with failures anywhere in them, the player can act, each dialog is seen exactly where the rules say so, none is
     /// left over, and each story that waits for a dialog hears of its end once.
     /// </summary>
     [Theory]
