@@ -1,4 +1,5 @@
 using System;
+using System.Diagnostics.CodeAnalysis;
 using System.Threading.Tasks;
 using CV.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
@@ -21,19 +22,16 @@ public class HubContentProgress : IHubProgressionProvider, IHubProgressionState,
 
     private static HubContentProgress? _instance;
 
-    /// <summary>What couldn't be saved when the hub started anew, or another player came. Its player goes on with it.</summary>
-    private static (string? PlayerId, KeptRecord<ContentHubSummaries> Record)? _unsaved;
-
     private readonly IEventDispatcher? _events = GameManager.UX?.Manager;
     private readonly IDisposable? _lastWork;
-    private string? _playerId = Records?.PlayerId;
+    private string? _playerId;
     private KeptRecord<ContentHubSummaries> _record;
     private Task? _update;
     private int _depth;
 
     private HubContentProgress()
     {
-        _record = TakeRecord(_playerId);
+        TakeRecord(Records?.PlayerId);
         _events?.AddSubscription(this, HubScopedSubscription.Instance);
         _events?.AddSubscription(this, new TypedSubscription(typeof(SaveLoadConflictResolutionEvent)));
         _lastWork = Stage.Engine.Running?.AddLastWork(() => _record.IsAhead ? _record.Save() : Task.CompletedTask);
@@ -74,7 +72,7 @@ public class HubContentProgress : IHubProgressionProvider, IHubProgressionState,
         _instance = null;
         old._events?.RemoveHandler(old);
         old._lastWork?.Dispose();
-        old.PutAside();
+        old._record.Leave();
     }
 
     /// <summary>Makes a change that the player has brought about. If the record is yet to come, the change is made on that, too.</summary>
@@ -113,8 +111,7 @@ public class HubContentProgress : IHubProgressionProvider, IHubProgressionState,
         switch (event_)
         {
             case ProfileChangeEvent change when change.PlayerId != _playerId:
-                PutAside();
-                (_playerId, _record) = (change.PlayerId, TakeRecord(change.PlayerId));
+                TakeRecord(change.PlayerId);
                 break;
             case SaveLoadConflictResolutionEvent { Key: SaveKey, KeptLocal: false }:
                 _update = Update(_record.ReadAnew);
@@ -122,29 +119,26 @@ public class HubContentProgress : IHubProgressionProvider, IHubProgressionState,
         }
     }
 
-    private static KeptRecord<ContentHubSummaries> TakeRecord(string? playerId)
+    [MemberNotNull(nameof(_record))]
+    private void TakeRecord(string? playerId)
     {
-        if (_unsaved is { } unsaved && unsaved.PlayerId == playerId)
+        _record?.Leave();
+        _playerId = playerId;
+        _record = KeptRecord<ContentHubSummaries>.Of(
+            playerId, SaveKey, static slots => slots.ReadSummaries(), static (slots, summaries) => slots.WriteSummaries(summaries));
+        // It can also come with a save, long after the visit that has asked for it.
+        _record.Replaced += () =>
         {
-            _unsaved = null;
-            return unsaved.Record;
-        }
-        return new(SaveKey, () => Slots().ReadSummaries(), summaries => Slots().WriteSummaries(summaries));
-
-        // A save may still wait when the next player has come.
-        IHubRecords Slots() => Records is { } records && records.PlayerId == playerId ? records
-            : throw new InvalidOperationException("Its player isn't signed in.");
-    }
-
-    private void PutAside()
-    {
-        if (_playerId is not null && _record.IsAhead) _unsaved = (_playerId, _record);
+            if (!IsRequestingUpdate) PublishProgressionUpdate();
+        };
     }
 
     private async Task Update(Func<Task> read)
     {
         await read();
         IsInitialized = true;
-        _events?.Publish(new HubProgressionUpdated(this), HubEventScope.Instance);
+        PublishProgressionUpdate();
     }
+
+    private void PublishProgressionUpdate() => _events?.Publish(new HubProgressionUpdated(this), HubEventScope.Instance);
 }

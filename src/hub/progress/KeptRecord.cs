@@ -2,21 +2,31 @@ using System;
 using System.Collections.Generic;
 using System.Threading.Tasks;
 using CV.Hub.Core.Util;
+using CV.Praxel;
 
 namespace CV.Hub.Core.SaveState;
+
+using Task = System.Threading.Tasks.Task;
 
 /// <summary>
 /// A record in memory, with the slot that it is saved in. A slot that fails costs nothing that was played. What couldn't be written is
 /// written again, and until that works nothing is read over it. What was played while there was no record to play on is played again on the
 /// record that comes; before that nothing is written.
 /// </summary>
-/// <param name="read">Gives null for a slot that was never written, and fails when it can't tell.</param>
-/// <param name="write">Fails unless the slot holds the record afterwards.</param>
-internal sealed class KeptRecord<T>(string name, Func<Task<T?>> read, Func<T, Task> write) where T : class, new()
+internal sealed class KeptRecord<T> where T : class, new()
 {
+    /// <summary>
+    /// One that its slot had not caught up with when the hub started anew, or another player came. Its player goes on with it.
+    /// </summary>
+    private static KeptRecord<T>? s_left;
+
+    private readonly string _name;
+    private readonly string? _playerId;
+    private readonly Func<IHubRecords, Task<T?>> _read;
+    private readonly Func<IHubRecords, T, Task> _write;
     private readonly List<Action> _missed = [];
     private T? _value;
-    private Task? _reading;
+    private Task<bool>? _reading;
     private int _lastSave;
     private int _runningSaves;
     private bool _isUnsaved;
@@ -24,11 +34,40 @@ internal sealed class KeptRecord<T>(string name, Func<Task<T?>> read, Func<T, Ta
     /// <summary>What the slot holds isn't known: it wasn't read yet, is being read, or that has failed.</summary>
     private bool _isUnknown = true;
 
-    /// <summary>An empty one as long as nothing was read.</summary>
+    private KeptRecord(string name, string? playerId, Func<IHubRecords, Task<T?>> read, Func<IHubRecords, T, Task> write) =>
+        (_name, _playerId, _read, _write) = (name, playerId, read, write);
+
+    /// <summary>A record that was read has taken the place of the one in memory.</summary>
+    public event Action? Replaced;
+
+    public bool IsEmpty => _value is null;
+
+    /// <summary>A new one as long as nothing was read.</summary>
     public T Value { get => _value ??= new(); set => _value = value; }
 
     /// <summary>Only memory has something that was played.</summary>
     public bool IsAhead => _isUnsaved || _missed.Count > 0;
+
+    /// <summary>A save may still wait when the next player has come: it must not reach that one's slot.</summary>
+    private IHubRecords Slots => GameManager.UX is IHubRecords records && records.PlayerId == _playerId ? records
+        : throw new InvalidOperationException("Its player isn't signed in.");
+
+    /// <param name="name">For the log.</param>
+    /// <param name="read">Gives null for a slot that was never written, and fails when it can't tell.</param>
+    /// <param name="write">Fails unless the slot holds the record afterwards.</param>
+    public static KeptRecord<T> Of(string? playerId, string name, Func<IHubRecords, Task<T?>> read, Func<IHubRecords, T, Task> write)
+    {
+        if (s_left is not { } left || left._playerId != playerId) return new(name, playerId, read, write);
+        s_left = null;
+        return left;
+    }
+
+    /// <summary>Its user is done with it.</summary>
+    public void Leave()
+    {
+        Replaced = null;
+        if (_playerId is not null && IsAhead) s_left = this;
+    }
 
     /// <summary>For each change that is made on <see cref="Value"/>: makes it again on a record that comes later.</summary>
     public void Remember(Action change)
@@ -37,10 +76,11 @@ internal sealed class KeptRecord<T>(string name, Func<Task<T?>> read, Func<T, Ta
     }
 
     /// <summary>Reads the slot, unless memory is newer. One read runs at a time: all callers wait for that.</summary>
-    public Task Read() => _reading is { IsCompleted: false } ? _reading : _reading = ReadNow();
+    /// <returns>False when what the slot holds can't be told.</returns>
+    public Task<bool> Read() => _reading is { IsCompleted: false } ? _reading : _reading = ReadNow();
 
     /// <summary>Reads the slot, whatever is in memory: the player, or the cloud, has decided for another copy.</summary>
-    public Task ReadAnew()
+    public Task<bool> ReadAnew()
     {
         if (_reading is { IsCompleted: false }) return _reading;
         _lastSave++;
@@ -57,15 +97,14 @@ internal sealed class KeptRecord<T>(string name, Func<Task<T?>> read, Func<T, Ta
         _runningSaves++;
         try
         {
-            if (_isUnknown) await Read();
-            if (_isUnknown) return false;
-            await write(Value);
+            if (_isUnknown && !await Read()) return false;
+            await _write(Slots, Value);
             if (save == _lastSave) _isUnsaved = false;
             return true;
         }
         catch (Exception error)
         {
-            HubDebug.LogWarning($"{name} can't be saved yet. {error.Message}", true);
+            HubDebug.LogWarning($"{_name} can't be saved yet. {error.Message}", true);
             return false;
         }
         finally
@@ -74,30 +113,37 @@ internal sealed class KeptRecord<T>(string name, Func<Task<T?>> read, Func<T, Ta
         }
     }
 
-    private async Task ReadNow()
+    private async Task<bool> ReadNow()
     {
         if (_isUnsaved && !_isUnknown)
         {
             SaveAgain();
-            return;
+            return true;
         }
         _isUnknown = true;
         try
         {
-            T? found = await read();
-            _isUnknown = false;
-            Action[] missed = [.. _missed];
-            _missed.Clear();
-            // Without a saved one the record in memory is all there is, and has these changes.
-            if (found is null) return;
-            _value = found;
-            foreach (Action change in missed) Repeat(change);
+            Take(await _read(Slots));
         }
         catch (Exception error)
         {
-            HubDebug.LogWarning($"{name} can't be read yet. {error.Message}", true);
+            HubDebug.LogWarning($"{_name} can't be read yet. {error.Message}", true);
+            return false;
         }
-        if (!_isUnknown && _isUnsaved) SaveAgain();
+        if (_isUnsaved) SaveAgain();
+        return true;
+    }
+
+    private void Take(T? found)
+    {
+        _isUnknown = false;
+        Action[] missed = [.. _missed];
+        _missed.Clear();
+        // Without a saved one the record in memory is all there is, and has these changes.
+        if (found is null) return;
+        _value = found;
+        foreach (Action change in missed) Repeat(change);
+        Replaced?.Invoke();
     }
 
     private void Repeat(Action change)
@@ -108,7 +154,7 @@ internal sealed class KeptRecord<T>(string name, Func<Task<T?>> read, Func<T, Ta
         }
         catch (Exception error)
         {
-            HubDebug.LogError($"A change of {name} is lost. {error}", true);
+            HubDebug.LogError($"A change of {_name} is lost. {error}", true);
         }
     }
 

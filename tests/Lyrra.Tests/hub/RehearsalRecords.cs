@@ -28,7 +28,8 @@ internal sealed class RehearsalRecords : GameUX, IHubRecords
     /// <summary>What the player chooses when a save meets another copy.</summary>
     public bool KeepsLocal { get; set; }
 
-    public Action? ConflictSettled { get; set; }
+    /// <summary>A conflict is about to be settled.</summary>
+    public Action? Settling { get; set; }
 
     public Task Flush() => _slots.FlushQueues();
 
@@ -60,8 +61,8 @@ internal sealed class RehearsalRecords : GameUX, IHubRecords
 
     private void Settle(string key, bool keepLocal)
     {
+        Settling?.Invoke();
         _slots.ResolveConflict(key, keepLocal);
-        ConflictSettled?.Invoke();
         Manager.Publish(new SaveLoadConflictResolutionEvent(key, keepLocal));
     }
 }

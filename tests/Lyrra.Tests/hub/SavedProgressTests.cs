@@ -112,7 +112,7 @@ public class SavedProgressTests : EngineTest
         Assert.True(Save());
         Play(1);
         _memory.Next = StatusCode.SlotConflict;
-        _hub.ConflictSettled = () => _memory.Next = StatusCode.Ok;
+        _hub.Settling = () => _memory.Next = StatusCode.Ok;
         Task<bool> save = Progress.Save(), waiting = Progress.Save();
         Engine.Run(25 * Second);
         Assert.True(save.IsCompleted && waiting.IsCompleted);
@@ -162,7 +162,7 @@ public class SavedProgressTests : EngineTest
             Visit();
             int[] played = new int[_episodes.Length];
             // A save that meets another copy gives up what isn't in that one. A read meets none that differs.
-            _hub.ConflictSettled = () =>
+            _hub.Settling = () =>
             {
                 _memory.Next = StatusCode.Ok;
                 if (!_hub.KeepsLocal) played = [.. CountsIn(ContentHubSummaries.FromByteArray(_memory.Stored.GetValueOrDefault(Key)))];
