@@ -49,6 +49,9 @@ public static partial class Effects
     /// </summary>
     public static Effect While(Term condition, params List<Effect> effects) => new WhileEffect { Condition = condition, Effects = effects };
 
+    /// <summary>Several statements as one.</summary>
+    public static Effect Serial(params List<Effect> effects) => new SerialEffect { Effects = effects };
+
     /// <summary>All lists at the same time. The story goes on when the last one has ended: <c>Parallel([Wait(2)], [PlaySound("bell")])</c></summary>
     public static Effect Parallel(params Effect[][] branches) => new ParallelEffect { Effects = [.. branches.SelectMany(static branch => InTurn([.. branch]))] };
 
