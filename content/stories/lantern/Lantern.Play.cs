@@ -52,7 +52,7 @@ internal sealed partial class Lantern
                 Set(_canChoose, true),
                 SpawnUX(prefab: "lantern_caption", then:
                 [
-                    Set(Part("text")["text"], Localized("lantern_choose")),
+                    Write("text", Localized("lantern_choose")),
                     Wait(until: Sim["is_lit"] | Sim["has_key"]),
                     Remove(Name("spawned")),
                 ]),
@@ -84,7 +84,7 @@ internal sealed partial class Lantern
                 Async(Animation("greet", _keeper)),
                 SpawnUX(prefab: "lantern_caption", then:
                 [
-                    Set(Part("text")["text"], If(Sim["is_lit"], Localized("lantern_end_light"), Localized("lantern_end_key"))),
+                    Write("text", If(Sim["is_lit"], Localized("lantern_end_light"), Localized("lantern_end_key"))),
                     Wait(5),
                 ]),
                 Event("episode_end", global: true)),
@@ -115,8 +115,8 @@ internal sealed partial class Lantern
         Set(Name("who")["idle_anim"], "talk"),
         SpawnUX(prefab: "lantern_speech", then:
         [
-            Set(Part("speaker")["text"], Name("who")["scripted_object"]["strings"]["name"]),
-            Set(Part("text")["components"]["TextAnimation"]["text"], Name("text")),
+            Write("speaker", Name("who")["scripted_object"]["strings"]["name"]),
+            Write("text", Name("text"), "TextAnimation"),
             Wait(eventName: "ux_tapped", eventScope: Name("spawned")),
             PlaySound("Play_ui_button_medium"),
             Remove(Name("spawned")),
@@ -167,7 +167,7 @@ internal sealed partial class Lantern
         {
             Prefab = $"demo/village/{figure}",
             DefaultBlendTime = 0.2f,
-            Animations = new[] { "idle", "walk", "wave", "greet", "talk" }.ToDictionary(name => name, name => new ProtoAnimation { Name = name }),
+            Animations = new[] { "idle", "walk", "wave", "greet", "talk" }.ToDictionary(name => name, name => new ProtoAnimInfo { Name = name }),
         },
         Lights = new()
         {
@@ -197,8 +197,9 @@ internal sealed partial class Lantern
     private static Term View(double height, double distance, double pitch) =>
         Call("tx", V3(0, height, -distance), V3(pitch, 0, 0), V3(If(_camera["aspect"] < 1, 62, 36), 1, 1));
 
-    /// <summary>Of what was spawned.</summary>
-    private static Term Part(string name) => Name("spawned")["game_object"][name];
+    /// <summary>Into a part of what was spawned.</summary>
+    private static Effect Write(string part, Term text, string component = "MeshTextUI") =>
+        Set(Name("spawned")["game_object"][part]["components"][component]["text"], text);
 
     private static Term Shown(string name) => Name("proto_data")["lantern"][name];
 
