@@ -181,7 +181,7 @@ public class SpawnUXSimEffect : Effect, IScriptInspectable
             if (Proto is OptionalExpression) return;
             throw new InvalidOperationException($"Unable to evaluate proto ({Proto})");
         }
-        UXObject spawned = ux.SpawnUXSim(Name?.Evaluate<string?>(context) ?? proto.Name, proto, null);
+        UXObject spawned = ux.SpawnUXSim(Name?.Evaluate<string?>(context) ?? proto.Name ?? "", proto);
         Effects.QueueAll(context.With("spawned", spawned));
     }
 }

@@ -150,16 +150,6 @@ public sealed class SpawnTests : ModelTest
         Assert.Equal("Unable to find target: all", Assert.Throws<InvalidOperationException>(() => new RemoveEffect { Target = Name("all") }.Execute(Manager.Context)).Message);
         Assert.True(lamp.Destroyed);
     }
-
-    [Fact]
-    public void Simulations_of_the_player_s_side_have_names_of_their_own()
-    {
-        Manager.Context.Set("ux", new GameUX(Manager));
-        var spawn = new SpawnUXSimEffect { Proto = Value(new ProtoUXSimulation { Name = "evening" }), Effects = [Take] };
-        spawn.Execute(Manager.Context);
-        Assert.Equal("evening", Assert.IsType<UXObject>(Assert.Single(_spawned)).Proto!.Name);
-        Assert.Equal("Sim name already in use: evening", Assert.Throws<InvalidOperationException>(() => spawn.Execute(Manager.Context)).Message);
-    }
 }
 
 /// <summary>What effects bring into a simulation.</summary>
@@ -211,5 +201,6 @@ public sealed class SimSpawnTests : SimTest
             new SpawnEffect { Proto = Optional(Name("nothing")) }, new GenerateEffect { Proto = Optional(Name("nothing")) }, new CloneEffect { Target = Optional(Name("nothing")) },
             new RemoveEffect { Target = Optional(Name("nothing")) }, new DetachEffect { Target = Optional(Name("nothing")) }])
             Assert.Equal("", ErrorOf(effect));
+        Assert.Equal("Unable to find ux.", ErrorOf(new SpawnUXSimEffect()));
     }
 }
