@@ -72,6 +72,9 @@ public static partial class Effects
     public static Effect Event(Term name, Term? scope = null, bool global = false, params (string Name, Term Value)[] parameters) =>
         new EventEffect { EventName = name, Scope = scope, GlobalScope = global ? true : default(Term?), Params = Parameters(parameters) };
 
+    /// <summary>Now and whenever the value changes, as long as whoever the script belongs to is shown.</summary>
+    public static Effect Bind(Term from, params List<Effect> effects) => new BindEffect { From = from, Effects = InTurn(effects) };
+
     /// <summary>
     /// Where the runtime starts all at once, a block of their own keeps the order. A single loop, branch or call needs it, too: what they
     /// lead to would start at once.

@@ -24,7 +24,7 @@ public class StoryTests
     /// <summary>The player taps on in each second, and always on the same thing: what can't be chosen yet doesn't mind.</summary>
     [Theory]
     [InlineData("post", "is_lit", "For a long time they saw a light on the hill.")]
-    [InlineData("chest", "has_key", "That night one more window was lit.")]
+    [InlineData("chest", "has_key", "That night one more chimney was smoking.")]
     public void The_player_leads_the_story_to_one_of_its_ends(string choice, string chosen, string last)
     {
         if (Environment.GetEnvironmentVariable("STAGE_PICTURES") is { } folder)

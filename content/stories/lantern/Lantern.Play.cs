@@ -11,7 +11,7 @@ namespace Lyrra.Content.Stories;
 /// <remarks>What the player sees of the evening, and decides.</remarks>
 internal sealed partial class Lantern
 {
-    private static readonly Term _mood = Name("ux")["render_settings"], _sun = Call("get_light", "Sun");
+    private static readonly Term _mood = Name("ux")["render_settings"], _sun = Call("get_light", "Sun"), _glow = Name("fx_light")[0];
     private static readonly Term _camera = Call("find_game_object", "camera")["components"]["ScriptableUXCamera"];
     private static readonly Term _keeper = Call("get_ux", Sim["roots"][0]), _wanderer = Call("get_ux", Sim["roots"][0]["children"][0]);
     private static readonly Term _canChoose = Name("ux_sim")["can_choose"];
@@ -61,7 +61,7 @@ internal sealed partial class Lantern
             Node("gift", [("done", "nightfall")],
                 Says(_keeper, Localized("lantern_take")),
                 Set(_wanderer["lights"]["lantern"]["enabled"], true),
-                StartFX("Sparks", _wanderer, attach: "Lantern", duration: 1, wait: false),
+                StartFX("Glimmer", _wanderer, attach: "Lantern", wait: false),
                 Says(_wanderer, Localized("lantern_thanks")),
                 Custom("done")),
 
@@ -76,30 +76,45 @@ internal sealed partial class Lantern
             new() { Name = "nightfall", NestedGraphID = ID("nightfall"), Connections = new() { ["dark"] = To("farewell", "start") } },
 
             Node("farewell", [],
+                Async(Wait(1.5), Face(_keeper, -0.8, 40), Animation("greet", _keeper)),
                 If(Sim["is_lit"],
-                    then: [Walk(_wanderer, (0.8, -0.6), (1.7, 1), (1.8, 4.4), (0.9, 7), (-0.6, 10), (-1.2, 16))],
-                    otherwise: [Walk(_wanderer, (0.8, -0.6), (0.9, 1.6), (0.15, 4.1)), Set(_wanderer["active"], false)]),
+                    then:
+                    [
+                        Walk(_wanderer, (0.8, -0.6), (1.7, 1), (1.8, 4.4), (0.9, 7), (-0.6, 10)),
+                        SpawnUX(prefab: "lantern_light", position: V3(-1, 0.8, 14), then:
+                        [
+                            Async(Navigate(Name("spawned"), List(Place(1, 1.4, 20), Place(3, 3, 22.6), Place(6.5, 4.7, 25), Place(9, 5.4, 27.5)), speed: 1.4)),
+                        ]),
+                    ],
+                    otherwise:
+                    [
+                        Walk(_wanderer, (0.8, -0.6), (0.9, 1.6), (0.15, 4.1)),
+                        StartFX("Smoke", _keeper, position: V3(0.65, 2, 5.4), wait: false),
+                    ]),
                 SimCommand("part"),
-                Face(_keeper, -0.8, 180),
-                Async(Animation("greet", _keeper)),
                 SpawnUX(prefab: "lantern_caption", then:
                 [
                     Write("text", If(Sim["is_lit"], Localized("lantern_end_light"), Localized("lantern_end_key"))),
-                    Wait(5),
+                    Wait(7),
                 ]),
                 Event("episode_end", global: true)),
         ],
     };
 
-    /// <summary>The light goes in three seconds.</summary>
+    /// <summary>The light goes in three seconds, but for that of the street lantern, or of the one that the keeper has.</summary>
     private static ProtoLogicGraph NightfallGraph => new()
     {
         InputConnections = new() { ["start"] = To("dusk", "start") },
         Nodes =
         [
             Node("dusk", [("dark", null)],
+                Set(_glow["position"], If(Sim["is_lit"], V3(-1.6, 2, -1), V3(-0.6, 0.9, -1.4))),
+                Set(_glow["range"], 5),
+                Set(_glow["color"], Colour(1, 0.72, 0.4)),
+                Set(_glow["enabled"], true),
                 Parallel(
-                    [Tween(_mood["ambient_light"], to: Colour(0.2, 0.22, 0.36), over: 3)],
+                    [Tween(_glow["intensity"], from: 0, to: 3, over: 3)],
+                    [Tween(_mood["ambient_light"], to: Colour(0.25, 0.27, 0.43), over: 3)],
                     [Tween(_mood["background_color"], to: Colour(0.1, 0.12, 0.26), over: 3)],
                     [Tween(_mood["fog_color"], to: Colour(0.1, 0.12, 0.26), over: 3)],
                     [Tween(_sun["color"], to: Colour(0.5, 0.6, 1), over: 3)],
@@ -126,12 +141,11 @@ internal sealed partial class Lantern
     /// <summary>A tap on it lights it.</summary>
     private static ProtoUX Post => Choice("post", SimCommand("light"),
         Set(Body["glass"]["active"], true),
-        Set(Name("this")["lights"]["flame"]["enabled"], true),
-        StartFX("Sparks", attach: "glass", duration: 3, wait: false));
+        StartFX("Sparks", attach: "glass", duration: 1.5, wait: false));
 
     /// <summary>A tap on it takes the key that lies on it.</summary>
     private static ProtoUX Chest => Choice("chest", SimCommand("take_key"),
-        StartFX("Sparks", attach: "key", duration: 1, wait: false),
+        StartFX("Glimmer", attach: "key", wait: false),
         Tween(Body["key"]["position"]["y"], to: 1.6, over: 0.6, ease: Ease.Back.Out),
         Set(Body["key"]["active"], false));
 
@@ -142,15 +156,11 @@ internal sealed partial class Lantern
     {
         Model = new() { Prefab = $"lantern_{name}" },
         Params = new() { ["manage_tasks"] = Value(true) },
-        Lights = new()
-        {
-            ["flame"] = new() { Name = "flame", Parent = "glass", Color = new CVColor(1, 0.75, 0.4, 1), Range = (FixedPointNumber)5, Intensity = FixedPointNumber.One },
-        },
         EventHandlers = new()
         {
             EventHandlers = new()
             {
-                ["start"] = new() { Effects = [new CV.Praxel.BindEffect { From = _canChoose, Effects = [Set(Body["mark"]["active"], _canChoose)] }] },
+                ["start"] = new() { Effects = [Bind(_canChoose, Set(Body["mark"]["active"], _canChoose))] },
                 ["ux_tapped"] = new() { Effects = [If(_canChoose, then: [Set(_canChoose, false), .. chosen])] },
             },
         },
@@ -171,7 +181,11 @@ internal sealed partial class Lantern
         },
         Lights = new()
         {
-            ["lantern"] = new() { Name = "lantern", Parent = "Left arm", Color = new CVColor(1, 0.7, 0.4, 1), Range = (FixedPointNumber)3, Intensity = FixedPointNumber.One },
+            ["lantern"] = new()
+            {
+                Name = "lantern", Parent = "Left arm", Position = Body["Lantern"]["position"], Color = new CVColor(1, 0.72, 0.4, 1),
+                Range = (FixedPointNumber)3, Intensity = FixedPointNumber.One,
+            },
         },
     };
 
@@ -191,7 +205,9 @@ internal sealed partial class Lantern
     /// <summary>Turns where it stands, in the middle of the stage.</summary>
     private static Effect Face(Term who, double x, double angle) => Tween(who["transform"], to: At(x, -0.6, angle), over: 0.4, ease: Ease.Sine.InOut);
 
-    private static Term At(double x, double z, double angle) => Call("tx", V3(x, 0.03, z), V3(0, angle, 0), V3(1, 1, 1));
+    private static Term At(double x, double z, double angle) => Place(x, 0.03, z, angle);
+
+    private static Term Place(double x, double y, double z, double angle = 0) => Call("tx", V3(x, y, z), V3(0, angle, 0), V3(1, 1, 1));
 
     /// <summary>An upright window sees more from top to bottom, so that both sides of the stage are in it.</summary>
     private static Term View(double height, double distance, double pitch) =>
