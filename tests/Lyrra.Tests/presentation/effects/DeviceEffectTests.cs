@@ -86,4 +86,23 @@ public sealed class DeviceEffectTests : EngineTest
         manager.Update();
         Assert.Equal(isKilled ? 1 : 2, went);
     }
+
+    [Fact]
+    public void Work_beside_the_queue_goes_to_the_session()
+    {
+        var manager = new UXManager(null);
+        var other = new SerialTaskScheduler(manager);
+        GameManager.UX = new GameUX { Manager = manager };
+        try
+        {
+            other.AsyncSerial(tasks => tasks.Wait(1f, this), this);
+            other.Async(tasks => tasks.Wait(1f, this));
+            Assert.Equal((0, 0, 2), (other.Count, manager.Count, manager.AsyncTaskManager.Count));
+        }
+        finally
+        {
+            GameManager.UX = null;
+        }
+        Assert.Throws<InvalidOperationException>(() => other.Async(_ => { }));
+    }
 }
