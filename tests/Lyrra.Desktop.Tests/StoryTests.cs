@@ -35,13 +35,19 @@ public class StoryTests
             }, components: [typeof(CVLight).Assembly, typeof(Options).Assembly]);
             return;
         }
-        using var engine = new Engine(new EngineSettings
+        string sound = Path.Combine(Directory.CreateTempSubdirectory().FullName, "story.wav");
+        using (var engine = new Engine(new EngineSettings
         {
             Platform = new NullPlatform(), Components = [typeof(CVLight).Assembly, typeof(Options).Assembly],
-        });
-        DemoEpisode episode = Play(engine, choice, null);
-        Assert.Equal(true, episode.Simulation.ScriptGet(chosen).UnwrapGettable());
-        Assert.Equal(last, _said[^1]);
+        }))
+        {
+            engine.Sound.RecordTo(sound);
+            DemoEpisode episode = Play(engine, choice, null);
+            Assert.Equal(true, episode.Simulation.ScriptGet(chosen).UnwrapGettable());
+            Assert.Equal(last, _said[^1]);
+        }
+        Assert.True(File.ReadAllBytes(sound).AsSpan(44).ContainsAnyExcept((byte)0), "There is no music.");
+        File.Delete(sound);
     }
 
     private DemoEpisode Play(Engine engine, string choice, Action<int>? eachSecond)
