@@ -4,6 +4,7 @@ using System.IO;
 using System.Numerics;
 using CV.Core;
 using CV.Engine;
+using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Desktop.Demo;
 using Stage;
@@ -17,9 +18,15 @@ namespace Lyrra.Desktop.Tests;
 
 /// <summary>Plays the first story. With STAGE_PICTURES, a picture of each second is written to that folder.</summary>
 [Collection("Engine")]
-public class StoryTests
+public sealed class StoryTests : IDisposable
 {
     private readonly List<string> _said = [];
+
+    public void Dispose()
+    {
+        StringTableManager.Instance.Tables = null;
+        Assert.Null(GameProtoData.LoadedData);
+    }
 
     /// <summary>The player taps on in each second, and always on the same thing: what can't be chosen yet doesn't mind.</summary>
     [Theory]
