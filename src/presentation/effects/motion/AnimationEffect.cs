@@ -37,7 +37,8 @@ public class AnimationEffect : SequenceEffect
     {
         string? name = Name.EvaluateAs<string>(context);
         FixedPointNumber start = StartTime.EvaluateAs<FixedPointNumber>(context);
-        if (ScriptConvert.ConvertOrDefault<ScriptableUXObject>(Target is null ? context.ScriptGet("this") : Target.Evaluate(context)) is not { } target)
+        object? found = Target is null ? context.ScriptGet("this") : Target.Evaluate(context);
+        if (ScriptConvert.ConvertOrDefault<ScriptableUXObject>(found) is not { } target)
         {
             if (Target is OptionalExpression) return null;
             throw new InvalidOperationException($"Unable to find Animation target: {Target}");

@@ -93,7 +93,8 @@ public partial class TweenEffect : Effect
         ITimeProvider time = this.FindTimeProvider(context, TimeProvider?.Evaluate<ITimeProvider?>(context), taskManager);
         string? id = TweenID?.Evaluate<string?>(context);
         if (FindValue(context, out IModifiedValue? modified) is not { } value) return;
-        object from = (From is null ? value.Get() : From.Evaluate(context)).UnwrapGettable() ?? throw new InvalidOperationException("Unable to tween from null");
+        object from = (From is null ? value.Get() : From.Evaluate(context)).UnwrapGettable()
+            ?? throw new InvalidOperationException("Unable to tween from null");
         bool isDynamic = Dynamic && To is not null;
         object to = (isDynamic ? To : FindTarget(context, from)) ?? throw new InvalidOperationException("Unable to tween to null");
         TimeSpan duration = Duration?.Evaluate<TimeSpan>(context) ?? (Speed is null ? TimeSpan.Zero : FindDuration(context, from, TargetNow()));
@@ -112,7 +113,8 @@ public partial class TweenEffect : Effect
         task.Bounce = Bounce?.Evaluate<bool>(context) ?? false;
         task.CompleteOnCancel = CompleteOnCancel?.Evaluate<bool>(context) ?? false;
         (task.UpdateEffects, task.Log) = (UpdateEffects, Log);
-        IScriptInvokable? function = ScriptConvert.ConvertOrDefault<IScriptInvokable>(Func?.Evaluate(context)) ?? context.ScriptGet("lerp") as IScriptInvokable;
+        IScriptInvokable? function = ScriptConvert.ConvertOrDefault<IScriptInvokable>(Func?.Evaluate(context))
+            ?? context.ScriptGet("lerp") as IScriptInvokable;
         task.Func = (start, target, share) => function!.Invoke(start, target, share);
         if (function is ScriptFunction { Info: { } info } && _lerps.Contains(info)) task.MoveNumber();
         if (task.MaxT == double.MaxValue) task.Awaits = Awaited.Stop;

@@ -49,13 +49,22 @@ public class SpawnPrefabEffect : Effect
         Hold.Wait(context.TaskManager(), hold =>
         {
             if (Path is null) Deliver(Prefab?.Evaluate<SceneObject?>(context), isPooled, context, hold);
-            else if (isPooled) AddressablesManager.LoadAssetAsync<SceneObject>(Path.Evaluate<string>(context), handle => DeliverPooled(handle, context, hold));
-            else AddressablesManager.LoadAssetAsyncForCVML<SceneObject>(Path.Evaluate<string>(context), handle =>
-            {
-                if (handle.Result is null) Log.Error("Failed to load asset! " + handle.Key);
-                Deliver(handle.Result, false, context, hold);
-            });
+            else Load(Path.Evaluate<string>(context), isPooled, context, hold);
         }, this);
+    }
+
+    private void Load(string path, bool isPooled, IScriptInspectable? context, Hold hold)
+    {
+        if (isPooled)
+        {
+            AddressablesManager.LoadAssetAsync<SceneObject>(path, handle => DeliverPooled(handle, context, hold));
+            return;
+        }
+        AddressablesManager.LoadAssetAsyncForCVML<SceneObject>(path, handle =>
+        {
+            if (handle.Result is null) Log.Error("Failed to load asset! " + handle.Key);
+            Deliver(handle.Result, false, context, hold);
+        });
     }
 
     private void DeliverPooled(AssetHandle<SceneObject> handle, IScriptInspectable? context, Hold hold)
@@ -108,7 +117,8 @@ public class PoolOnRemove : ScriptBehaviour, IDelayedRemovable
     /// <summary>Lets scripts remove such a copy like anything else: by the object itself, or by one of its parts.</summary>
     public static void Register()
     {
-        ScriptConvert.Register<SceneObject, IDelayedRemovable>(static (object? value, Type _, out object? result) => Find((SceneObject)value!, out result));
+        ScriptConvert.Register<SceneObject, IDelayedRemovable>(
+            static (object? value, Type _, out object? result) => Find((SceneObject)value!, out result));
         ScriptConvert.Register<Behaviour, IDelayedRemovable>(
             static (object? value, Type _, out object? result) => Find(((Behaviour)value!).SceneObject, out result));
     }

@@ -158,6 +158,27 @@ public sealed class AnimationTests : ModelTest
             Assert.Throws<InvalidOperationException>(() => new AnimationEffect { Name = Value("wave") }.Execute(Manager.Context)).Message);
     }
 
+    public static TheoryData<string, object> Places => new()
+    {
+        { "position", new FVector3(1, 2, 3) },
+        { "rotation", new FVector3(0, 90, 0) },
+        { "scale", new FVector3(2, 2, 2) },
+        { "tint", new CVColor(Number(0.5), Number(0.5), Number(1), Number(1)) },
+        { "transform", new FTransform(new FVector3(1, 2, 3), new FVector3(0, 90, 0), new FVector3(2, 2, 2)) },
+    };
+
+    [Theory, MemberData(nameof(Places), DisableDiscoveryEnumeration = true)]
+    public void Shown_objects_are_moved_and_coloured(string member, object end)
+    {
+        object? start = _keeper.ScriptGet(member).UnwrapGettable();
+        ((IExecutable[])[new TweenEffect { Value = Name("this")[member], To = Value(end), Duration = Value(0.5) }, Tell("on")]).QueueAll(_keeper.Context);
+        Engine.Run(frames: 15);
+        Assert.DoesNotContain(_keeper.ScriptGet(member).UnwrapGettable(), new List<object?> { start, end });
+        Engine.Run(frames: 20);
+        Assert.Equal("on:0.5", Assert.Single(_log));
+        Assert.Equal(end, _keeper.ScriptGet(member).UnwrapGettable());
+    }
+
     [Fact]
     public void The_area_that_can_be_touched_is_fitted_and_brought_back()
     {

@@ -39,7 +39,7 @@ public sealed class SpawnTests : ModelTest
             new SpawnUXEffect
             {
                 Prefab = Value("Person"), Position = Value(Vector(1, 0, 0)), Rotation = Value(Vector(0, 90, 0)), ForwardOffset = Value(2),
-                Name = Value("keeper"), TransformParent = Name("stage"), MaintainsWorldPosition = Value(false),
+                Scale = Value(Vector(2, 2, 2)), Visible = Value(false), Name = Value("keeper"), TransformParent = Name("stage"), MaintainsWorldPosition = Value(false),
                 ParamsExpression = Dict(("mood", "calm")), Params = new() { ["mood"] = Value("angry"), ["age"] = Value(70) },
                 Effects = [Take, new CallEffect(scope => order.Add($"{scope.ScriptGet("scriptable_ux") == Shown} {Shown.Started}")), new WaitEffect()],
             },
@@ -49,7 +49,7 @@ public sealed class SpawnTests : ModelTest
         Assert.Equal(["True True", "on"], order);
         Assert.Equal(("calm", 70), (Shown.Params["mood"], Shown.Param<int>("age")));
         Transform body = Shown.GameObject!.Transform;
-        Assert.Equal(("keeper", stage.Transform), (body.Name, body.Parent));
+        Assert.Equal(("keeper", stage.Transform, new Vector3(2), false), (body.Name, body.Parent, body.LocalScale, Shown.Visible));
         Assert.True(Vector3.Distance(new Vector3(3, 0, 0), body.LocalPosition) < 0.01f, $"{body.LocalPosition}");
         Run(new SpawnUXEffect { Prefab = Value("Person"), Effects = [new CallEffect(scope => Assert.Same(Shown.Proto, ((UXObject)scope.ScriptGet("spawned")!).Proto))] });
         RunUntil(() => Manager.Count == 0);
@@ -143,9 +143,11 @@ public sealed class SpawnTests : ModelTest
     [Fact]
     public void Scripts_remove_their_own_object_or_others()
     {
-        ScriptableUXObject keeper = Show(new ProtoModel()), lamp = Show(new ProtoModel());
-        new RemoveEffect().Execute(keeper.Context);
-        Assert.Equal((true, false), (keeper.Destroyed, lamp.Destroyed));
+        ScriptableUXObject keeper = Show(new ProtoModel(), ("manage_tasks", true)), lamp = Show(new ProtoModel());
+        bool goesOn = false;
+        ((IExecutable[])[new RemoveEffect(), new WaitEffect(), new CallEffect(_ => goesOn = true)]).QueueAll(keeper.Context);
+        Engine.Run(frames: 2);
+        Assert.Equal((true, false, true), (keeper.Destroyed, lamp.Destroyed, goesOn));
         Manager.Context.Set("all", new object?[] { lamp, null });
         Assert.Equal("Unable to find target: all", Assert.Throws<InvalidOperationException>(() => new RemoveEffect { Target = Name("all") }.Execute(Manager.Context)).Message);
         Assert.True(lamp.Destroyed);
