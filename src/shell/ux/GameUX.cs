@@ -97,21 +97,12 @@ public partial class GameUX : IEventHandler, SimCommandEffect.Handler, SimAction
     /// <summary>Starts a simulation beside the others.</summary>
     public UXSim SpawnUXSim(string name_, ProtoUXSimulation proto_, Dictionary<string, object?>? params_ = null)
     {
-        CheckIsFree(name_);
+        if (_simulations.ContainsKey(name_)) throw InUse(name_);
         var spawned = new UXSim(this, name_, proto_, params_);
-        // What it does first may have ended it.
-        if (spawned.Destroyed) return spawned;
-        try
-        {
-            CheckIsFree(name_);
-        }
-        catch
-        {
-            spawned.Destroy();
-            throw;
-        }
-        _simulations.Add(name_, spawned);
-        return spawned;
+        // What it does first may have ended it, or started another one.
+        if (spawned.Destroyed || _simulations.TryAdd(name_, spawned)) return spawned;
+        spawned.Destroy();
+        throw InUse(name_);
     }
 
     public UXSim? GetUXSim(string name_) => _simulations.GetValueOrDefault(name_);
@@ -137,12 +128,7 @@ public partial class GameUX : IEventHandler, SimCommandEffect.Handler, SimAction
     {
     }
 
-    bool ICVSerializable.MemberDeserializationError(string member_, Exception exception_) => false;
-
-    private void CheckIsFree(string name)
-    {
-        if (_simulations.ContainsKey(name)) throw new InvalidOperationException($"Sim name already in use: {name}");
-    }
+    private static InvalidOperationException InUse(string name) => new($"Sim name already in use: {name}");
 
     private void AdvanceSimulations()
     {
