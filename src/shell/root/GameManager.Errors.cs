@@ -30,7 +30,7 @@ public partial class GameManager
     {
         // A message that is shown ends with all other dialogs.
         _isMessageOpen = _waitingMessage is not null;
-        if (IsCreated) _instance!.GameSpecificReset();
+        ResetRoot();
     }
 
     /// <param name="title_">Not shown.</param>
@@ -52,7 +52,7 @@ public partial class GameManager
             static () => RequestManager.PauseRequestQueue = true,
             static () => UIManager.Instance?.CancelAllRequests(),
             AddressablesManager.Cleanup,
-            static () => _instance?.GameSpecificReset());
+            ResetRoot);
         _isResetting = false;
         _isMessageOpen = true;
         if (UIManager.Instance is null) _waitingMessage = message;
@@ -176,6 +176,11 @@ public partial class GameManager
             CVPluginManager.Reset);
         LeaveBreadcrumb("Game specific reset complete, starting login");
         StartRoutine(Login());
+    }
+
+    private static void ResetRoot()
+    {
+        if (IsCreated) _instance!.GameSpecificReset();
     }
 
     /// <summary>The program doesn't go on after it, and so nothing closes it.</summary>

@@ -36,6 +36,7 @@ public partial class GameManager
         }
         catch (Exception error)
         {
+            Log.Error(error.ToString());
             SendClientException(error.ToString());
         }
 

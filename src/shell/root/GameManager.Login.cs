@@ -52,9 +52,9 @@ public partial class GameManager
         while (IsTitleDialogComing) yield return null;
 
         LogLoadingStep("Login", "ShowTitleDialog");
-        if (UIManager.Instance?.UICamera is { IsAlive: true } camera)
+        if (UIManager.Instance?.UICamera is { IsAlive: true, Enabled: false } camera)
         {
-            // The first picture only has to clear the screen.
+            // Its first picture stays empty. One that draws already goes on, or the title would blink.
             float far = camera.Far;
             camera.Far = 0;
             camera.Enabled = true;

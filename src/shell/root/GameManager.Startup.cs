@@ -65,7 +65,7 @@ public partial class GameManager
 
     protected override void WhenDestroyed()
     {
-        StopListening();
+        if (ReferenceEquals(_instance, this)) StopListening();
         base.WhenDestroyed();
     }
 
@@ -88,15 +88,17 @@ public partial class GameManager
         RequestManager.Logger = null;
     }
 
-    private void ListenToEngine()
+    private static void ListenToEngine()
     {
+        // A root before this one may have gone without a word.
+        StopListening();
         CVNativeAppUtility.RegisterForMemoryWarnings(OnMemoryWarning);
         Stage.Engine.Current.LowMemory += OnMemoryWarning;
         Log.Info("The program listens to memory warnings.");
         Log.Written += HandleEngineApplicationLog;
     }
 
-    private void StopListening()
+    private static void StopListening()
     {
         if (Stage.Engine.Running is not { } engine) return;
         CVNativeAppUtility.UnregisterForMemoryWarnings();

@@ -205,8 +205,9 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
     /// <param name="force_">Now, in any case.</param>
     public void UploadTimerMetrics(bool force_ = false)
     {
+        if (TimedMetrics.LogLevel == LogLevels.None) return;
         DateTime now = DateTime.UtcNow;
-        if (TimedMetrics.LogLevel == LogLevels.None || !force_ && now <= TimedMetrics.ClientMetricsNextUploadTime) return;
+        if (!force_ && now <= TimedMetrics.ClientMetricsNextUploadTime) return;
         TimedMetrics.ClientMetricsNextUploadTime = now + TimedMetrics.ClientMetricsUploadInterval;
         TimedMetrics.PerformActionOnMetrics(PublishTimedMetricTelemetry, resetMetricsAfterAction: true);
     }
