@@ -83,7 +83,11 @@ internal static class Host
         StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
         SaveService.Start(engine, new FileSaveServiceImplementation());
         OutsideServices.Start(engine, new AttributionRecorder(), new SupportRecorder(engine));
-        engine.Steps.Add(FrameSlot.Input, int.MaxValue, static () => LoadManager.Instance.Update());
+        // The application's root does this itself.
+        engine.Steps.Add(FrameSlot.Input, int.MaxValue, static () =>
+        {
+            if (!GameManager.IsCreated) LoadManager.Instance.Update();
+        });
         Screen.Simulated = options.Device;
         if (options.IsForDevelopers) DeveloperMenu.Start(engine);
         if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
