@@ -35,7 +35,7 @@ public class AuthoringTests : EffectTest
         IExecutable written = write(list);
         if (written is ProtoEffect block)
         {
-            // As the block is run with which a story begins. It holds nobody.
+            // As the block is run with which a story begins. Its caller goes on at once.
             block.Name = "start_graph";
             block.Execute(Scope);
             Note("z").Execute(Scope);
