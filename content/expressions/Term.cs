@@ -24,6 +24,9 @@ public readonly struct Term
 
     public static implicit operator Expression(Term term_) => term_._node ?? Terms.Null._node!;
 
+    /// <summary>A parameter that was left out gives none.</summary>
+    public static implicit operator Expression?(Term? term_) => term_ is { } term ? (Expression)term : null;
+
     public static implicit operator Term(Expression node_) => new(node_);
     public static implicit operator Term(string text_) => Literal(text_);
     public static implicit operator Term(bool flag_) => Literal(flag_);

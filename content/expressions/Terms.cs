@@ -42,6 +42,9 @@ public static class Terms
         return new Term(Node<KeyValueExpression>($"{key}: {value_}", ("Key", key_), ("Value", value_)));
     }
 
+    /// <summary>A place, a rotation in degrees, or a size.</summary>
+    public static Term V3(Term x_, Term y_, Term z_) => Call("v3", x_, y_, z_);
+
     /// <summary>Whole numbers in a row, both ends included.</summary>
     public static Term Seq(Term from_, Term to_) => Name("seq").CallAs($"{from_.Operand}..{to_.Operand}", from_, to_);
 

@@ -39,6 +39,8 @@ internal sealed class Definitions
         definitions.CheckRules();
         definitions.CheckValues();
         definitions.CheckModels();
+        foreach ((Place place, string mistake) in EffectChecks.FindMistakes([.. definitions._places.Select(static places => places.First())]))
+            definitions.Report(place, mistake);
         return definitions._mistakes;
     }
 
@@ -47,7 +49,7 @@ internal sealed class Definitions
 
     private void Report(Place place, string mistake) => _mistakes.Add($"{place}: {mistake}");
 
-    /// <summary>A definition without a name has that of its key.</summary>
+    /// <summary>A definition without a name has that of its key, and a block of effects without a key that of its member.</summary>
     private void GiveNames()
     {
         foreach ((ProtoBase proto, Place place) in All<ProtoBase>())
@@ -59,6 +61,7 @@ internal sealed class Definitions
             }
             string[] keys = [.. _places[proto].Where(one => one.Step.Kind == StepKind.Key).Select(one => one.Step.Text).Distinct()];
             if (keys.Length == 1) proto.Deserialize(proto.VERSION, "Name", keys[0]);
+            else if (keys.Length == 0 && proto is ProtoEffect block && place.Step.Kind == StepKind.Member) block.Name = place.Step.Text.Scriptify();
             else if (keys.Length > 1) Report(place, $"needs a name, since it has several keys: {keys.Join(", ")}");
         }
 

@@ -1,10 +1,45 @@
+using System;
+using System.Collections.Generic;
 using System.Threading.Tasks;
+using Ormelle;
 
 namespace CV.Hub.Core.DataProviders.CVOrmelle;
 
 /// <summary>The publisher's platform, as the program sees it. Failures are statuses, and tasks may end on any thread.</summary>
-public partial interface IOrmelleSDK
+public interface IOrmelleSDK
 {
+    /// <summary>The answer comes as an event.</summary>
+    void CheckUserAuth();
+
+    /// <summary>Once no save is waiting any more.</summary>
+    void ShowOrmelleAccessButton();
+
+    void HideOrmelleAccessButton();
+
+    void SetLocale(OrmelleSdk.Locale locale);
+
+    Stats? GetOrmelleStats();
+
+    void LogHandledException(Exception exception);
+
+    /// <summary>A note for the next crash report.</summary>
+    void LeaveBreadcrumb(string message);
+
+    void LogInGameEvent(InGameEvent inGameEvent);
+
+    /// <summary>Null while nobody is signed in.</summary>
+    PlayerIdentity? GetCurrentPlayer();
+
+    Task<GetPlayerIdentitiesResult> GetPlayerIdentities(List<string> playerIds);
+
+    void OnPushToken(string pushDeviceToken);
+
+    void OnMessagingEvent(OrmelleMessaging.MessagingEventType eventType, string jsonString);
+
+    void OnDeeplinkReceived(string deepLinkURL, bool processedByGame);
+
+    Task<OrmelleCloudSave.GetSlotIdsResult> GetSlotIds();
+
     Task<OrmelleCloudSave.SaveSlotResult> SaveSlot(string slotId, OrmelleCloudSave.SlotInfo slotInfo);
 
     Task<OrmelleCloudSave.ReadSlotResult> ReadSlot(string slotId);
@@ -13,13 +48,4 @@ public partial interface IOrmelleSDK
 
     /// <summary>Hands over the player's choice; nothing comes back.</summary>
     void ResolveConflict(string slotId, OrmelleCloudSave.CloudSaveResolution resolution);
-
-    /// <summary>A note for the next crash report.</summary>
-    void LeaveBreadcrumb(string message);
-}
-
-public static class CVOrmelleManager
-{
-    /// <summary>Null while the program runs without the publisher's platform.</summary>
-    public static IOrmelleSDK? SDK { get; set; }
 }

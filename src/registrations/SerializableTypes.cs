@@ -1,6 +1,8 @@
 using System.Collections.Generic;
 using CV.Core;
 using CV.Core.Collections;
+using CV.Hub.Core.Managers.Player;
+using CV.Hub.Core.SaveState;
 using CV.Ivra;
 using CV.Ivra.Editor;
 using CV.Ivra.Minigames;
@@ -24,6 +26,7 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterValues();
         RegisterSimulation();
         RegisterEffects();
+        RegisterShell();
         RegisterHub();
     }
 
@@ -190,6 +193,12 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterObjectType<ProtoLight>();
         RegisterDictionaryType<string, ProtoLight>();
         RegisterObjectType<ProtoUXVfx>();
+        RegisterObjectType<ProtoUIBinding>();
+        RegisterListType<ProtoUIBinding>();
+        RegisterObjectType<ProtoUIBindingList>();
+        RegisterListType<ProtoUIBindingList>();
+        RegisterObjectType<ProtoPrefabBinding>();
+        RegisterObjectType<ProtoPrefabBindingList>();
 
         // protos: editor
         Register<ProtoVisualElement>();
@@ -464,9 +473,38 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterObjectType<Corvane.Kelvar.PlayTapticsEffect>();
         RegisterObjectType<ProtoExperiment>();
 
+        // effects: dialogs
+        RegisterObjectType<BaseDialogStackEffect>();
+        RegisterObjectType<GotoDialogEffect>();
+        RegisterObjectType<PushDialogEffect>();
+        RegisterObjectType<PopDialogEffect>();
+        RegisterObjectType<ShowDialogEffect>();
+        RegisterObjectType<HideDialogEffect>();
+        RegisterObjectType<ClickEffect>();
+        RegisterObjectType<OnClickEffect>();
+        RegisterObjectType<NextScreenEffect>();
+        RegisterObjectType<PreviousScreenEffect>();
+        RegisterObjectType<ShowTitleDialogEffect>();
+        RegisterObjectType<ToasterEffect>();
+        RegisterObjectType<AddPointerEffect>();
+        RegisterObjectType<RemovePointerEffect>();
+        RegisterObjectType<RemoveAllPointersEffect>();
+        RegisterObjectType<AddArrowEffect>();
+        RegisterObjectType<RemoveArrowEffect>();
+        RegisterObjectType<FlashAbilityButtonEffect>();
+        RegisterObjectType<BeginLoadingScreenEffect>();
+        RegisterObjectType<EndLoadingScreenEffect>();
+        RegisterObjectType<ForceCloseLoadingScreenEffect>();
+
         // effects: telemetry
         RegisterObjectType<TelemetryEffect>();
         RegisterObjectType<SetTelemetryParamsEffect>();
+    }
+
+    private void RegisterShell()
+    {
+        // root
+        RegisterObjectType<BuiltInStrings>();
     }
 
     private void RegisterHub()
@@ -474,5 +512,22 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         // attribution
         RegisterObjectType<CVAppsFlyerValueObject>();
         RegisterObjectType<CVAppsFlyerConsecutiveDaysPlayed>();
+
+        // progress
+        RegisterObjectType<Player>();
+        RegisterObjectType<ContentHubSummaries>();
+        RegisterObjectType<ContentHubSeriesSummary>();
+        RegisterDictionaryType<string, ContentHubSeriesSummary>();
+        RegisterObjectType<ContentHubSeasonSummary>();
+        RegisterDictionaryType<string, ContentHubSeasonSummary>();
+        RegisterObjectType<ContentHubEpisodeSummary>();
+        RegisterDictionaryType<string, ContentHubEpisodeSummary>();
+        RegisterObjectType<ContentProjectState>();
+        RegisterObjectType<ContentProjectSeriesState>();
+        RegisterDictionaryType<string, ContentProjectSeriesState>();
+        RegisterObjectType<ContentProjectSeasonState>();
+        RegisterDictionaryType<string, ContentProjectSeasonState>();
+        RegisterObjectType<ContentProjectEpisodeState>();
+        RegisterDictionaryType<string, ContentProjectEpisodeState>();
     }
 }

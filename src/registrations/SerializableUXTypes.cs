@@ -1,4 +1,5 @@
 using CV.Core;
+using CV.Praxel;
 
 /// <summary>The types of a user interface's root, in addition to all <see cref="SerializableTypes"/>.</summary>
 public sealed class SerializableUXTypes : CVSerializableTypeRegistry
@@ -7,6 +8,7 @@ public sealed class SerializableUXTypes : CVSerializableTypeRegistry
 
     private SerializableUXTypes()
     {
+        RegisterObjectType<GameUX>();
         RegisterDictionaryType<object, object>();
         Import(SerializableTypes.Instance);
     }

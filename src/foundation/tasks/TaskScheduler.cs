@@ -6,8 +6,6 @@ namespace CV.Core;
 /// <summary>What both kinds of schedulers share. The tasks take the scheduler as their clock; it passes on the time it was given.</summary>
 public abstract class TaskScheduler(ITimeProvider? time_) : ITaskManager, ITimeProvider, IScriptInspectable
 {
-    private bool _discarded;
-
     public virtual DateTime Now => Time.Now;
 
     public virtual DateTime RealTime => Time.RealTime;
@@ -17,6 +15,8 @@ public abstract class TaskScheduler(ITimeProvider? time_) : ITaskManager, ITimeP
     public abstract int Count { get; }
 
     public abstract bool IsSerial { get; }
+
+    public bool IsDiscarded { get; private set; }
 
     /// <summary>What the tasks at work wait for at this moment. Those behind them don't wait yet.</summary>
     public abstract Awaited AwaitedNow { get; }
@@ -30,7 +30,7 @@ public abstract class TaskScheduler(ITimeProvider? time_) : ITaskManager, ITimeP
     public abstract void CancelAll();
 
     /// <summary>Refuses new tasks for good. Those it holds go on.</summary>
-    public void Discard() => _discarded = true;
+    public void Discard() => IsDiscarded = true;
 
     public virtual bool ScriptTryGet(object? key_, out object? result_)
     {
@@ -55,7 +55,7 @@ public abstract class TaskScheduler(ITimeProvider? time_) : ITaskManager, ITimeP
 
     protected void CheckDiscarded(ITask task_)
     {
-        if (_discarded) throw new InvalidOperationException($"Adding a task ({task_}) to a discarded {GetType().Name}");
+        if (IsDiscarded) throw new InvalidOperationException($"Adding a task ({task_}) to a discarded {GetType().Name}");
     }
 
     private ITimeProvider Time => time_ ?? throw new InvalidOperationException($"No TimeProvider for {GetType().Name}");

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Linq;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
+using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
 
 namespace CVOrmelle.SDKInt._AppsFlyer.IO;
 

@@ -2,11 +2,12 @@ using System;
 using System.Collections.Generic;
 using System.Text;
 using CV.Core;
+using CV.Hub.Core.SaveState;
 
 namespace CVOrmelle.SDKInt._AppsFlyer.IO;
 
 /// <summary>What attribution was told of a player already. Series go by the first part of their episodes' catalog names.</summary>
-public class CVAppsFlyerValueObject : StoredObject
+public class CVAppsFlyerValueObject : SavedRecord<CVAppsFlyerValueObject>
 {
     public bool IsFirstChapterCompleted;
     public bool IsFirstChapterStarted;
@@ -36,12 +37,6 @@ public class CVAppsFlyerValueObject : StoredObject
     };
 
     protected override StoredMembers Members => Stored;
-
-    public static byte[]? ToByteArray(CVAppsFlyerValueObject? state) =>
-        state is null ? null : CVSerializer.Serialize(state, SerializableTypes.Instance);
-
-    public static CVAppsFlyerValueObject? FromByteArray(byte[]? bytes) =>
-        bytes is null or [] ? null : CVDeserializer.Deserialize<CVAppsFlyerValueObject>(bytes, SerializableTypes.Instance);
 
     public override string ToString()
     {

@@ -3,13 +3,14 @@ using System.Threading.Tasks;
 using CV.Hub.Core.DataProviders.CVOrmelle;
 using CV.Praxel;
 using Stage;
-using static CV.Hub.Core.DataProviders.CVOrmelle.OrmelleCloudSave;
+using static Ormelle.OrmelleCloudSave;
 
 namespace CV.Core.SaveService;
 
 /// <summary>The slots of the publisher's cloud. They belong to the signed-in player already, so that keys need no prefix.</summary>
+/// <param name="sdk_">The platform, looked up at each operation: it changes when the hub starts anew.</param>
 /// <param name="publish_">Takes telemetry events: their name, scope, and names and values by turns.</param>
-public class OrmelleSaveServiceImplementation(IOrmelleSDK sdk_, Action<string, TelemetryScope, object?[]> publish_) : ISaveServiceImplementation
+public class OrmelleSaveServiceImplementation(Func<IOrmelleSDK> sdk_, Action<string, TelemetryScope, object?[]> publish_) : ISaveServiceImplementation
 {
     public string? GlobalKeyPrefix
     {
@@ -19,7 +20,7 @@ public class OrmelleSaveServiceImplementation(IOrmelleSDK sdk_, Action<string, T
 
     public async Task<SaveServiceReadResult> Read(string key)
     {
-        ReadSlotResult slot = await sdk_.ReadSlot(key);
+        ReadSlotResult slot = await sdk_().ReadSlot(key);
         Report(key, slot.status);
         SlotInfo? dated = slot.status == CloudSaveStatus.SlotConflict ? slot.conflictResolution?.remote : slot.slotInfo;
         return new SaveServiceReadResult(
@@ -28,7 +29,7 @@ public class OrmelleSaveServiceImplementation(IOrmelleSDK sdk_, Action<string, T
 
     public async Task<SaveServiceWriteResult> Write(string key, byte[]? data)
     {
-        SaveSlotResult slot = await sdk_.SaveSlot(key, new SlotInfo(data));
+        SaveSlotResult slot = await sdk_().SaveSlot(key, new SlotInfo(data));
         Report(key, slot.status);
         return new SaveServiceWriteResult(
             IsSuccess(slot.status), (StatusCode)slot.status, GetStringFromStatus(slot.status), key, slot.conflictResolution?.remote?.serverSyncTimestamp);
@@ -36,14 +37,14 @@ public class OrmelleSaveServiceImplementation(IOrmelleSDK sdk_, Action<string, T
 
     public async Task<SaveServiceDeleteResult> Delete(string key)
     {
-        DeleteSlotResult slot = await sdk_.DeleteSlot(key);
+        DeleteSlotResult slot = await sdk_().DeleteSlot(key);
         Report(key, slot.status);
         return new SaveServiceDeleteResult(
             IsSuccess(slot.status), (StatusCode)slot.status, GetStringFromStatus(slot.status), key, slot.conflictResolution?.remote?.serverSyncTimestamp);
     }
 
     public void ResolveConflict(string key, bool keepLocal) =>
-        sdk_.ResolveConflict(key, keepLocal ? CloudSaveResolution.KeepLocal : CloudSaveResolution.KeepRemote);
+        sdk_().ResolveConflict(key, keepLocal ? CloudSaveResolution.KeepLocal : CloudSaveResolution.KeepRemote);
 
     private static bool IsSuccess(CloudSaveStatus status) => (int)status < 1000;
 

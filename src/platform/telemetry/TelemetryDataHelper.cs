@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
+using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
 
 namespace CV.Praxel.Data;
 

@@ -1,10 +1,11 @@
 using System;
 using System.Collections.Generic;
+using System.Reflection;
 using System.Threading.Tasks;
 using CV.Core.SaveService;
 using CV.Hub.Core.DataProviders.CVOrmelle;
 using Xunit;
-using static CV.Hub.Core.DataProviders.CVOrmelle.OrmelleCloudSave;
+using static Ormelle.OrmelleCloudSave;
 
 namespace Lyrra.Tests.Serialization;
 
@@ -19,8 +20,8 @@ public class CloudSlotsTests
     {
         List<string> events = [];
         var conflict = new ConflictResolution(null, new SlotInfo([2], "there"));
-        var cloud = new Cloud(new ReadSlotResult((CloudSaveStatus)status, "unused", new SlotInfo([1], "here"), conflict));
-        var slots = new OrmelleSaveServiceImplementation(cloud, (name, scope, data) => events.Add($"{name} {scope} {string.Join(' ', data)}"));
+        var cloud = Cloud.With(new ReadSlotResult((CloudSaveStatus)status, "unused", new SlotInfo([1], "here"), conflict));
+        var slots = new OrmelleSaveServiceImplementation(() => cloud, (name, scope, data) => events.Add($"{name} {scope} {string.Join(' ', data)}"));
 
         SaveServiceReadResult read = await slots.Read("player");
         Assert.Equal((success, (StatusCode)status, message, timestamp), (read.success, read.status, read.message, read.remoteServerSyncTimestamp));
@@ -29,16 +30,19 @@ public class CloudSlotsTests
         else Assert.Equal([$"ormelle_cloud_service_failure Corvane ormelle_save_slot_id player ormelle_cloud_save_status {reported}"], events);
     }
 
-    private sealed class Cloud(ReadSlotResult answer) : IOrmelleSDK
+    /// <summary>Answers reads alone.</summary>
+    public class Cloud : DispatchProxy
     {
-        public Task<ReadSlotResult> ReadSlot(string slotId) => Task.FromResult(answer);
+        private ReadSlotResult? _answer;
 
-        public Task<SaveSlotResult> SaveSlot(string slotId, SlotInfo slotInfo) => throw new NotSupportedException();
+        public static IOrmelleSDK With(ReadSlotResult answer)
+        {
+            IOrmelleSDK cloud = Create<IOrmelleSDK, Cloud>();
+            ((Cloud)cloud)._answer = answer;
+            return cloud;
+        }
 
-        public Task<DeleteSlotResult> DeleteSlot(string slotId) => throw new NotSupportedException();
-
-        public void ResolveConflict(string slotId, CloudSaveResolution resolution) => throw new NotSupportedException();
-
-        public void LeaveBreadcrumb(string message) => throw new NotSupportedException();
+        protected override object? Invoke(MethodInfo? method, object?[]? arguments) =>
+            method!.Name == nameof(IOrmelleSDK.ReadSlot) ? Task.FromResult(_answer) : throw new NotSupportedException(method.Name);
     }
 }

@@ -1,6 +1,8 @@
+using System;
 using System.Collections.Generic;
 using CV.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
+using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
 using CV.Praxel;
 using CV.Praxel.Data;
 
@@ -42,11 +44,15 @@ internal sealed class FakeProvider(TelemetryScope scope) : CVNullTelemetryProvid
         Events.Add($"{name} {Json.Write(data)}");
 }
 
-/// <summary>Any entry of the catalog.</summary>
+/// <summary>Any entry of the catalog, alone: nothing leads from one to the next.</summary>
 internal sealed class FakeEntry : ICatalogProviderRootEntry, ICatalogProviderSeriesEntry, ICatalogProviderSeasonEntry,
     ICatalogProviderEpisodeEntry, IAssetCatalog, IProjectName, IPlayerState
 {
     public string Identifier { get; set; } = "id";
+
+    public ICatalogProviderEntry? Parent => null;
+
+    public DateTime RetrievalTime => default;
 
     public IReadOnlyList<ICatalogProviderSeriesEntry> Series { get; set; } = [];
 
@@ -69,4 +75,40 @@ internal sealed class FakeEntry : ICatalogProviderRootEntry, ICatalogProviderSer
     public int CompletesCount { get; set; }
 
     public bool HasCompleted => CompletesCount > 0;
+
+    public bool InProgress => false;
+
+    public int PlayThroughCount => CompletesCount;
+
+    public int StartsCount => CompletesCount;
+
+    public ICatalogProviderEntry? GetEntryFromIdentifier(string? id) => null;
+
+    public ICatalogProviderSeasonEntry? GetFirstSeason() => null;
+
+    public ICatalogProviderSeasonEntry? GetPreviousSeason(ICatalogProviderSeasonEntry? source) => null;
+
+    public ICatalogProviderSeasonEntry? GetCurrentSeason() => null;
+
+    public ICatalogProviderSeasonEntry? GetNextSeason(ICatalogProviderSeasonEntry? source) => null;
+
+    public ICatalogProviderSeasonEntry? GetPreviousSeason() => null;
+
+    public ICatalogProviderSeasonEntry? GetNextSeason() => null;
+
+    public ICatalogProviderEpisodeEntry? GetFirstEpisode() => null;
+
+    public ICatalogProviderEpisodeEntry? GetPreviousEpisode(ICatalogProviderEpisodeEntry? source) => null;
+
+    public ICatalogProviderEpisodeEntry? GetCurrentEpisode() => null;
+
+    public ICatalogProviderEpisodeEntry? GetNextEpisode(ICatalogProviderEpisodeEntry? source) => null;
+
+    public ICatalogProviderEpisodeEntry? GetPreviousEpisode() => null;
+
+    public ICatalogProviderEpisodeEntry? GetNextEpisode() => null;
+
+    public void TryUpdateReleaseStates() { }
+
+    public void Cleanup() { }
 }

@@ -4,53 +4,14 @@ using System.Linq;
 using CV.Core;
 using CV.Engine;
 using CV.Ivra;
-using CV.Praxel;
 using Stage;
 using Stage.Device;
-using Stage.Sound;
-using Stage.Tests;
 using Xunit;
 
 namespace Lyrra.Tests.Presentation;
 
-public sealed class AudioManagerTests : ContentTest
+public sealed class AudioManagerTests : SoundTest
 {
-    public AudioManagerTests()
-    {
-        foreach (string project in new[] { "hub.sound", "story" })
-        {
-            Write($"{project}_init.json", Bank(project, "init", """
-                "project": { "parameters": { "MusicVolume": 1 }, "switches": { "music": "none" }, "states": { "ground": "none" } }
-                """));
-            Write($"{project}_common.json", Bank(project, "common", $$"""
-                "sounds": {
-                    "tone": { "tone": { "length": 0.1 } },
-                    "music": { "by": "music", "choices": { "theme": "tone" } },
-                    "step": { "by": "ground", "choices": { "sand": "tone" } } },
-                "events": { "play": [ { "play": "tone" } ], "{{project}}": [ { "play": "tone" } ], "music": [ { "play": "music" } ], "step": [ { "play": "step" } ] }
-                """));
-            foreach (string bank in new[] { "init", "common" })
-            {
-                Write($"{project}.assets.wwisedata.{bank}assetwrapper.asset.json",
-                    $$"""{ "data": "Wrapper", "fields": { "soundBank": "{{project}}_{{bank}}" } }""");
-            }
-        }
-
-        Engine.Sound.Initialize(new SoundSettings());
-        Project = null;
-    }
-
-    private static string? Project
-    {
-        set => UXManager.OverrideGameConfig(value is null ? [] : new() { ["project_name"] = value });
-    }
-
-    public override void Dispose()
-    {
-        UXManager.OverrideGameConfig(null);
-        base.Dispose();
-    }
-
     [Fact]
     public void What_is_set_before_there_are_banks_counts_from_the_start()
     {
@@ -162,18 +123,4 @@ public sealed class AudioManagerTests : ContentTest
         Engine.Run(frames: 60);
         Assert.Equal(next + 4, CVAudioManager.PostEvent("play"));
     }
-
-    private void LoadBanks()
-    {
-        bool hasEnded = false;
-        CVAudioManager.TryLoadDefaultSoundBanks(() => hasEnded = true);
-        RunUntil(() => hasEnded);
-    }
-
-    private static string Bank(string project, string name, string content) => $$"""
-        { "data": "SoundBank", "fields": { "languages": { "SFX": { "id": "{{project}}/{{name}}", {{content}} } } } }
-        """;
-
-    /// <summary>The tests' own types are those that content can name here.</summary>
-    public sealed class Wrapper : SoundBankAssetWrapper;
 }

@@ -24,7 +24,7 @@ public class StoryBuilderTests
             (new ProtoUX { Extensions = new() { ["x"] = new ProtoList { ProtoObjects = [new ProtoUX()] } } },
                 ".Extensions.x.ProtoObjects.0: needs a name or a ProtoID, its id is 0"),
             (Map(("x", twin), ("y", twin)), ".ProtoObjects.x: needs a name, since it has several keys: x, y"),
-            (new ProtoUX { CreateEffect = new() }, ".CreateEffect: an effect block needs a name"),
+            (new ProtoUX { NamedEffects = new() { [""] = new() } }, ".NamedEffects.: an effect block needs a name"),
             (new ProtoUX { NamedEffects = new() { ["context"] = new() } },
                 ".NamedEffects.context: an effect block can't have the name 'context'"),
             (Graph(new ProtoLogicNode { Name = "door", Connections = new() { ["open"] = new() { NodeID = 5, EffectName = "enter" } } }),

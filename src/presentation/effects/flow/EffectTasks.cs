@@ -40,6 +40,10 @@ internal static class EffectTasks
         cancelToken?.OnInvoke(task.Cancel, task.ResetToken);
     }
 
+    /// <summary>For effects that nothing waited for: where their block has ended meanwhile, they run beside all else.</summary>
+    public static IScriptInspectable? WhenLate(this IScriptInspectable? context) =>
+        context.TaskManager() is TaskScheduler { IsDiscarded: true } ? context.With("task_manager", context.AsyncTaskManager()) : context;
+
     /// <summary>Called by effects that can run themselves again: loops, calls and events.</summary>
     /// <param name="steps">How many effects are going to run.</param>
     public static void CountSteps(this Effect effect, IScriptInspectable? context, int steps = 1)

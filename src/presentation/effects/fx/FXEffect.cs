@@ -71,34 +71,3 @@ public static class FXEffect
         public void ToggleFlag(bool on_, Flags flag_) => _flags = on_ ? _flags | flag_ : _flags & ~flag_;
     }
 }
-
-/// <summary>The particles of an object. There are no templates of effects yet, so that each start delivers nothing.</summary>
-public class FXEffectHandler(ScriptableUXObject uxObject_) : FXEffect.Handler, IScriptInspectable
-{
-    protected ScriptableUXObject UXObject { get; } = uxObject_;
-
-    public virtual void StartFX(string? id_, string? path_, string? attach_, bool child_, FXEffect.FXDescriptor fxDesc_) => Deliver(fxDesc_);
-
-    public virtual void StartFX(string? id_, string? path_, FVector3 position_, FXEffect.FXDescriptor fxDesc_) => Deliver(fxDesc_);
-
-    public virtual void StopFX(string? id_, bool immediate_)
-    {
-    }
-
-    /// <summary>Shows or hides the objects of all effects.</summary>
-    public virtual void SetActive(bool active_)
-    {
-    }
-
-    public virtual bool ScriptTryGet(object? key_, out object? result_)
-    {
-        result_ = null;
-        return false;
-    }
-
-    private static void Deliver(FXEffect.FXDescriptor fxDesc)
-    {
-        ArgumentNullException.ThrowIfNull(fxDesc.TaskManager, "fxDesc.TaskManager");
-        fxDesc.Callback?.Invoke(null);
-    }
-}

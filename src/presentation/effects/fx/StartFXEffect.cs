@@ -8,6 +8,9 @@ namespace CV.Praxel;
 /// <summary>Starts particles.</summary>
 public class StartFXEffect : Effect
 {
+    /// <summary>The scope's name for what shows its particles.</summary>
+    public const string HandlerKey = "fx_handler";
+
     public Expression? Target, ID;
 
     /// <summary>Looked up in the map of effects, where there is no path.</summary>
@@ -69,7 +72,57 @@ public class StartFXEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("StartFXEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        string? path = FindPath(context);
+        if (string.IsNullOrEmpty(path)) return;
+        if ((Target.EvaluateAs<FXEffect.Handler>(context) ?? context.ScriptGet(HandlerKey) as FXEffect.Handler) is not { } handler)
+        {
+            Effects.ExecuteAll(context.With("fx", null));
+            return;
+        }
+
+        string? id = ID.EvaluateAs<string>(context);
+        FXEffect.FXDescriptor fx = Describe(context);
+        if (Position is null) handler.StartFX(id, path, Attach.EvaluateAs<string>(context), Child, fx);
+        else handler.StartFX(id, path, Position.EvaluateAs<FVector3>(context), fx);
+    }
+
+    private string? FindPath(IScriptInspectable? context)
+    {
+        if (Path is not null || string.IsNullOrEmpty(Name)) return Path.EvaluateAs<string>(context);
+        return (FxMap.EvaluateAs<Dictionary<string, string>>(context)
+            ?? context.ScriptGet("this").ScriptGet("proto").ScriptGetOrDefault<Dictionary<string, string>>("fx"))?.GetValueOrDefault(Name);
+    }
+
+    private FXEffect.FXDescriptor Describe(IScriptInspectable? context) => new()
+    {
+        Loop = Loop is null ? FXEffect.Loop.Default : Loop.EvaluateAs<bool>(context) ? FXEffect.Loop.True : FXEffect.Loop.False,
+        Duration = Duration?.Evaluate<TimeSpan>(context) ?? TimeSpan.Zero,
+        Rotation = Rotation?.Evaluate<FVector3>(context),
+        StopToken = Token?.Evaluate<CallbackToken?>(context),
+        TaskManager = Wait ? context.TaskManager() : context.AsyncTaskManager(),
+        Rate = context.ScriptGet("time_provider") is ScaledTimeProvider clock ? new ClockRate(clock) : null,
+        RotateToTarget = RotateToTarget?.Evaluate<bool>(context) ?? true,
+        ScaleToTarget = ScaleToTarget?.Evaluate<bool>(context) ?? false,
+        UseGenericScale = UseGenericScale?.Evaluate<bool>(context) ?? false,
+        Callback = Effects is null ? null : fx => Effects.ExecuteAll(context.WhenLate().With("fx", fx)),
+    };
+
+    /// <summary>How fast the clock goes with all those that it depends on.</summary>
+    private sealed class ClockRate(ScaledTimeProvider clock) : IBindable<FixedPointNumber>
+    {
+        public WeakEvent OnChange { get => clock.OnChange; set => clock.OnChange = value; }
+
+        public FixedPointNumber Get() => clock.GlobalRate;
+
+        object IGettable.Get() => Get();
+
+        public void AddDependency(IBindable? value_) => clock.AddDependency(value_);
+
+        public void RemoveDependency(IBindable? value_) => clock.RemoveDependency(value_);
+    }
 }
 
 /// <summary>Stops the particles of an id, or all of an object.</summary>
@@ -89,5 +142,10 @@ public class StopFXEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("StopFXEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        (Target.EvaluateAs<FXEffect.Handler>(context) ?? context.ScriptGet(StartFXEffect.HandlerKey) as FXEffect.Handler)
+            ?.StopFX(ID.EvaluateAs<string>(context), Kill.EvaluateAs<bool>(context));
+    }
 }

@@ -1,6 +1,7 @@
-using System;
 using CV.Core;
+using CV.Engine;
 using CV.Ivra;
+using Stage;
 
 namespace CV.Praxel;
 
@@ -20,7 +21,11 @@ public class SetAudioSwitchEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("SetAudioSwitchEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        CVAudioManager.SetSwitch(Name.EvaluateAs(context, ""), Value.EvaluateAs(context, ""));
+    }
 }
 
 /// <summary>Lets sounds follow a value.</summary>
@@ -40,5 +45,12 @@ public class SetAudioGameSyncEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("SetAudioGameSyncEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        string key = GameSyncKey.EvaluateAs(context, "");
+        if (CVAudioManager.BindableAudioGameSync.IsRegistered(key)) return;
+        if (GameSyncValue.EvaluateAs<IBindableValue>(context) is { } value)
+            _ = new CVAudioManager.BindableAudioGameSync(key, value, Target.EvaluateAs<SceneObject>(context));
+    }
 }

@@ -1,5 +1,5 @@
-using System;
 using CV.Core;
+using CV.Engine;
 using CV.Ivra;
 
 namespace CV.Praxel;
@@ -20,13 +20,24 @@ public class PlayMusicEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("PlayMusicEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        string? name = Name.EvaluateAs<string>(context);
+        if (string.IsNullOrEmpty(name)) return;
+        CVAudioManager.SetMusic(name);
+        if (Volume is not null) CVAudioManager.SetMusicVolume((float)Volume.EvaluateAs(context, FixedPointNumber.One));
+    }
 }
 
 /// <summary>Ends the music.</summary>
 public class StopMusicEffect : Effect
 {
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("StopMusicEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        CVAudioManager.StopMusic();
+    }
 }
 
 /// <summary>Changes the sounds of the surroundings.</summary>
@@ -41,11 +52,19 @@ public class PlayAmbientEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("PlayAmbientEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        CVAudioManager.SetAmbience(Name.EvaluateAs(context, ""));
+    }
 }
 
 /// <summary>Ends the sounds of the surroundings.</summary>
 public class StopAmbientEffect : Effect
 {
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("StopAmbientEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        CVAudioManager.StopAmbience();
+    }
 }

@@ -1,4 +1,3 @@
-using System;
 using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
@@ -36,7 +35,21 @@ public class PlaySoundEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("PlaySoundEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        string? name = Name.EvaluateAs<string>(context);
+        if (string.IsNullOrEmpty(name)) return;
+        if (Handler.EvaluateOrGet<SoundEffectHandler?>(context, HandlerKey) is not { } handler) return;
+        ITaskManager? taskManager = Wait ? TaskManager.EvaluateAs<ITaskManager>(context) ?? context.TaskManager() : null;
+        Hold.Wait(taskManager, hold => handler.PlaySound(ID.EvaluateAs<string>(context), name, () =>
+        {
+            // What was cancelled meanwhile has no queue any more.
+            if (hold.IsOver) return;
+            InnerEffects.QueueAll(context.WhenLate());
+            hold.Release();
+        }), this);
+    }
 }
 
 /// <summary>Stops the sounds of an id, or all that have one.</summary>
@@ -56,5 +69,10 @@ public class StopSoundEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("StopSoundEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        Handler.EvaluateOrGet<SoundEffectHandler?>(context, PlaySoundEffect.HandlerKey)
+            ?.StopSound(ID.EvaluateAs<string>(context), FadeDuration.EvaluateAs<int>(context));
+    }
 }

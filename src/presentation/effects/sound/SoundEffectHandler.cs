@@ -33,8 +33,20 @@ public class SoundEffectHandler : IScriptInspectable
         if (!string.IsNullOrEmpty(eventLibraryName_)) AELPath = eventLibraryName_;
     }
 
-    /// <summary>The library of the object's sound events.</summary>
-    public string? AELPath { get; set; }
+    /// <summary>Null while it is loading, and where the path names none.</summary>
+    public AudioEventLibrary? EventLibrary { get; private set; }
+
+    /// <summary>Where the library of the object's sound events is.</summary>
+    public string? AELPath
+    {
+        get;
+        set
+        {
+            field = value;
+            if (string.IsNullOrEmpty(value)) EventLibrary = null;
+            else LoadLibrary(value);
+        }
+    }
 
     /// <summary>Takes over what another handler plays, so that its sounds can still be stopped.</summary>
     public void TakeOver(SoundEffectHandler? other_)
@@ -80,6 +92,13 @@ public class SoundEffectHandler : IScriptInspectable
     public bool ScriptTryGet(object? key_, out object? result_) => _members.TryGet(this, ref _kept, key_, out result_);
 
     private SoundEffectHandler? _heir;
+
+    private void LoadLibrary(string path) => EffectAssets.Load<AudioEventLibrary>(path, path, library =>
+    {
+        if (library is null || AELPath != path) return;
+        library.AssetName = path;
+        EventLibrary = library;
+    });
 
     private void Forget(string? id, uint sound)
     {

@@ -62,7 +62,7 @@ public class BindingHelperTests : EngineTest
     {
         Assert.Throws<InvalidOperationException>(() => new WaitForEvent("door"));
         var manager = new UXManager(null);
-        GameManager.UX = new GameUX(manager);
+        GameManager.UX = new GameUX { Manager = manager };
         try
         {
             var waiter = new SceneObject("waiter").Add<Waiter>();

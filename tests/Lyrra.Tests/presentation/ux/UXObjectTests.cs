@@ -193,12 +193,17 @@ public sealed class UXObjectTests : UXTest
 
         ProtoUX again = new();
         again.CreateEffect = CallEffect.Block(scope => UXObject.Create(_manager, scope.ScriptGetOrDefault<UXObject>("this"), again, null, null));
-        Exception? error = null;
-        var thread = new Thread(() => error = Record.Exception(() => UXObject.Create(_manager, null, again, null, null)), 1 << 20);
-        thread.Start();
-        thread.Join();
-        Assert.IsType<InsufficientExecutionStackException>(error?.GetBaseException());
-        Assert.Equal([parent], _manager.GetRootUXObjects());
+        // Where the stack ends depends on its size and on how far the runtime has optimised the code. Each place has its own error.
+        for (int size = 1 << 19; size < 1 << 20; size += 1 << 15)
+        {
+            Exception? error = null;
+            var thread = new Thread(() => error = Record.Exception(() => UXObject.Create(_manager, null, again, null, null)), size);
+            thread.Start();
+            thread.Join();
+            Exception? cause = error?.GetBaseException();
+            Assert.True(cause is InsufficientExecutionStackException || cause?.Message.Contains("nested too deep") == true, $"{size}: {cause}");
+            Assert.Equal([parent], _manager.GetRootUXObjects());
+        }
     }
 
     [Fact]

@@ -6,6 +6,7 @@ using System.Reflection;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
+using Lyrra.Content;
 using Xunit;
 
 namespace Lyrra.Tests.Simulation;
@@ -15,6 +16,10 @@ public class StoredDefinitionTests
     private const string StoredGreeting =
         "BAUA6TyHjGIcJnKrGdioyHNG03u57goAAAYAAAAKRXh0ZW5zaW9ucwRkZW1vDFByb3RvT2JqZWN0cwhncmVldGluZwROYW1lBWhlbGxvBQAAAA4AAAAAAAEAAAAAAP//" +
         "AQAAAA4AAAAEAAEAAQAAAP//AgAAABgAAAACAAIAAgAAAP//AwAAAAQAAADx/wEAAAAOAAAABAABAAMAAAD//wQAAAAOAAAAAwABAAQAAADx/wUAAAD//wAAAAA=";
+
+    private const string StoredPush =
+        "BAMAxqTDIIFMpZHzowYmAAAFAAAACkRpYWxvZ1R5cGUEX2tleQZfdmFsdWUNU2NyaXB0ZWRQb3B1cAZTb3VyY2UDAAAADgAAAAAAAQAAAAAA//8BAAAAGAAAAAEAAgABAAAA" +
+        "//8CAAAABAAAAPH/AwAAAA4AAAACAAEAAgAAAPH/AwAAAP//AAAAAA==";
 
     private const string StoredScript =
         "BAYAuAmuwaiCwg05Ycv486MGJrjUY3e4oovBAAAFAAAAB0VmZmVjdHMIRHVyYXRpb24GX3ZhbHVlBE5hbWUGY2hvb3NlBgAAAA4AAAAAAAEAAAAAAP//AQAAABAAAAAFAAIA" +
@@ -71,6 +76,10 @@ public class StoredDefinitionTests
             new WaitEffect { Duration = new LiteralExpression(1L) }, new SimCommandEffect { Name = new LiteralExpression("choose") },
         ],
     }));
+
+    [Fact]
+    public void Dialogs_keep_their_stored_form() =>
+        Assert.Equal(StoredPush, Store(new PushDialogEffect { DialogType = Terms.Name("ScriptedPopup") }));
 
     [Fact]
     public void A_developers_command_carries_its_effect()
@@ -217,6 +226,8 @@ public class StoredDefinitionTests
             {
                 foreach (StoredMember member in MembersOf((StoredObject)value!))
                     member.Set(value!, member.Get(value!) is bool isSet ? !isSet : Make(member.GetType().GenericTypeArguments[1]));
+                // Its switch is on to begin with, and stored all the same.
+                if (value is ProtoUIBinding binding) binding.ToggleActive = true;
             }
             else if (value is ProtoNamed named) named.Name = $"name {number}";
             return value;

@@ -233,7 +233,7 @@ public sealed class ScriptableUXObjectTests : ModelTest
         part.ProtoUX = new EngineSerializedExpression();
         Encoded(part.ProtoUX) = CVSerializer.SerializeAndBase64Encode(Name("bell_ux").AsExpression(), SerializableTypes.Instance);
         template.Copy().Get<ScriptableUXComponent>()!.ExecuteNamedEffect("ring");
-        GameManager.UX = new GameUX(Manager);
+        GameManager.UX = new GameUX { Manager = Manager };
         try
         {
             ScriptableUXComponent bell = template.Copy().Get<ScriptableUXComponent>()!;

@@ -1,0 +1,50 @@
+using System.Threading.Tasks;
+using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
+using CV.Hub.Core.SaveState;
+
+namespace CV.Hub.Core.DataProviders.Progression;
+
+/// <summary>Holds how far the signed-in player has come, in memory.</summary>
+public interface IHubProgressionProvider
+{
+    IHubProgressionState State { get; }
+
+    /// <summary>The player's record was read, or there is none.</summary>
+    bool IsInitialized { get; }
+
+    bool IsRequestingUpdate { get; }
+
+    /// <summary>An empty one as long as nothing was read. What is set to null stays as it is.</summary>
+    ContentHubSummaries? HubSummaries { get; set; }
+
+    /// <summary>Ends when the record is written, or when that has failed.</summary>
+    Task Save();
+
+    /// <summary>Reads the record anew. During a read this waits for it.</summary>
+    Task RequestUpdate();
+
+    /// <summary>Takes over what was read; null where nothing was saved yet.</summary>
+    void UpdateSummaries(ContentHubSummaries? summaries);
+
+    void LogSummary(ICatalogProviderEntry? entry);
+
+    void LogAllSummaries();
+}
+
+/// <summary>The summary of each entry of the catalog. One that was never asked for is made, and is saved from then on.</summary>
+public interface IHubProgressionState
+{
+    ContentHubEpisodeSummary? EpisodeSummary(ICatalogProviderEpisodeEntry? entry);
+
+    ContentHubSeasonSummary? SeasonSummary(ICatalogProviderSeasonEntry? entry);
+
+    ContentHubSeriesSummary? SeriesSummary(ICatalogProviderSeriesEntry? entry);
+}
+
+/// <summary>Other summaries have taken the place of the ones before.</summary>
+public class HubProgressionUpdated(IHubProgressionState progressionState) : HubEvent(EventName)
+{
+    public const string EventName = "HubProgressionUpdated";
+
+    public IHubProgressionState ProgressionState { get; } = progressionState;
+}

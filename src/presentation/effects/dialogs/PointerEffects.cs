@@ -1,0 +1,87 @@
+using System;
+using CV.Core;
+using CV.Ivra;
+
+namespace CV.Praxel;
+
+/// <summary>Points at a control.</summary>
+public class AddPointerEffect : Effect
+{
+    public Expression? Camera, Control, Delay, Direction, IsWorldSpace, Offset;
+
+    public static new readonly StoredMembers<AddPointerEffect> Stored = new(Effect.Stored)
+    {
+        { "Camera", effect => ref effect.Camera },
+        { "Control", effect => ref effect.Control },
+        { "Delay", effect => ref effect.Delay },
+        { "Direction", effect => ref effect.Direction },
+        { "IsWorldSpace", effect => ref effect.IsWorldSpace },
+        { "Offset", effect => ref effect.Offset },
+    };
+
+    protected override StoredMembers Members => Stored;
+
+    public override void Execute(IScriptInspectable? context) => throw new NotImplementedException("AddPointerEffect.Execute is missing");
+}
+
+/// <summary>Takes a pointer away.</summary>
+public class RemovePointerEffect : Effect
+{
+    public Expression? Pointer;
+
+    public static new readonly StoredMembers<RemovePointerEffect> Stored = new(Effect.Stored)
+    {
+        { "Pointer", effect => ref effect.Pointer },
+    };
+
+    protected override StoredMembers Members => Stored;
+
+    public override void Execute(IScriptInspectable? context) => throw new NotImplementedException("RemovePointerEffect.Execute is missing");
+}
+
+/// <summary>Takes all pointers away.</summary>
+public class RemoveAllPointersEffect : Effect
+{
+    public override void Execute(IScriptInspectable? context) => throw new NotImplementedException("RemoveAllPointersEffect.Execute is missing");
+}
+
+/// <summary>Only kept: it does nothing.</summary>
+public class AddArrowEffect : Effect
+{
+    public Expression? Control, Side;
+
+    public static new readonly StoredMembers<AddArrowEffect> Stored = new(Effect.Stored)
+    {
+        { "Control", effect => ref effect.Control },
+        { "Side", effect => ref effect.Side },
+    };
+
+    protected override StoredMembers Members => Stored;
+}
+
+/// <summary>Only kept: it does nothing.</summary>
+public class RemoveArrowEffect : Effect
+{
+    public Expression? Control, Side;
+
+    public static new readonly StoredMembers<RemoveArrowEffect> Stored = new(Effect.Stored)
+    {
+        { "Control", effect => ref effect.Control },
+        { "Side", effect => ref effect.Side },
+    };
+
+    protected override StoredMembers Members => Stored;
+}
+
+/// <summary>Only kept: it does nothing.</summary>
+public class FlashAbilityButtonEffect : Effect
+{
+    public Expression? Ability;
+
+    public static new readonly StoredMembers<FlashAbilityButtonEffect> Stored = new(Effect.Stored)
+    {
+        { "Ability", effect => ref effect.Ability },
+    };
+
+    protected override StoredMembers Members => Stored;
+}

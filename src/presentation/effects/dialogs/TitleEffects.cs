@@ -1,0 +1,44 @@
+using System;
+using System.Collections.Generic;
+using CV.Core;
+using CV.Ivra;
+
+namespace CV.Praxel;
+
+/// <summary>Shows the title, or ends it.</summary>
+public class ShowTitleDialogEffect : Effect
+{
+    public Expression? TapToPlay;
+    public bool HideAndUnload;
+
+    public static new readonly StoredMembers<ShowTitleDialogEffect> Stored = new(Effect.Stored)
+    {
+        { "HideAndUnload", effect => ref effect.HideAndUnload },
+        { "TapToPlay", effect => ref effect.TapToPlay },
+    };
+
+    protected override StoredMembers Members => Stored;
+
+    public override void Execute(IScriptInspectable? context) => throw new NotImplementedException("ShowTitleDialogEffect.Execute is missing");
+}
+
+/// <summary>Shows a short notice.</summary>
+public class ToasterEffect : Effect
+{
+    public Dictionary<string, ProtoEffect>? Callbacks;
+    public Dictionary<string, Expression>? Params;
+
+    /// <summary>Gives further parameters, as a map.</summary>
+    public Expression? ParamsExpression;
+
+    public static new readonly StoredMembers<ToasterEffect> Stored = new(Effect.Stored)
+    {
+        { "Callbacks", effect => ref effect.Callbacks },
+        { "Params", effect => ref effect.Params },
+        { "ParamsExpression", effect => ref effect.ParamsExpression },
+    };
+
+    protected override StoredMembers Members => Stored;
+
+    public override void Execute(IScriptInspectable? context) => throw new NotImplementedException("ToasterEffect.Execute is missing");
+}

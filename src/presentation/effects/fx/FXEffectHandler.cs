@@ -1,0 +1,163 @@
+using System;
+using System.Collections.Concurrent;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using CV.Core;
+using Stage;
+using Stage.Particles;
+
+namespace CV.Praxel;
+
+/// <summary>Shows the particles of an object, and knows those that run by the ids that scripts gave them.</summary>
+public class FXEffectHandler(ScriptableUXObject uxObject_) : FXEffect.Handler, IScriptInspectable
+{
+    private const string NoId = "_null_";
+
+    private readonly TaskCollection _tasks = new();
+
+    public virtual void StartFX(string? id_, string? path_, string? attach_, bool child_, FXEffect.FXDescriptor fxDesc_)
+    {
+        string? part = attach_ is null ? null : uxObject_.Proto?.Model?.Bones?.GetValueOrDefault(attach_) ?? attach_;
+        Start(id_, path_, fxDesc_, template => FXManager.SpawnFX(template, uxObject_.GameObject, part, child_));
+    }
+
+    public virtual void StartFX(string? id_, string? path_, FVector3 position_, FXEffect.FXDescriptor fxDesc_) =>
+        Start(id_, path_, fxDesc_, template => FXManager.SpawnFX(template, position_.ToVector3()));
+
+    public virtual void StopFX(string? id_, bool immediate_)
+    {
+        if (string.IsNullOrEmpty(id_)) _tasks.ForEach(Stop);
+        else _tasks.ForEach(id_, Stop);
+
+        void Stop(Task task) => ((FXTask)task).Stop(immediate_);
+    }
+
+    /// <summary>Shows or hides the objects of all effects.</summary>
+    public virtual void SetActive(bool active_) => _tasks.ForEach(task => ((FXTask)task).FX?.SetActive(active_));
+
+    /// <summary>The objects of the effects with that id.</summary>
+    public virtual bool ScriptTryGet(object? key_, out object? result_)
+    {
+        List<SceneObject> found =
+            [.. _tasks.Tasks.GetValueOrDefault(key_?.ToString() ?? "")?.Select(static task => ((FXTask)task).FX).OfType<SceneObject>() ?? []];
+        result_ = found.Count > 0 ? found : null;
+        return found.Count > 0;
+    }
+
+    /// <summary>
+    /// The task begins with the load, so that the queue waits for the effect in its place, and the effect can be stopped before it is seen.
+    /// </summary>
+    private void Start(string? id, string? path, FXEffect.FXDescriptor fxDesc, Func<SceneObject, SceneObject?> spawn)
+    {
+        ArgumentNullException.ThrowIfNull(fxDesc.TaskManager, "fxDesc.TaskManager");
+        FXTask task = FXTask.Get(this);
+        int run = task.Runs;
+        fxDesc.TaskManager.Run(task, null, null, fxDesc.StopToken);
+        _tasks.Add(string.IsNullOrEmpty(id) ? NoId : id, task);
+        FXManager.GetFX(path, template =>
+        {
+            // It was stopped, or its caller cancelled.
+            if (task.Runs != run) return;
+            SceneObject? fx = null;
+            try
+            {
+                if (uxObject_.Destroyed) return;
+                if (template is not null) fx = uxObject_.Manager.MakeAtHome(() => spawn(template));
+                if (fx is not null) SetUp(fx, task, fxDesc);
+                fxDesc.Callback?.Invoke(fx);
+            }
+            finally
+            {
+                if (fx is null) task.Callback();
+            }
+        });
+    }
+
+    private void SetUp(SceneObject fx, FXTask task, in FXEffect.FXDescriptor fxDesc)
+    {
+        CVParticleSystem particles = fx.GetOrAddComponent<CVParticleSystem>();
+        particles.Rate = fxDesc.Rate;
+        if (fxDesc.Duration > TimeSpan.Zero) particles.Loop = FXEffect.Loop.True;
+        else if (fxDesc.Loop != FXEffect.Loop.Default) particles.Loop = fxDesc.Loop;
+        task.Show(particles, fxDesc.Duration);
+
+        if (uxObject_.GameObject is not { IsAlive: true } owner) return;
+        if (fxDesc.Rotation is { } rotation) fx.Transform.EulerAngles = rotation.ToVector3();
+        else if (fxDesc.RotateToTarget) fx.Transform.Rotation = owner.Transform.Rotation;
+        if (!fxDesc.ScaleToTarget) return;
+        Vector3 scale = owner.Transform.LocalScale * (fxDesc.UseGenericScale ? uxObject_.Param("generic_fx_scale", 1f) : 1);
+        // The moved part can be the body itself.
+        if (uxObject_.Model is { IsAlive: true } model && model != owner) scale *= model.Transform.LocalScale;
+        fx.Transform.LocalScale = scale;
+    }
+
+    /// <summary>Lasts as long as an effect: until its time is over, its particles are gone, or something stops it.</summary>
+    public class FXTask : WaitTask
+    {
+        private static readonly ConcurrentQueue<FXTask> _pool_ = new();
+
+        private SceneObject? _fx;
+        private bool _immediate;
+
+        private FXTask(object? instigator_) : base(instigator_, null)
+        {
+        }
+
+        /// <summary>The effect's object. Null while it is loading.</summary>
+        public SceneObject? FX => _fx is { IsAlive: true } ? _fx : null;
+
+        /// <summary>A hidden effect stands still until something shows it.</summary>
+        public override Awaited AwaitedNow => base.AwaitedNow | (FX is { IsActiveInHierarchy: false } ? Awaited.Stop : Awaited.Nothing);
+
+        /// <summary>Takes a task from the pool. It waits for its effect.</summary>
+        public static new FXTask Get(object? instigator_, ITimeProvider? time_ = null)
+        {
+            if (_pool_.TryDequeue(out FXTask? task)) task.State = TaskState.Pending;
+            else task = new FXTask(instigator_);
+            task.Time = time_;
+            task.WaitForCallback = true;
+            return task;
+        }
+
+        /// <param name="immediate_">Otherwise its particles die out.</param>
+        public void Stop(bool immediate_)
+        {
+            _immediate = immediate_;
+            Cancel();
+        }
+
+        public override string ToString() => FX?.Name ?? nameof(FXTask);
+
+        /// <param name="duration_">Counted from now. Zero means until the particles are gone.</param>
+        internal void Show(CVParticleSystem particles_, TimeSpan duration_)
+        {
+            _fx = particles_.SceneObject;
+            if (duration_ > TimeSpan.Zero)
+            {
+                Duration = State == TaskState.Active ? Elapsed + duration_ : duration_;
+                WaitForCallback = false;
+                return;
+            }
+            if (particles_.IsEndless) Awaits = Awaited.Stop;
+            particles_.Token.OnInvoke(Callback, ResetToken);
+        }
+
+        protected override void Reset()
+        {
+            (SceneObject? fx, bool immediate) = (FX, _immediate);
+            (_fx, _immediate) = (null, false);
+            base.Reset();
+            if (fx is null) return;
+            // Nothing would ever tell that such an object isn't needed any more.
+            if (immediate || !fx.IsActiveInHierarchy || fx.GetBelow<ParticleSystem>() is null) fx.Destroy();
+            else FXManager.FadeOut(fx);
+        }
+
+        protected override void Pool()
+        {
+            State = TaskState.Pooled;
+            _pool_.Enqueue(this);
+        }
+    }
+}

@@ -1,0 +1,13 @@
+using CV.Server;
+
+namespace CV.Praxel;
+
+/// <summary>What kept the program from starting.</summary>
+/// <param name="Method">The step that failed.</param>
+/// <param name="Type">What came of the request, where one has failed.</param>
+public record Error(string? Message, string Method, Response.ErrorType Type = Response.ErrorType.None)
+{
+    public Error(Response response_, string method_) : this(response_.ErrorMessage, method_, response_.Error)
+    {
+    }
+}

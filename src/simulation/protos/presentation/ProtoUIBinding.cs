@@ -1,0 +1,109 @@
+using System;
+using System.Collections.Generic;
+using CV.Core;
+using CV.Ivra;
+
+namespace CV.Praxel;
+
+/// <summary>What a part of a template shows. Only scripts read it.</summary>
+[ProtoName("ui_binding")]
+public class ProtoUIBinding : ProtoNamed
+{
+    public bool Active;
+    public Expression? DependsOn, Exp;
+    public string? Key;
+    public Dictionary<string, Expression>? Params;
+
+    /// <summary>True, or how long until the value is read again.</summary>
+    public Expression? Poll;
+
+    public bool ToggleActive = true;
+    public string? Type;
+
+    /// <summary>Stands in where <see cref="Exp"/> gives nothing.</summary>
+    public object? Value;
+
+    public static new readonly StoredMembers<ProtoUIBinding> Stored = new(ProtoNamed.Stored)
+    {
+        { "Active", "active", binding => ref binding.Active },
+        { "DependsOn", "depends_on", binding => ref binding.DependsOn },
+        { "Exp", "exp", binding => ref binding.Exp },
+        { "Key", "key", binding => ref binding.Key },
+        { "Params", "params", binding => ref binding.Params },
+        { "Poll", "poll", binding => ref binding.Poll },
+        { "ToggleActive", "toggle_active", binding => ref binding.ToggleActive },
+        { "Type", "type", binding => ref binding.Type },
+        { "Value", "value", binding => ref binding.Value },
+    };
+
+    protected override StoredMembers Members => Stored;
+
+    public bool HasParam(string name_) => Params?.ContainsKey(name_) == true;
+
+    public T? GetEvaluatedParam<T>(string name_, IScriptInspectable? context_, T? default_ = default) =>
+        Params.GetOrDefault(name_) is { } param ? param.Evaluate<T>(context_) : default_;
+
+    public bool TryGetValue<T>(IScriptInspectable? context_, out T? result_) =>
+        Exp.TryEvaluateAs(context_, out result_) || ScriptConvert.TryConvert(Value, out result_);
+
+    /// <summary>Null where the value isn't read again.</summary>
+    public TimeSpan? PollInterval(IScriptInspectable? context_) => Poll?.Evaluate(context_).UnwrapGettable() switch
+    {
+        null or false => null,
+        true => TimeSpan.Zero,
+        var interval => ScriptConvert.Convert<TimeSpan>(interval),
+    };
+}
+
+[ProtoName("ui_binding_list")]
+public class ProtoUIBindingList : ProtoNamed
+{
+    public FixedPointNumber? CellSize;
+    public List<ProtoUIBinding>? Values;
+
+    public static new readonly StoredMembers<ProtoUIBindingList> Stored = new(ProtoNamed.Stored)
+    {
+        { "CellSize", "cell_size", list => ref list.CellSize },
+        { "Values", "values", list => ref list.Values },
+    };
+
+    protected override StoredMembers Members => Stored;
+}
+
+/// <summary>What the parts of a template show.</summary>
+[ProtoName("prefab_binding")]
+public class ProtoPrefabBinding : ProtoNamed
+{
+    public List<ProtoUIBinding>? BindingList;
+
+    /// <summary>The address of the template.</summary>
+    public string? PrefabPath;
+
+    public static new readonly StoredMembers<ProtoPrefabBinding> Stored = new(ProtoNamed.Stored)
+    {
+        { "BindingList", "binding_list", binding => ref binding.BindingList },
+        { "PrefabPath", "prefab_path", binding => ref binding.PrefabPath },
+    };
+
+    protected override StoredMembers Members => Stored;
+}
+
+/// <summary>What each copy of a template shows.</summary>
+[ProtoName("prefab_binding_list")]
+public class ProtoPrefabBindingList : ProtoNamed
+{
+    public List<ProtoUIBindingList>? BindingLists;
+    public FixedPointNumber? CellSize;
+
+    /// <summary>The address of the template.</summary>
+    public string? PrefabPath;
+
+    public static new readonly StoredMembers<ProtoPrefabBindingList> Stored = new(ProtoNamed.Stored)
+    {
+        { "BindingLists", "binding_lists", list => ref list.BindingLists },
+        { "CellSize", "cell_size", list => ref list.CellSize },
+        { "PrefabPath", "prefab_path", list => ref list.PrefabPath },
+    };
+
+    protected override StoredMembers Members => Stored;
+}
