@@ -22,11 +22,11 @@ internal static class Shapes
             });
         }
 
-        // Reaches 40 beyond the card that throws it, and lies a little lower.
-        shapes.Add("shadow", 160, 160, Borders.Of(72), canvas =>
+        // Reaches 24 beyond the card that throws it: as far as the edge of the screen at most.
+        shapes.Add("shadow", 128, 128, Borders.Of(56), canvas =>
         {
-            using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 14) };
-            canvas.DrawRoundRect(SKRect.Create(40, 40, 80, 80), 24, 24, paint);
+            using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 9) };
+            canvas.DrawRoundRect(SKRect.Create(24, 24, 80, 80), 24, 24, paint);
         });
         // Words stand on it: solid below, and gone where it begins. Its fade is stretched sideways, so it goes on beyond the edges.
         shapes.Add("ground", 8, 176, new Borders(0, 0, 0, 160), canvas =>
