@@ -11,7 +11,7 @@ using Stage.Assets;
 
 // Writes what people author in C# as the data that the program reads:
 //   dotnet run --project content -- content          the scripts that ship in the content folder
-//   dotnet run --project content -- build [FOLDER]   the stories, which building the program does by itself
+//   dotnet run --project content -- build [FOLDER]   the stories and their catalog, which building the program does by itself
 //   dotnet run --project content -- show FILE        prints any such data
 //   dotnet run --project content -- draw [FOLDER]    the pictures of the user interface, into the content folder
 //   dotnet run --project content -- run [STORY] [--seed N] [--reload] [COMMAND...]
@@ -23,7 +23,9 @@ try
     switch (args)
     {
         case ["build", .. string[] rest]:
-            StoryBuilder.Build(Story.All, rest is [string target] ? target : "artifacts/stories");
+            string target = rest is [string given] ? given : "artifacts/stories";
+            StoryBuilder.Build(Story.All, target);
+            StoryCatalog.Build(StoryCatalog.Source, target);
             break;
         case ["show", string file]:
             object? data = CVDeserializer.Deserialize(File.ReadAllBytes(file), SerializableTypes.Instance).Object;

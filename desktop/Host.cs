@@ -66,6 +66,7 @@ internal static class Host
                 LaunchLink = options.Link ?? "",
             },
         });
+        using ContentServer? server = ContentServer.StartIfNeeded(engine.Assets);
         engine.LowestFrameRate = 60;
         AddressablesManager.Start(engine);
         LogToFile.Initialize(Application.PersistentFolder);
@@ -75,6 +76,7 @@ internal static class Host
         OutsideServices.Start(engine, new AttributionRecorder(), new SupportRecorder(engine));
         engine.Steps.Add(FrameSlot.Input, int.MaxValue, static () => LoadManager.Instance.Update());
         Screen.Simulated = options.Device;
+        if (options.IsForDevelopers) DeveloperMenu.Start(engine);
         if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
         using var display = new Display(engine);
         using TitleScene? title = options.Scene is null ? new TitleScene(engine, display, engine.Assets.Folder) : null;

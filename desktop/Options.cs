@@ -20,6 +20,7 @@ internal sealed class Options
           --record-sound FILE writes what is heard as a WAV file, and plays nothing
           --size WxH          opens a window of this size, like 800x600
           --device NAME       shows what a device would: phone, tall-phone, small-phone, tablet, or a size like 1080x1920
+          --developer         opens the developers' menu, which F1 closes and opens
           --help              shows this text
         """;
 
@@ -43,6 +44,8 @@ internal sealed class Options
     public SimulatedDevice? Device { get; private set; }
 
     public string? Recording { get; private set; }
+
+    public bool IsForDevelopers { get; private set; }
 
     public bool WantsHelp { get; private set; }
 
@@ -75,6 +78,9 @@ internal sealed class Options
                 case "--device":
                     string name = Value();
                     options.Device = SimulatedDevices.Find(name) ?? throw new UsageException($"There is no device \"{name}\". See --help.");
+                    break;
+                case "--developer":
+                    options.IsForDevelopers = true;
                     break;
                 case "--help" or "-h":
                     options.WantsHelp = true;

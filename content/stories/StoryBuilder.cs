@@ -22,6 +22,9 @@ internal static class StoryBuilder
 {
     private const int HashLength = 16;
 
+    /// <summary>The folder of this file.</summary>
+    internal static string SourceFolder { get; } = Path.GetDirectoryName(ThisFile())!;
+
     /// <summary>Writes an index, too. Mistakes in the definitions leave the folder as it was.</summary>
     public static void Build(IReadOnlyList<Story> stories_, string folder_)
     {
@@ -50,31 +53,37 @@ internal static class StoryBuilder
     {
         GameProtoData definitions = story_.Write();
         IReadOnlyList<string> mistakes = Definitions.Complete(definitions);
-        if (mistakes.Count > 0) throw new StoryException(story_, mistakes);
+        if (mistakes.Count > 0) throw new StoryException(story_.Project, mistakes);
         data_ = CVSerializer.Serialize(definitions, SerializableTypes.Instance)!;
         return $"{story_.Project}-{Convert.ToHexStringLower(SHA256.HashData(data_))[..HashLength]}";
     }
 
-    private static string CatalogOf(Story story) => $"{story.Project}/assets.json";
+    /// <summary>Attribution takes the folder for the name of the project, without its underscores.</summary>
+    private static string CatalogOf(Story story) => $"{story.Project.Replace("_", "")}/assets.json";
 
-    /// <summary>Assets can refer to those of the program, which lie in the content folder of the source.</summary>
     private static void WriteAssets(IReadOnlyList<Story> stories, string folder)
     {
-        string source = Path.GetDirectoryName(ThisFile())!;
-        using var engine = new Engine(new EngineSettings
-        {
-            Platform = new NullPlatform(),
-            Components = [typeof(SerializableTypes).Assembly],
-            Application = new ApplicationSettings { DataFolder = Path.GetFullPath(Path.Combine(source, "../..")) },
-        });
-        foreach (Story story in stories)
-            new CatalogBuilder(engine.Assets).Build(Path.Combine(source, story.Project), Path.Combine(folder, CatalogOf(story)));
+        using Engine engine = NewEngine();
+        foreach (Story story in stories) WriteAssets(engine, story.Project, Path.Combine(folder, CatalogOf(story)));
     }
+
+    /// <summary>Makes a catalog of what lies in a folder beside this file, and a bundle of each folder in it.</summary>
+    internal static void WriteAssets(Engine engine, string source, string catalog) =>
+        new CatalogBuilder(engine.Assets) { BundleOf = address => $"{(address.Contains('/') ? address.Split('/')[0] : "assets")}.zip" }
+            .Build(Path.Combine(SourceFolder, source), catalog);
+
+    /// <summary>Assets can refer to those of the program, which lie in the content folder of the source.</summary>
+    internal static Engine NewEngine() => new(new EngineSettings
+    {
+        Platform = new NullPlatform(),
+        Components = [typeof(SerializableTypes).Assembly],
+        Application = new ApplicationSettings { DataFolder = Path.GetFullPath(Path.Combine(SourceFolder, "../..")) },
+    });
 
     private static string ThisFile([CallerFilePath] string path = "") => path;
 
     /// <summary>A reader finds the old file or the new one, never a part.</summary>
-    private static void WriteFile(string path, byte[] bytes)
+    internal static void WriteFile(string path, byte[] bytes)
     {
         string draft = Path.Combine(Path.GetDirectoryName(path)!, Path.GetRandomFileName());
         File.WriteAllBytes(draft, bytes);
@@ -82,6 +91,6 @@ internal static class StoryBuilder
     }
 }
 
-/// <summary>What is wrong with a story: a line for each mistake, as build tools show them.</summary>
-internal sealed class StoryException(Story story_, IEnumerable<string> mistakes_)
-    : Exception(mistakes_.Select(mistake => $"{story_.Project}: error: {mistake}").Join("\n"));
+/// <summary>What is wrong with a story, or with the catalog: a line for each mistake, as build tools show them.</summary>
+internal sealed class StoryException(string source_, IEnumerable<string> mistakes_)
+    : Exception(mistakes_.Select(mistake => $"{source_}: error: {mistake}").Join("\n"));

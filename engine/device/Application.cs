@@ -48,12 +48,13 @@ public static class Application
     public static IPushMessages PushMessages => Now.Settings.PushMessages;
 
     /// <summary>
-    /// Hands an address to the player's browser. Anything but a web address could start a program: it is refused and logged.
+    /// Hands an address to the player's browser, or to the program that is registered for it. A file could be a program itself: it is
+    /// refused and logged.
     /// </summary>
     public static bool OpenLink(string address)
     {
-        if (RequestCheck.ParseUrl(address) is { } link && RequestCheck.IsWeb(link)) return Engine.Current.Platform.OpenLink(link);
-        Log.Warning($"Only web addresses are opened, not this one: {address}");
+        if (RequestCheck.ParseUrl(address) is { IsFile: false } link) return Engine.Current.Platform.OpenLink(link);
+        Log.Warning($"Only addresses outside of this machine are opened, not this one: {address}");
         return false;
     }
 

@@ -25,7 +25,7 @@ public static class Screen
         : new Rect(0, 0, Width, Height);
 
     /// <summary>
-    /// Setting the other orientation turns the window, unless it is maximised. <see cref="ScreenOrientation.Automatic"/> allows
+    /// Turns the picture; a window keeps its shape, unless it stands for a device. <see cref="ScreenOrientation.Automatic"/> allows
     /// several, and then reads as the one that was set last.
     /// </summary>
     public static ScreenOrientation Orientation
@@ -115,11 +115,12 @@ public static class Screen
     private static bool IsPortrait(ScreenOrientation orientation) =>
         orientation is ScreenOrientation.Portrait or ScreenOrientation.PortraitUpsideDown;
 
-    /// <summary>Gives the window the shape of the orientation. Each of the two shapes keeps its size.</summary>
+    /// <summary>Settles the orientation. A simulated device turns its window, which has a size for each of the two shapes.</summary>
     private static void Turn()
     {
         if (Now.IsAutomatic && Now.Turns != ScreenTurns.None && !Now.Turns.HasFlag(TurnOf(Orientation)))
             Now.Last = (ScreenOrientation)BitOperations.TrailingZeroCount((int)Now.Turns);
+        if (Simulated is null) return;
         (int width, int height) = (Window.Width, Window.Height);
         if (width == height || width < height == IsPortrait(Orientation)) return;
         if (Window.TryResize(Now.SizeBeforeTurn ?? (height, width))) Now.SizeBeforeTurn = (width, height);

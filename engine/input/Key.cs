@@ -20,6 +20,7 @@ public enum Key : long
     Y = 'y',
     Z = 'z',
     Delete = 127,
+    F1 = 0x4000003a,
     Home = 0x4000004a,
     PageUp = 0x4000004b,
     End = 0x4000004d,

@@ -41,6 +41,7 @@ public static class ScriptRegistrations
         EngineObjectRules.Register();
 
         ModifyEffect.RegisterOperations();
+        PoolOnRemove.Register();
         RandContext.Register();
         Dice.Register();
         Card.Register();

@@ -71,6 +71,16 @@ public readonly struct Hold
         if (_task is WaitTask wait) wait.Callback();
         else _task!.Cancel();
     }
+
+    /// <summary>What comes next runs ahead of all that waits behind the hold. Where nothing waits, it runs at once.</summary>
+    public void Release(Action then_)
+    {
+        if (_task is null) then_();
+        if (!IsHeld) return;
+        if (_task is WaitTask) _task.OnComplete = then_;
+        else _task!.OnCancel = then_;
+        Release();
+    }
 }
 
 /// <summary>

@@ -1,4 +1,3 @@
-using System.Threading.Tasks;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.SaveState;
 
@@ -9,22 +8,8 @@ public interface IHubProgressionProvider
 {
     IHubProgressionState State { get; }
 
-    /// <summary>The player's record was read, or there is none.</summary>
-    bool IsInitialized { get; }
-
-    bool IsRequestingUpdate { get; }
-
     /// <summary>An empty one as long as nothing was read. What is set to null stays as it is.</summary>
     ContentHubSummaries? HubSummaries { get; set; }
-
-    /// <summary>Ends when the record is written, or when that has failed.</summary>
-    Task Save();
-
-    /// <summary>Reads the record anew. During a read this waits for it.</summary>
-    Task RequestUpdate();
-
-    /// <summary>Takes over what was read; null where nothing was saved yet.</summary>
-    void UpdateSummaries(ContentHubSummaries? summaries);
 
     void LogSummary(ICatalogProviderEntry? entry);
 

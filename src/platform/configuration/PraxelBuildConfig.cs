@@ -1,10 +1,15 @@
 using System.Collections.Generic;
+using System.Linq;
+using Stage.Assets;
 
 namespace CV.Config;
 
 /// <summary>The program's own settings.</summary>
 public class PraxelBuildConfig : BuildConfig
 {
+    /// <summary>Where the program finds its servers, by kind, when its settings name none.</summary>
+    public static IReadOnlyDictionary<string, string>? DefaultRuntimeURIs { get; set; }
+
     public string? name => Text("name");
 
     public string? bundleVersion => Text("bundleVersion");
@@ -25,6 +30,16 @@ public class PraxelBuildConfig : BuildConfig
     public string? helpPageURL => Text("helpPageURL");
 
     public string? assetPlatform => Text("assetPlatform");
+
+    /// <summary>The settings that came with the program.</summary>
+    public static PraxelBuildConfig LoadBuiltIn(AssetLibrary assets)
+    {
+        var config = new PraxelBuildConfig();
+        config.LoadFromJson(assets.ReadBuiltInText("config") ?? "{}");
+        if (DefaultRuntimeURIs is { } servers && !config.GetDataDictionary().ContainsKey("runtimeURIs"))
+            config.Merge(new Dictionary<string, object?> { ["runtimeURIs"] = servers.ToDictionary(server => server.Key, object? (server) => server.Value) });
+        return config;
+    }
 
     /// <summary>A missing file gives no settings.</summary>
     public static new PraxelBuildConfig CreateFromFile(string path, IDictionary<string, string>? options)

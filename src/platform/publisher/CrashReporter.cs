@@ -63,10 +63,10 @@ public sealed class CrashReporter
     /// <summary>An error whose text was reported already gets no second file.</summary>
     public void Send(Exception error)
     {
-        string text = $"{error.GetType()}: {error.Message}";
-        string name = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)).AsSpan(0, 8)) + ".txt";
         try
         {
+            string text = $"{error.GetType()}: {error.Message}";
+            string name = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)).AsSpan(0, 8)) + ".txt";
             lock (_lock)
             {
                 string path = Path.Combine(_folder, name);
@@ -76,7 +76,7 @@ public sealed class CrashReporter
                     .Skip(MostReports)) old.Delete();
             }
         }
-        catch (Exception problem) when (problem is IOException or UnauthorizedAccessException)
+        catch (Exception problem)
         {
             Log.Warning($"A crash report can't be written: {problem.Message}");
         }

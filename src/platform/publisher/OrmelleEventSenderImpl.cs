@@ -35,7 +35,7 @@ public static class OrmelleEventSenderImpl
     public static bool ProfileChanged(OrmelleSdk.OrmelleSdkState? state) =>
         state is { currentProfile: { } current, previousProfile: { } previous } && current.playerId != previous.playerId;
 
-    /// <summary>Nobody can come as a profile without an id.</summary>
+    /// <summary>A profile without an id counts as none.</summary>
     public static void FixEmptyObjects(OrmelleSdk.OrmelleSdkState state)
     {
         if (string.IsNullOrEmpty(state.currentProfile?.playerId)) state.currentProfile = null;

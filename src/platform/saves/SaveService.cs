@@ -35,6 +35,9 @@ public static class SaveService
     /// <inheritdoc cref="SaveSlots.ResolveConflict"/>
     public static void ResolveConflict(string key, bool keepLocal) => Slots.ResolveConflict(key, keepLocal);
 
+    /// <inheritdoc cref="SaveSlots.EndPlayer"/>
+    public static void EndPlayer() => _slots?.EndPlayer();
+
     public static bool QueueIsEmpty() => _slots?.QueueIsEmpty() != false;
 
     /// <inheritdoc cref="SaveSlots.FlushQueues"/>

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Threading;
 using System.Threading.Tasks;
 using Stage;
 
@@ -17,6 +18,8 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     private const string Overtaken =
         "Aborted - a more recent save request for the same slot came in, so this older one is unnecessary.";
 
+    private const string Interrupted = "Aborted - the player has changed.";
+
     /// <summary>Between two writes of one key.</summary>
     private static readonly TimeSpan _normalPause = TimeSpan.FromMilliseconds(10_000);
 
@@ -29,7 +32,7 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
         public readonly string? Prefix = prefix;
 
         /// <summary>Tickets of the operations that have not ended, in the order of their calls.</summary>
-        public readonly Queue<long> Tickets = new();
+        public readonly List<long> Tickets = [];
 
         public long NewestWrite;
 
@@ -44,8 +47,22 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     private int _flushes;
     private bool _inConflict;
 
-    /// <summary>Keeps the slots of several players apart. What still waits when it changes goes to the player it was meant for.</summary>
-    public string? GlobalKeyPrefix { get => Backend.GlobalKeyPrefix; set => Backend.GlobalKeyPrefix = value; }
+    /// <summary>Cancelled when the player ends whose slots these are.</summary>
+    private CancellationTokenSource _player = new();
+
+    /// <summary>
+    /// Keeps the slots of several players apart. What still waits when it changes goes to the player it was meant for. After
+    /// <see cref="EndPlayer"/>, setting it begins with the next player.
+    /// </summary>
+    public string? GlobalKeyPrefix
+    {
+        get => Backend.GlobalKeyPrefix;
+        set
+        {
+            Backend.GlobalKeyPrefix = value;
+            if (_player.IsCancellationRequested) _player = new CancellationTokenSource();
+        }
+    }
 
     private ISaveServiceImplementation Backend { get; } = backend ?? throw new InvalidOperationException("SaveService Implementation is null");
 
@@ -55,24 +72,30 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     public Task<SaveServiceReadResult> Read(string key, int retries)
     {
         Log.Info($"SaveService: Asking for slot - {key}");
-        return InTurn(key, async (slot, _) =>
+        return InTurn(key, WasInterrupted, async (slot, _, player) =>
         {
-            SaveServiceReadResult result = await Try(slot, () => Backend.Read(key), retries);
+            SaveServiceReadResult result = await Try(slot, () => Backend.Read(key), retries, player);
+            // What a player's slot holds is nothing for the next one.
+            player.ThrowIfCancellationRequested();
             _inConflict |= result.status == StatusCode.SlotConflict;
             return result;
         });
+
+        static SaveServiceReadResult WasInterrupted(string key) =>
+            new(false, StatusCode.ErrorInterruptedByProfileSwitch, Interrupted, null, key);
     }
 
     /// <summary>The data are all that the slot holds afterwards.</summary>
     /// <inheritdoc cref="Read"/>
-    public Task<SaveServiceWriteResult> Write(string key, byte[]? data, int retries) => InTurn(key, async (slot, ticket) =>
+    public Task<SaveServiceWriteResult> Write(string key, byte[]? data, int retries) => InTurn(key,
+        static key => new SaveServiceWriteResult(false, StatusCode.ErrorInterruptedByProfileSwitch, Interrupted, key), async (slot, ticket, player) =>
     {
-        while (Now < slot.LastWrite + _pause) await Task.Delay(_nextPauseLook, clock);
+        while (Now < slot.LastWrite + _pause) await Task.Delay(_nextPauseLook, clock, player);
         if (ticket < slot.NewestWrite) return new SaveServiceWriteResult(true, StatusCode.Ok, Overtaken, key);
         try
         {
-            SaveServiceWriteResult result = await Try(slot, () => Backend.Write(key, data), retries);
-            _inConflict |= result.status == StatusCode.SlotConflict;
+            SaveServiceWriteResult result = await Try(slot, () => Backend.Write(key, data), retries, player);
+            _inConflict |= result.status == StatusCode.SlotConflict && !player.IsCancellationRequested;
             return result;
         }
         finally
@@ -81,13 +104,25 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
         }
     }, isWrite: true);
 
-    public Task<SaveServiceDeleteResult> Delete(string key) => InTurn(key, (slot, _) => Ask(slot, () => Backend.Delete(key)));
+    public Task<SaveServiceDeleteResult> Delete(string key) => InTurn(key,
+        static key => new SaveServiceDeleteResult(false, StatusCode.ErrorInterruptedByProfileSwitch, Interrupted, key),
+        (slot, _, _) => Ask(slot, () => Backend.Delete(key)));
 
     /// <summary>After a conflict nothing begins until the player has chosen.</summary>
     public void ResolveConflict(string key, bool keepLocal)
     {
         Backend.ResolveConflict(key, keepLocal);
         _inConflict = false;
+    }
+
+    /// <summary>
+    /// What hasn't reached a slot ends at once, as does all that is asked for until the next <see cref="GlobalKeyPrefix"/> is set: the
+    /// backend's slots may be the next player's already.
+    /// </summary>
+    public void EndPlayer()
+    {
+        _inConflict = false;
+        _player.Cancel();
     }
 
     public bool QueueIsEmpty() => _slots.Values.All(slot => slot.Tickets.Count == 0);
@@ -103,29 +138,37 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     }
 
     /// <summary>Runs an operation when all earlier ones of its key have ended, whether they failed or not.</summary>
-    private async Task<T> InTurn<T>(string key, Func<Slot, long, Task<T>> operation, bool isWrite = false)
+    /// <param name="wasInterrupted">The result when the player ends before.</param>
+    private async Task<T> InTurn<T>(
+        string key, Func<string, T> wasInterrupted, Func<Slot, long, CancellationToken, Task<T>> operation, bool isWrite = false)
     {
+        CancellationToken player = _player.Token;
+        if (player.IsCancellationRequested) return wasInterrupted(key);
         Slot slot = _slots.GetOrCreate((GlobalKeyPrefix, key), static id => new Slot(id.Item1));
         long ticket = ++_lastTicket;
-        slot.Tickets.Enqueue(ticket);
+        slot.Tickets.Add(ticket);
         if (isWrite) slot.NewestWrite = ticket;
-        while (slot.Tickets.Peek() != ticket || _inConflict) await Task.Delay(_nextLook, clock);
         try
         {
-            return await operation(slot, ticket);
+            while (slot.Tickets[0] != ticket || _inConflict) await Task.Delay(_nextLook, clock, player);
+            return await operation(slot, ticket, player);
+        }
+        catch (OperationCanceledException) when (player.IsCancellationRequested)
+        {
+            return wasInterrupted(key);
         }
         finally
         {
-            slot.Tickets.Dequeue();
+            slot.Tickets.Remove(ticket);
         }
     }
 
-    private async Task<T> Try<T>(Slot slot, Func<Task<T>> operation, int retries) where T : ISaveServiceResult
+    private async Task<T> Try<T>(Slot slot, Func<Task<T>> operation, int retries, CancellationToken player) where T : ISaveServiceResult
     {
         T result = await Ask(slot, operation);
         for (; !result.success && retries > 0; retries--)
         {
-            await Task.Delay(_nextLook, clock);
+            await Task.Delay(_nextLook, clock, player);
             result = await Ask(slot, operation);
         }
 
@@ -135,15 +178,15 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     /// <summary>Begins an operation of the backend under the slot's own prefix.</summary>
     private Task<T> Ask<T>(Slot slot, Func<Task<T>> operation)
     {
-        string? current = GlobalKeyPrefix;
-        GlobalKeyPrefix = slot.Prefix;
+        string? current = Backend.GlobalKeyPrefix;
+        Backend.GlobalKeyPrefix = slot.Prefix;
         try
         {
             return operation();
         }
         finally
         {
-            GlobalKeyPrefix = current;
+            Backend.GlobalKeyPrefix = current;
         }
     }
 }

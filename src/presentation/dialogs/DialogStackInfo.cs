@@ -1,5 +1,6 @@
 using System;
 using System.Diagnostics;
+using Stage;
 
 namespace CV.Praxel;
 
@@ -9,6 +10,7 @@ public class DialogStackInfo(
     Action<DialogBase, long>? timeToFirstShowCallback_ = null)
 {
     private readonly Stopwatch _stopwatch = Stopwatch.StartNew();
+    private Action<DialogBase, long>? _timeToFirstShowCallback = timeToFirstShowCallback_;
 
     public DialogTypeInfo dialogTypeInfo { get; } = dialogTypeInfo_;
 
@@ -30,8 +32,14 @@ public class DialogStackInfo(
 
     public DialogMode DialogMode => dialogTypeInfo.mode;
 
-    /// <summary>Gets the dialog and the milliseconds until its first show, once.</summary>
-    internal Action<DialogBase, long>? TimeToFirstShowCallback { get; set; } = timeToFirstShowCallback_;
+    /// <summary>It has left the stack, or will at the end of the running change.</summary>
+    internal bool IsOver { get; set; }
+
+    /// <summary>Whether it has to leave the stack: also when the same dialog had two places there.</summary>
+    internal bool HasEnded => IsOver || Dialog is { IsAlive: false };
+
+    /// <summary>Whether there is a dialog that counts for the others.</summary>
+    internal bool HasDialog => !IsOver && Dialog is { IsAlive: true };
 
     /// <summary>From <see cref="Loaded"/> on the stack places it, from <see cref="Unfocused"/> on it is shown.</summary>
     public enum State
@@ -43,5 +51,53 @@ public class DialogStackInfo(
         Hidden = 4,
         Unfocused = 5,
         Focused = 6,
+    }
+
+    /// <summary>Tells a loaded dialog what it is now. Any of its answers may end it.</summary>
+    internal void SetState(State next)
+    {
+        State before = state;
+        if (before == next || !HasDialog) return;
+        DialogBase dialog = Dialog!;
+        if (next == State.Hidden)
+        {
+            if (dialog.IsShowing) Hide(dialog);
+            else if (dialog.IsPreShowing) Guarded.Run(dialog.HideDuringPreShow);
+            if (before == State.Focused && HasDialog) Guarded.Run(dialog.OnUnfocused);
+        }
+        else
+        {
+            if (!dialog.IsShowing) Show();
+            if (HasDialog) Guarded.Run(next == State.Focused ? dialog.OnFocused : dialog.OnUnfocused);
+        }
+
+        state = next;
+    }
+
+    internal void Show()
+    {
+        DialogBase dialog = Dialog!;
+        if (_timeToFirstShowCallback is { } tell && !dialog.ShownBefore)
+        {
+            _timeToFirstShowCallback = null;
+            Guarded.Run(static call => call.tell(call.dialog, call.time), (tell, dialog, time: _stopwatch.ElapsedMilliseconds));
+        }
+
+        if (HasDialog) Guarded.Run(dialog.Show);
+    }
+    /// <summary>One that can't hide itself must not stay in the way.</summary>
+    private void Hide(DialogBase dialog)
+    {
+        try
+        {
+            dialog.Hide(false, null);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+            dialog.IsShowing = dialog.InputEnabled = false;
+            dialog.SceneObject.SetActive(false);
+            dialogTypeInfo.Owner.RemoveEventSystemSuppressor(dialog);
+        }
     }
 }

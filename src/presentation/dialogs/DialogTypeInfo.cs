@@ -1,7 +1,6 @@
 using System;
 using System.Collections.Generic;
 using Stage;
-using Stage.Assets;
 
 namespace CV.Praxel;
 
@@ -25,11 +24,15 @@ public enum DialogMode
 }
 
 /// <summary>A class of dialogs as it is registered: where its template is, and where its dialogs go.</summary>
-public class DialogTypeInfo(Type type_, Transform? parent_, string? path_, DialogMode mode_, Func<SetupStateBase> setupStateFactory_)
+public class DialogTypeInfo(
+    UIManager owner_, Type type_, Transform? parent_, string? path_, DialogMode mode_, Func<SetupStateBase> setupStateFactory_)
 {
+    private Transform? _defaultParent;
+    private UIManager.AdditionalAssetRequestDelegate? _additionalAssets;
+
     public Type type { get; } = type_;
 
-    /// <summary>Where its dialogs go, unless a request has another place.</summary>
+    /// <summary>Where the next dialog goes. A request with a place of its own changes it, also for those that still load.</summary>
     public Transform? parent { get; set; } = parent_;
 
     /// <summary>The address of the template.</summary>
@@ -42,43 +45,27 @@ public class DialogTypeInfo(Type type_, Transform? parent_, string? path_, Dialo
     /// <summary>Those whose dialogs load or live.</summary>
     public List<DialogRequest> requests { get; } = [];
 
+    internal UIManager Owner { get; } = owner_;
+
+    /// <summary>Whether scripts can name the class. The program's own dialogs would hide what stories call by these names.</summary>
+    internal bool IsNamed { get; init; } = true;
+
     /// <summary>Loads more before a dialog is made. Of several, the last one's handles count.</summary>
-    public DialogTypeInfo WithAdditionalAssetRequestor(UIManager.AdditionalAssetRequestDelegate requestor_) =>
-        throw new NotImplementedException("DialogTypeInfo.WithAdditionalAssetRequestor is missing");
-
-    /// <summary>Starts the work for a request.</summary>
-    public void AddRequest(DialogRequest request_) => throw new NotImplementedException("DialogTypeInfo.AddRequest is missing");
-
-    /// <summary>Ends a request with its dialog.</summary>
-    public void ReleaseRequest(DialogRequest request_) => throw new NotImplementedException("DialogTypeInfo.ReleaseRequest is missing");
-}
-
-/// <summary>One dialog that was asked for.</summary>
-public class DialogRequest
-{
-    public DialogRequest(
-        DialogTypeInfo dialogTypeInfo_, object? setupState_, string? overridePrefabPath_, Action<DialogBase, object?>? callback_,
-        Transform? overrideDialogParent_)
+    public DialogTypeInfo WithAdditionalAssetRequestor(UIManager.AdditionalAssetRequestDelegate requestor_)
     {
-        (dialogTypeInfo, setupState, callback) = (dialogTypeInfo_, setupState_, callback_);
-        (overridePrefabPath, overrideDialogParent) = (overridePrefabPath_, overrideDialogParent_);
+        _additionalAssets += requestor_;
+        return this;
     }
 
-    public DialogTypeInfo dialogTypeInfo { get; }
+    /// <summary>Starts the work for a request.</summary>
+    public void AddRequest(DialogRequest request_)
+    {
+        requests.Add(request_);
+        _defaultParent ??= parent;
+        parent = request_.overrideDialogParent ?? _defaultParent;
+        request_.Start(_additionalAssets);
+    }
 
-    public string? overridePrefabPath { get; }
-
-    public Transform? overrideDialogParent { get; }
-
-    public object? setupState { get; }
-
-    /// <summary>Null until it is made.</summary>
-    public DialogBase? dialog { get; private set; }
-
-    /// <summary>Gets the dialog and the setup state, once.</summary>
-    public Action<DialogBase, object?>? callback { get; private set; }
-
-    public IReadOnlyCollection<Operation>? AdditionalAssetRequests { get; private set; }
-
-    public void Release() => throw new NotImplementedException("DialogRequest.Release is missing");
+    /// <summary>Ends a request with its dialog.</summary>
+    public void ReleaseRequest(DialogRequest request_) => request_.Release();
 }

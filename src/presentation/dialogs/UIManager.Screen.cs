@@ -1,8 +1,12 @@
 using System;
 using System.Numerics;
 using CV.Core;
+using CV.Ivra;
 using Stage;
+using Stage.Device;
 using Stage.Drawing;
+using Stage.Input;
+using Stage.Physics;
 using Stage.UI;
 
 namespace CV.Praxel;
@@ -10,42 +14,73 @@ namespace CV.Praxel;
 /// <remarks>Where things are on the screen. No canvas means the main one, no camera the one that sees it.</remarks>
 public partial class UIManager
 {
+    /// <summary>The height of the screen in units of the user interface.</summary>
+    public const float ScreenHeight = 1000;
+
     /// <summary>In the units of which the height has <see cref="ScreenHeight"/>.</summary>
-    public static float ScreenWidth => ScreenHeight / Stage.Device.Screen.Height * Stage.Device.Screen.Width;
+    public static float ScreenWidth => ScreenHeight / Screen.Height * Screen.Width;
+
+    /// <summary>How long it is to the end, in the player's language.</summary>
+    public static LocalizedString GetExpireText(DateTime now_, DateTime end_) => (end_ - now_) switch
+    {
+        { Ticks: < 0 } => GameProtoData.LocString("event_ended"),
+        { Days: >= 1 and int days } => GameProtoData.LocStringFormat("event_ends_days", days),
+        { Hours: >= 1 and int hours } => GameProtoData.LocStringFormat("event_ends_hours", hours),
+        var left => GameProtoData.LocStringFormat("event_ends_minutes", left.Minutes),
+    };
 
     /// <summary>Units of the canvas to a pixel.</summary>
     public float GetCanvasScalerConversionFactor(Canvas? canvas_ = null) =>
-        throw new NotImplementedException("UIManager.GetCanvasScalerConversionFactor is missing");
+        (canvas_ ?? UICanvas)?.Root.ScaleFactor is > 0 and float scale ? 1 / scale : 1;
 
-    public Vector2 GetOverlayPointFromWorld(Canvas? canvas_, Camera worldCamera_, Vector3 worldPos_, float bottomAdjust_) =>
-        throw new NotImplementedException("UIManager.GetOverlayPointFromWorld is missing");
+    /// <summary>Where a point of the world lies on the canvas.</summary>
+    public Vector2 GetOverlayPointFromWorld(Canvas? canvas_, Camera worldCamera_, Vector3 worldPos_, float bottomAdjust_)
+    {
+        Vector3 point = worldCamera_.WorldToScreen(worldPos_);
+        Rect world = worldCamera_.PixelRect, own = UICamera?.PixelRect ?? world;
+        Vector2 pixel = own.Min + (new Vector2(point.X, point.Y) - world.Min) * new Vector2(own.Width / world.Width, 1);
+        return pixel * GetCanvasScalerConversionFactor(canvas_) - new Vector2(0, bottomAdjust_);
+    }
 
     public Vector2 PixelAdjustPoint(Vector2 point_, Transform transform_, Canvas? canvas_ = null) =>
-        throw new NotImplementedException("UIManager.PixelAdjustPoint is missing");
+        (canvas_ ?? UICanvas)?.Snap(point_, transform_) ?? point_;
 
     public Rect PixelAdjustRect(RectTransform rectTransform_, Canvas? canvas_ = null) =>
-        throw new NotImplementedException("UIManager.PixelAdjustRect is missing");
+        (canvas_ ?? UICanvas)?.Snap(rectTransform_) ?? rectTransform_.Rect;
 
     public bool RectangleContainsScreenPoint(RectTransform rect_, Vector2 screenPoint_, Camera? camera_ = null) =>
-        throw new NotImplementedException("UIManager.RectangleContainsScreenPoint is missing");
+        ScreenPoints.IsInside(rect_, screenPoint_, camera_ ?? UICamera);
 
     /// <summary>Zero where the point misses the plane of the rectangle, as below.</summary>
     public Vector2? ScreenPointToLocalPointInRectangle(RectTransform rect_, Vector2 screenPoint_, Camera? camera_ = null) =>
-        throw new NotImplementedException("UIManager.ScreenPointToLocalPointInRectangle is missing");
+        ScreenPoints.TryToLocal(rect_, screenPoint_, camera_ ?? UICamera, out Vector2 local) ? local : Vector2.Zero;
 
     public Vector3? ScreenPointToWorldPointInRectangle(RectTransform rect_, Vector2 screenPoint_, Camera? camera_ = null) =>
-        throw new NotImplementedException("UIManager.ScreenPointToWorldPointInRectangle is missing");
+        ScreenPoints.TryToWorld(rect_, screenPoint_, camera_ ?? UICamera, out Vector3 world) ? world : Vector3.Zero;
 
     /// <summary>Zero without touches.</summary>
-    public Vector2 CalculateAverageTouchPosition() => throw new NotImplementedException("UIManager.CalculateAverageTouchPosition is missing");
+    public Vector2 CalculateAverageTouchPosition()
+    {
+        Vector2 sum = Vector2.Zero;
+        int count = 0;
+        foreach (Touch touch in Touches.All)
+        {
+            if (touch.IsOver) continue;
+            sum += touch.Position;
+            count++;
+        }
+
+        return count > 0 ? sum / count : Vector2.Zero;
+    }
 
     /// <param name="ignoreOtherColliders_">Whether to look through what doesn't take taps.</param>
-    public ScriptableUXObject? GetUXObjectAtScreenPos(Vector2 pos_, bool ignoreOtherColliders_ = true) =>
-        throw new NotImplementedException("UIManager.GetUXObjectAtScreenPos is missing");
+    public ScriptableUXObject? GetUXObjectAtScreenPos(Vector2 pos_, bool ignoreOtherColliders_ = true)
+    {
+        if (ignoreOtherColliders_) return ScriptableUXObject.AtScreenPosition(pos_, requireHandlesTap_: true);
+        return Camera.Main is { } camera && Stage.Engine.Current.Physics.Cast(camera.ScreenRay(pos_), out RayHit nearest)
+            ? ScriptableUXObject.FromGameObject(nearest.Collider.SceneObject)
+            : null;
+    }
 
     public SceneObject? GetFocusedInputObject() => EventSystem.Current?.Focused;
-
-    /// <summary>How long it is to the end, in the player's language.</summary>
-    public static LocalizedString GetExpireText(DateTime now_, DateTime end_) =>
-        throw new NotImplementedException("UIManager.GetExpireText is missing");
 }

@@ -1,30 +1,80 @@
 using System;
+using System.Collections.Generic;
 using CV.Core;
+using Stage;
 
 namespace CV.Praxel;
 
 /// <remarks>The stack of dialogs. What is asked for during a change follows it.</remarks>
 public partial class UIManager
 {
-    /// <summary>Null also while the topmost one loads.</summary>
-    public DialogBase? TopDialog => throw new NotImplementedException("UIManager.TopDialog is missing");
+    private const string ImageMessageBox = "UI/Dialogs/ImageMessageBox";
 
-    public int StackCount => throw new NotImplementedException("UIManager.StackCount is missing");
+    private readonly List<DialogStackInfo> _dialogStack = [];
+    private readonly Queue<DialogStackMod> _dialogStackMods = [];
+    private Action<DialogBase, long>? _dialogTimeToFirstShowHandler;
+    private bool _isUpdatingDialogStack;
+    private bool _isDialogStackDirty = true;
+
+    /// <summary>What scripts see of it.</summary>
+    public DialogStackInspector ScriptStack => field ??= new DialogStackInspector(_dialogStack);
+
+    /// <summary>Null also while the topmost one loads.</summary>
+    public DialogBase? TopDialog => _dialogStack.Count > 0 ? _dialogStack[^1].Dialog : null;
+
+    public int StackCount => _dialogStack.Count;
 
     public int DialogStackCount => StackCount;
 
+    /// <summary>From the bottom up.</summary>
+    public IReadOnlyList<DialogStackInfo> DialogStack => _dialogStack;
+
     /// <summary>Gets each dialog that was pushed, with the milliseconds until its first show.</summary>
-    public static void SetDialogTimeToFirstShowHandler(Action<DialogBase, long>? handler_) =>
-        throw new NotImplementedException("UIManager.SetDialogTimeToFirstShowHandler is missing");
+    public static void SetDialogTimeToFirstShowHandler(Action<DialogBase, long>? handler_)
+    {
+        if (Instance is { } root) root._dialogTimeToFirstShowHandler = handler_;
+    }
 
     public void PushDialog(
         Type type_, object? setupState_ = null, Action<DialogBase>? callback_ = null, string? overridePrefabPath_ = null,
-        string? overrideDialogParent_ = null) => throw new NotImplementedException("UIManager.PushDialog is missing");
+        string? overrideDialogParent_ = null)
+    {
+        if (GetDialogTypeInfo(type_) is not { } info)
+        {
+            EndUnused(setupState_);
+            return;
+        }
+
+        if (overridePrefabPath_ is null && setupState_ is MessageBox.SetupState { Image: not null }) overridePrefabPath_ = ImageMessageBox;
+        PushDialog(type_, info, setupState_, callback_, overridePrefabPath_, overrideDialogParent_);
+    }
 
     public void PushDialog(
         Type type_, DialogTypeInfo typeInfo_, object? setupState_ = null, Action<DialogBase>? callback_ = null,
-        string? overridePrefabPath_ = null, string? overrideDialogParent_ = null) =>
-        throw new NotImplementedException("UIManager.PushDialog is missing");
+        string? overridePrefabPath_ = null, string? overrideDialogParent_ = null)
+    {
+        var entry = new DialogStackInfo(typeInfo_, overridePrefabPath_, overrideDialogParent_, _dialogTimeToFirstShowHandler);
+        QueueStackMod(new DialogStackPush(entry));
+        if (entry.IsOver)
+        {
+            // Something that another dialog did meanwhile.
+            EndUnused(setupState_);
+            return;
+        }
+
+        if (typeInfo_.mode != DialogMode.Taptip) AddEventSystemSuppressor(entry);
+        DialogRequest request = null!;
+        request = new DialogRequest(typeInfo_, setupState_, overridePrefabPath_, (dialog, _) =>
+        {
+            (entry.Dialog, entry.state) = (dialog, DialogStackInfo.State.SettingUp);
+            Prepare(request, entry, () => Place(entry, callback_));
+        }, FindParent(overrideDialogParent_))
+        {
+            Entry = entry,
+        };
+        entry.DialogRequest = request;
+        typeInfo_.AddRequest(request);
+    }
 
     public void PushDialog<T>(
         object? setupState_ = null, Action<T>? callback_ = null, string? overridePrefabPath_ = null, string? overrideDialogParent_ = null)
@@ -32,37 +82,60 @@ public partial class UIManager
             typeof(T), setupState_, callback_ is null ? null : dialog => callback_((T)dialog), overridePrefabPath_, overrideDialogParent_);
 
     /// <summary>Pushes a dialog that is there already.</summary>
-    public void PushDialog(DialogBase? dialog_) => throw new NotImplementedException("UIManager.PushDialog is missing");
+    public void PushDialog(DialogBase? dialog_)
+    {
+        if (dialog_ is not { IsAlive: true } || GetDialogTypeInfo(dialog_.GetType()) is not { } info) return;
+        var entry = new DialogStackInfo(info)
+        {
+            Dialog = dialog_, state = DialogStackInfo.State.Loaded, DialogRequest = Requests.Find(request => request.dialog == dialog_),
+        };
+        if (entry.DialogRequest is { } made) made.Entry = entry;
+        else dialog_.SceneObject.Destroyed += () => EndDialog(entry, isGone: true);
+        QueueStackMod(new DialogStackPush(entry));
+    }
 
     /// <param name="num_">0 means all.</param>
-    public void PopDialog(int num_ = 1, bool popPersistent_ = false) => throw new NotImplementedException("UIManager.PopDialog is missing");
+    public void PopDialog(int num_ = 1, bool popPersistent_ = false) => QueueStackMod(new DialogStackPop(num_, popPersistent_));
 
     /// <summary>Pops it with those above it, as all forms do.</summary>
-    public void PopDialog(DialogStackInfo stackInfo_) => throw new NotImplementedException("UIManager.PopDialog is missing");
+    public void PopDialog(DialogStackInfo stackInfo_) => QueueStackMod(new DialogStackPop(stackInfo_, true));
 
-    public void PopDialog(DialogBase dialog_) => throw new NotImplementedException("UIManager.PopDialog is missing");
+    public void PopDialog(DialogBase dialog_) => QueueStackMod(new DialogStackPop(dialog_, true));
 
-    public void PopDialog(Type type_) => throw new NotImplementedException("UIManager.PopDialog is missing");
+    public void PopDialog(Type type_) => QueueStackMod(new DialogStackPop(type_, true));
 
     public void PopDialog<T>() => PopDialog(typeof(T));
 
     /// <summary>Pops those above it.</summary>
-    public void PopTo(DialogStackInfo stackInfo_) => throw new NotImplementedException("UIManager.PopTo is missing");
+    public void PopTo(DialogStackInfo stackInfo_) => QueueStackMod(new DialogStackPop(stackInfo_, false));
 
-    public void PopTo(DialogBase dialog_) => throw new NotImplementedException("UIManager.PopTo is missing");
+    public void PopTo(DialogBase dialog_) => QueueStackMod(new DialogStackPop(dialog_, false));
 
-    public void PopTo(Type type_) => throw new NotImplementedException("UIManager.PopTo is missing");
+    public void PopTo(Type type_) => QueueStackMod(new DialogStackPop(type_, false));
 
     public void PopTo<T>() => PopTo(typeof(T));
 
     /// <summary>False where no class of that name is on the stack.</summary>
-    public bool PopTo(string dialogName_) => throw new NotImplementedException("UIManager.PopTo is missing");
+    public bool PopTo(string dialogName_)
+    {
+        if (_dialogStack.Find(info => info.DialogType.Name == dialogName_) is not { } found) return false;
+        PopTo(found.DialogType);
+        return true;
+    }
 
     /// <summary>Also ends the title dialog.</summary>
-    public void PopAll() => throw new NotImplementedException("UIManager.PopAll is missing");
+    public void PopAll()
+    {
+        PopDialog(0);
+        HideAndUnloadTitleDialog();
+    }
 
     /// <summary>The same with the dialogs that stay otherwise.</summary>
-    public void PopAllReset() => throw new NotImplementedException("UIManager.PopAllReset is missing");
+    public void PopAllReset()
+    {
+        PopDialog(0, true);
+        HideAndUnloadTitleDialog();
+    }
 
     /// <summary>Pushes a dialog in the place of all others.</summary>
     public void GoToDialog(Type type_, object? setupState_ = null, Action<DialogBase>? callback_ = null)
@@ -83,27 +156,64 @@ public partial class UIManager
         PushDialog(dialog_);
     }
 
-    /// <summary>Settles who is shown and who has the focus, after all changes that wait.</summary>
-    public void UpdateDialogStack() => throw new NotImplementedException("UIManager.UpdateDialogStack is missing");
+    /// <summary>The one way in which a dialog leaves the stack, wherever it stands: loading, in its set-up, or seen.</summary>
+    public void EndDialog(DialogStackInfo info_) => EndDialog(info_, isGone: false);
+
+    public void QueueStackMod(DialogStackMod mod_)
+    {
+        mod_.Stack = _dialogStack;
+        _dialogStackMods.Enqueue(mod_);
+        UpdateDialogStack();
+    }
+
+    /// <summary>
+    /// Makes the next change that waits, and settles who is shown and who has the focus. During that it only notes that there is more to do.
+    /// </summary>
+    public void UpdateDialogStack()
+    {
+        _isDialogStackDirty = true;
+        if (_isUpdatingDialogStack) return;
+        _isUpdatingDialogStack = true;
+        try
+        {
+            while (_isDialogStackDirty)
+            {
+                if (_dialogStackMods.TryDequeue(out DialogStackMod? mod)) Guarded.Run(mod.Execute);
+                _dialogStack.RemoveAll(static info => info.HasEnded);
+                _isDialogStackDirty = false;
+                PlaceDialogs();
+                _dialogStack.RemoveAll(static info => info.HasEnded);
+            }
+        }
+        finally
+        {
+            _isUpdatingDialogStack = false;
+        }
+
+        ScriptStack.Tell();
+    }
 
     /// <summary>The topmost one of exactly that class: on the stack, or else outside of it.</summary>
-    public DialogBase? GetTopDialog(Type type_) => throw new NotImplementedException("UIManager.GetTopDialog is missing");
+    public DialogBase? GetTopDialog(Type type_) =>
+        GetTopDialogStackInfo(type_) is { } info ? info.Dialog : ShownDialogs.FindLast(dialog => dialog.GetType() == type_);
 
     public T? GetTopDialog<T>() where T : DialogBase => (T?)GetTopDialog(typeof(T));
 
     /// <param name="name_">That of its object.</param>
-    public DialogBase? GetTopDialog(string name_) => throw new NotImplementedException("UIManager.GetTopDialog is missing");
+    public DialogBase? GetTopDialog(string name_) =>
+        _dialogStack.FindLast(info => info.HasDialog && info.Dialog!.SceneObject.Name == name_)?.Dialog
+        ?? ShownDialogs.FindLast(dialog => dialog.SceneObject.Name == name_);
 
-    public DialogStackInfo? GetTopDialogStackInfo(Type type_) => throw new NotImplementedException("UIManager.GetTopDialogStackInfo is missing");
+    public DialogStackInfo? GetTopDialogStackInfo(Type type_) => _dialogStack.FindLast(info => info.DialogType == type_);
 
     public DialogStackInfo? GetTopDialogStackInfo<T>() => GetTopDialogStackInfo(typeof(T));
 
-    public DialogStackInfo? GetDialogStackInfo(DialogBase dialog_) => throw new NotImplementedException("UIManager.GetDialogStackInfo is missing");
+    public DialogStackInfo? GetDialogStackInfo(DialogBase dialog_) => _dialogStack.FindLast(info => info.Dialog == dialog_);
 
     /// <summary>-1 where it isn't on the stack.</summary>
-    public int StackIndex(Type type_) => throw new NotImplementedException("UIManager.StackIndex is missing");
+    public int StackIndex(Type type_) => _dialogStack.FindLastIndex(info => info.DialogType == type_);
 
-    public int StackIndex(DialogBase dialog_) => throw new NotImplementedException("UIManager.StackIndex is missing");
+    public int StackIndex(DialogBase dialog_) => _dialogStack.FindLastIndex(info => info.Dialog == dialog_);
 
     public int StackIndex<T>() => StackIndex(typeof(T));
 
@@ -112,5 +222,100 @@ public partial class UIManager
     public bool IsDialogOnTop<T>() where T : DialogBase => GetTopDialog<T>() is { } dialog && dialog == TopDialog;
 
     /// <summary>From the top down.</summary>
-    public string[] GetDialogStackNames() => throw new NotImplementedException("UIManager.GetDialogStackNames is missing");
+    public string[] GetDialogStackNames()
+    {
+        string[] names = [.. _dialogStack.ConvertAll(static info => info.HasDialog ? info.Dialog!.Name : info.DialogType.Name)];
+        Array.Reverse(names);
+        return names;
+    }
+
+    /// <summary>
+    /// Opens the dialog that a path names. One part before its name and a slash pops first: a dot for each dialog, or the name of the dialog to
+    /// go back to.
+    /// </summary>
+    /// <param name="makeSetupState">Gets the kind of setup state that the dialog has, and fills one.</param>
+    internal void LinkToDialog(string path, Func<Type, object?> makeSetupState)
+    {
+        if (path.StartsWith("//", StringComparison.Ordinal))
+        {
+            GameManager.UX?.Execute("goto_town_dialog");
+            path = path[2..];
+        }
+        else if (path.IndexOf('/') is >= 0 and int slash)
+        {
+            string first = path[..slash];
+            path = path[(slash + 1)..];
+            if (first.Length > 0)
+            {
+                if (first.Trim('.').Length == 0) PopDialog(first.Length);
+                else PopTo(first);
+                if (path.Length == 0) return;
+            }
+        }
+
+        foreach ((Type type, DialogTypeInfo info) in _dialogTypeInfo)
+        {
+            if (type.Name != path) continue;
+            PushDialog(type, info, makeSetupState(info.setupStateFactory().GetType()));
+            return;
+        }
+    }
+
+    /// <param name="isGone">Whether the dialog's object is being destroyed already.</param>
+    private void EndDialog(DialogStackInfo info, bool isGone)
+    {
+        if (info.IsOver) return;
+        info.IsOver = true;
+        RemoveEventSystemSuppressor(info);
+        (DialogRequest? request, DialogBase? dialog) = (info.DialogRequest, info.Dialog);
+        info.DialogRequest = null;
+        if (dialog is not null) ShownDialogs.Remove(dialog);
+        if (request is not null) request.Release(isGone);
+        else dialog?.End(isGone, destroys: true, null);
+        UpdateDialogStack();
+    }
+
+    /// <summary>One call makes one change, so that a change can follow what the one before it has brought about.</summary>
+    private void MakeWaitingChanges()
+    {
+        for (int left = _dialogStackMods.Count; left > 0 && _dialogStackMods.Count > 0; left--) UpdateDialogStack();
+    }
+
+    /// <summary>The dialog is ready. The player gets his input back.</summary>
+    private void Place(DialogStackInfo entry, Action<DialogBase>? callback)
+    {
+        entry.state = DialogStackInfo.State.Loaded;
+        if (entry.DialogMode == DialogMode.Persistent) entry.Show();
+        UpdateDialogStack();
+        RemoveEventSystemSuppressor(entry);
+        if (entry.HasDialog) callback?.Invoke(entry.Dialog!);
+    }
+
+    private void PlaceDialogs()
+    {
+        int top = 0, lastExclusive = 0, lastFullscreen = 0;
+        for (int i = 0; i < _dialogStack.Count; i++)
+        {
+            DialogStackInfo info = _dialogStack[i];
+            if (!info.HasDialog || info.DialogMode == DialogMode.Taptip) continue;
+            if (info.DialogMode != DialogMode.Persistent) top = i;
+            if (info.DialogMode == DialogMode.ExclusivePopup) lastExclusive = i;
+            if (info.DialogMode == DialogMode.Fullscreen) lastFullscreen = i;
+        }
+
+        string lights = "";
+        for (int i = 0; i < _dialogStack.Count; i++)
+        {
+            DialogStackInfo info = _dialogStack[i];
+            if (info.DialogMode == DialogMode.Persistent) continue;
+            info.ZOrder = i;
+            if (info.state < DialogStackInfo.State.Loaded) continue;
+            bool isHidden = i < lastFullscreen || i > lastFullscreen && i < lastExclusive;
+            info.SetState(
+                isHidden ? DialogStackInfo.State.Hidden : i < top ? DialogStackInfo.State.Unfocused : DialogStackInfo.State.Focused);
+            if (!isHidden && info is { HasDialog: true, Dialog.LightSet: { Length: > 0 } set }) lights = set;
+        }
+
+        CVLightingManager.CurrentLightSet = lights;
+    }
 }

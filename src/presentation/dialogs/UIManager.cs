@@ -1,8 +1,12 @@
 using System;
 using System.Collections.Generic;
 using CV.Core;
+using CV.Engine;
+using CV.Hub.Core.Util;
 using Stage;
+using Stage.Device;
 using Stage.Drawing;
+using Stage.Input;
 using Stage.UI;
 
 namespace CV.Praxel;
@@ -10,11 +14,9 @@ namespace CV.Praxel;
 /// <summary>The root of the user interface: it knows all dialogs, and which of them the player sees and uses.</summary>
 public partial class UIManager : ScriptBehaviour, IScriptInspectable
 {
-    /// <summary>The height of the screen in units of the user interface.</summary>
-    public const float ScreenHeight = 1000;
+    private static ScreenOrientation _orientation = ScreenOrientation.Portrait;
 
-    /// <summary>None until a scene brings it.</summary>
-    public static UIManager? Instance { get => field is { IsAlive: true } ? field : null; private set; }
+    private List<Action> _delayedCalls = [], _runningCalls = [];
 
     // Content names these fields as the parents of its dialogs.
     public RectTransform? RootRect;
@@ -34,8 +36,12 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
     /// <summary>Copied for each badge.</summary>
     public PipNotificationWidget? Pip;
 
+    /// <summary>None until a scene brings it.</summary>
+    public static UIManager? Instance { get => field is { IsAlive: true } ? field : null; private set; }
+
     /// <summary>What a command button was last used on.</summary>
-    public SceneObject? LastActedObject { get; set; }
+    [Authored(false)]
+    public SceneObject? LastActedObject { get => field is { IsAlive: true } ? field : null; set; }
 
     /// <summary>Set by a subclass that has registered its dialogs.</summary>
     public bool AppSpecificDialogsRegistered { get; protected set; }
@@ -47,69 +53,134 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
     public PrefValue<float> MusicVolume { get; private set; } = null!;
 
     /// <summary>The topmost dialog that shows notices.</summary>
-    public IGettable<Toaster?> Toaster => throw new NotImplementedException("UIManager.Toaster is missing");
+    public IGettable<Toaster?> Toaster { get; } = new Getter<Toaster?>(static () => Instance?.GetTopDialog<Toaster>());
 
-    public bool MultiTouchEnabled
+    public bool MultiTouchEnabled { get => Touches.AreMultiple; set => Touches.AreMultiple = value; }
+
+    /// <summary>Whether the device may vibrate, where it can.</summary>
+    public bool TapticsEnabled { get; set; } = true;
+
+    /// <summary>Ends all dialogs of the live root, also those beside the stack.</summary>
+    public static void Reset()
     {
-        get => throw new NotImplementedException("UIManager.MultiTouchEnabled is missing");
-        set => throw new NotImplementedException("UIManager.MultiTouchEnabled is missing");
+        if (Instance is not { } root) return;
+        root.CancelAllRequests();
+        root.PopDialog(0, true);
+        root.ReleaseShownDialogs();
+        root.HideAndUnloadTitleDialog();
     }
-
-    public bool TapticsEnabled
-    {
-        get => throw new NotImplementedException("UIManager.TapticsEnabled is missing");
-        set => throw new NotImplementedException("UIManager.TapticsEnabled is missing");
-    }
-
-    /// <summary>Ends all dialogs of the live root.</summary>
-    public static void Reset() => throw new NotImplementedException("UIManager.Reset is missing");
 
     /// <summary>Ends all dialogs. From then on there is no root.</summary>
-    public virtual void Cleanup() => throw new NotImplementedException("UIManager.Cleanup is missing");
+    public virtual void Cleanup()
+    {
+        Reset();
+        Instance = null;
+    }
 
     public virtual void RegisterAppSpecificDialogs()
     {
     }
 
     /// <summary>Shows the developers' dialog, or ends it.</summary>
-    public virtual void OnDebugMenuAction() => throw new NotImplementedException("UIManager.OnDebugMenuAction is missing");
+    public virtual void OnDebugMenuAction()
+    {
+        if (IsDialogOnStack<DebugDialog>()) PopDialog<DebugDialog>();
+        else PushDialog<DebugDialog>();
+    }
 
     /// <summary>Calls back in the next frame of the user interface.</summary>
-    public void OnNextFrameCall(Action? callback_) => throw new NotImplementedException("UIManager.OnNextFrameCall is missing");
-
-    /// <summary>Keeps the player's input off until the same object is removed.</summary>
-    public void AddEventSystemSuppressor(object obj_) => throw new NotImplementedException("UIManager.AddEventSystemSuppressor is missing");
-
-    public void RemoveEventSystemSuppressor(object obj_) =>
-        throw new NotImplementedException("UIManager.RemoveEventSystemSuppressor is missing");
-
-    public void AddEventSuppressorOnNextFrame(object? obj_) =>
-        throw new NotImplementedException("UIManager.AddEventSuppressorOnNextFrame is missing");
-
-    public void RemoveEventSuppressorOnNextFrame(object? obj_) =>
-        throw new NotImplementedException("UIManager.RemoveEventSuppressorOnNextFrame is missing");
+    public void OnNextFrameCall(Action? callback_)
+    {
+        if (callback_ is not null) _delayedCalls.Add(callback_);
+    }
 
     /// <summary>From the next frame on.</summary>
     public void SetScreenOrientationForStory(bool playInPortrait_) =>
-        throw new NotImplementedException("UIManager.SetScreenOrientationForStory is missing");
+        _orientation = playInPortrait_ ? ScreenOrientation.Portrait : ScreenOrientation.LandscapeLeft;
 
-    public void SetAutoRotation(bool usePortrait_) => throw new NotImplementedException("UIManager.SetAutoRotation is missing");
+    public void SetAutoRotation(bool usePortrait_)
+    {
+        Screen.AllowedTurns = usePortrait_ ? ScreenTurns.Portraits : ScreenTurns.Landscapes;
+        Screen.Orientation = ScreenOrientation.Automatic;
+    }
 
     /// <summary>The program has no tooltips yet, so that none is ever shown.</summary>
     public void HideTooltip()
     {
     }
 
-    /// <summary>Clicks on what the target is, or has. Anything else is ignored.</summary>
-    public void Click(object? target_) => throw new NotImplementedException("UIManager.Click is missing");
+    protected override void WhenWoken()
+    {
+        Instance = this;
+        SFXVolume = CVPlayerPrefs.Instance.Value("SFXVolume", 1f, CVAudioManager.SetEffectsVolume);
+        MusicVolume = CVPlayerPrefs.Instance.Value("MusicVolume", 1f, CVAudioManager.SetMusicVolume);
+        RegisterOwnDialogs();
+        Stage.Engine.Current.Disposing -= Forget;
+        Stage.Engine.Current.Disposing += Forget;
+    }
 
-    public void OnPointerDown(object? target_, PointerData data_) => throw new NotImplementedException("UIManager.OnPointerDown is missing");
+    protected override void WhenStarted()
+    {
+        if (TitleLayerRoot is not null) PoolManager.RectTransformRoot = (RectTransform)TitleLayerRoot;
+    }
 
-    public void OnPointerUp(object? target_, PointerData data_) => throw new NotImplementedException("UIManager.OnPointerUp is missing");
+    /// <summary>Nothing may wait for a dialog that can't come any more.</summary>
+    protected override void WhenDestroyed()
+    {
+        foreach (DialogRequest request in (DialogRequest[])[.. Requests]) Forget(request, isGone: true);
+    }
 
-    public void OnDrag(object? target_, PointerData data_) => throw new NotImplementedException("UIManager.OnDrag is missing");
+    protected override void EachFrame()
+    {
+        Turn();
+        MakeWaitingChanges();
+        RunDelayedCalls();
+        UpdateSuppressors();
+        OfferBackKey();
+    }
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_) => throw new NotImplementedException("UIManager.ScriptTryGet is missing");
+    private static void Forget() => (Instance, _orientation, _dialogContext) = (null, ScreenOrientation.Portrait, null);
 
-    protected override void WhenWoken() => Instance = this;
+    private void Turn()
+    {
+        if (Screen.Orientation == _orientation) return;
+        Screen.Orientation = _orientation;
+        SetAutoRotation(_orientation == ScreenOrientation.Portrait);
+        ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Set orientation to : {_orientation}");
+    }
+
+    /// <summary>What is added meanwhile waits for the next frame.</summary>
+    private void RunDelayedCalls()
+    {
+        if (_delayedCalls.Count == 0) return;
+        (_runningCalls, _delayedCalls) = (_delayedCalls, _runningCalls);
+        foreach (Action call in _runningCalls) Guarded.Run(call);
+        _runningCalls.Clear();
+    }
+
+    /// <summary>The topmost dialog that is seen and takes input gets the key first. While anything keeps the input off, none gets it.</summary>
+    private void OfferBackKey()
+    {
+        if (!Keyboard.WentDown(Key.Escape) || EventSystem.Current is null) return;
+        for (int i = _dialogStack.Count - 1; i >= 0; i--)
+        {
+            // An answer may have ended some of them.
+            if (i >= _dialogStack.Count) continue;
+            if (_dialogStack[i] is { HasDialog: true, state: >= DialogStackInfo.State.Unfocused, Dialog: { InputEnabled: true } dialog }
+                && TakesBackKey(dialog)) return;
+        }
+    }
+
+    private static bool TakesBackKey(DialogBase dialog)
+    {
+        try
+        {
+            return dialog.OnHardwareBackButtonClicked();
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+            return true;
+        }
+    }
 }

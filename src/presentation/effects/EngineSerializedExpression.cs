@@ -48,7 +48,7 @@ public class EngineSerializedExpression : IEvaluatable
         }
         catch (Exception error)
         {
-            Log.Error($"The expression '{_source}' can't be read: {error.Message}");
+            Log.Error($"Failed to deserialize expression: {_source}\n{error.Message}");
             return null;
         }
     }

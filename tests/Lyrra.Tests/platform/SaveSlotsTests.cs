@@ -80,6 +80,41 @@ public class SaveSlotsTests : EngineTest
     }
 
     [Fact]
+    public void What_a_player_leaves_behind_never_reaches_the_next_one()
+    {
+        Engine.Run(11 * Second);
+        TaskCompletionSource hold = _memory.Hold = new();
+        Task<SaveServiceReadResult> running = _slots.Read("player", 0);
+        _memory.Hold = null;
+        Task<SaveServiceReadResult> behind = _slots.Read("player", 0);
+        Assert.True(Outcome(_slots.Write("series", [1], 0)).success);
+        Task<SaveServiceWriteResult> paused = _slots.Write("series", [2], 0);
+        _memory.Next = StatusCode.SlotConflict;
+        Assert.Equal(StatusCode.SlotConflict, Outcome(_slots.Read("other", 0)).status);
+        Task<SaveServiceDeleteResult> held = _slots.Delete("third");
+
+        _slots.EndPlayer();
+        Task<SaveServiceReadResult> early = _slots.Read("player", 0);
+        Engine.Run(1);
+        Assert.All<ISaveServiceResult>([Outcome(behind), Outcome(paused), Outcome(held), Outcome(early)],
+            result => Assert.Equal((false, StatusCode.ErrorInterruptedByProfileSwitch), (result.success, result.status)));
+
+        _slots.GlobalKeyPrefix = null;
+        _memory.Next = StatusCode.Ok;
+        Task<SaveServiceReadResult> next = _slots.Read("player", 0);
+        Engine.Run(Second);
+        Assert.False(next.IsCompleted);
+        _memory.Next = StatusCode.SlotConflict;
+        hold.SetResult();
+        Engine.Run(1);
+        _memory.Next = StatusCode.Ok;
+        Engine.Run(Second);
+        Assert.Equal(StatusCode.ErrorInterruptedByProfileSwitch, Outcome(running).status);
+        Assert.Equal(StatusCode.Ok, Outcome(next).status);
+        Assert.DoesNotContain("write series 2", _memory.Calls);
+    }
+
+    [Fact]
     public void A_write_that_waits_is_done_before_the_program_ends()
     {
         var files = new FileSaveServiceImplementation();
@@ -133,16 +168,18 @@ public class SaveSlotsTests : EngineTest
         public StatusCode Next;
         public Exception? Error;
 
+        /// <summary>Reads that begin meanwhile wait for it.</summary>
+        public TaskCompletionSource? Hold;
+
         public string? GlobalKeyPrefix { get; set; }
 
         private bool Succeeds => Next < StatusCode.ErrorUnknown;
 
-        public Task<SaveServiceReadResult> Read(string key)
+        public async Task<SaveServiceReadResult> Read(string key)
         {
             Calls.Add($"read {key}");
-            return Error is null
-                ? Task.FromResult(new SaveServiceReadResult(Succeeds, Next, null, [], key))
-                : Task.FromException<SaveServiceReadResult>(Error);
+            if (Hold is not null) await Hold.Task;
+            return Error is null ? new SaveServiceReadResult(Succeeds, Next, null, [], key) : throw Error;
         }
 
         public Task<SaveServiceWriteResult> Write(string key, byte[]? data)

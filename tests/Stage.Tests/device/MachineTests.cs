@@ -27,9 +27,10 @@ public class MachineTests : DeviceTest
     [InlineData("file:///etc/hosts", null)]
     [InlineData("/usr/bin/true", null)]
     [InlineData("example.com", null)]
-    [InlineData("mailto:somebody", null)]
+    [InlineData("mailto:me@example.com", "mailto:me@example.com")]
+    [InlineData("store://pdp/?id=a", "store://pdp/?id=a")]
     [InlineData("", null)]
-    public void Only_web_addresses_are_opened(string address, string? opened)
+    public void Addresses_are_opened_but_no_files(string address, string? opened)
     {
         Begin();
         Assert.Equal(opened is not null, Application.OpenLink(address));

@@ -9,16 +9,17 @@ namespace Stage.Tests.Device;
 public class ScreenTests : EngineTest
 {
     [Fact]
-    public void The_window_turns_with_the_orientation_and_each_shape_keeps_its_size()
+    public void The_window_of_a_device_turns_with_it_and_each_shape_keeps_its_size()
     {
-        Assert.Equal((1280, 720, LandscapeLeft), (Screen.Width, Screen.Height, Screen.Orientation));
+        Screen.Simulated = new SimulatedDevice("Phone", 1080, 1920, 420);
+        Screen.Orientation = LandscapeLeft;
         Screen.Orientation = Portrait;
         Assert.Equal((720, 1280, Portrait), (Platform.Width, Platform.Height, Screen.Orientation));
         Platform.Resize(500, 900);
         Screen.Orientation = LandscapeRight;
-        Assert.Equal((1280, 720), (Screen.Width, Screen.Height));
+        Assert.Equal((1280, 720), (Platform.Width, Platform.Height));
         Screen.Orientation = Portrait;
-        Assert.Equal((500, 900), (Screen.Width, Screen.Height));
+        Assert.Equal((500, 900), (Platform.Width, Platform.Height));
     }
 
     [Fact]
@@ -43,10 +44,10 @@ public class ScreenTests : EngineTest
     }
 
     [Fact]
-    public void In_a_maximised_window_the_picture_stands_in_the_middle()
+    public void A_window_keeps_its_shape_and_an_upright_picture_stands_in_the_middle()
     {
+        Assert.Equal((1280, 720, LandscapeLeft), (Screen.Width, Screen.Height, Screen.Orientation));
         Platform.Resize(1600, 900);
-        Platform.IsMaximised = true;
         Screen.Orientation = Portrait;
         Assert.Equal((1600, 506, 900), (Platform.Width, Screen.Width, Screen.Height));
         Assert.Equal(new Rect(547, 0, 506, 900), Screen.Area);

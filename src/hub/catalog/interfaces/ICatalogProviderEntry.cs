@@ -56,7 +56,7 @@ public interface ICatalogProviderRootEntry : ICatalogProviderEntry, IUpdateRelea
 
 public interface ICatalogProviderSeriesEntry : ICatalogProviderEntry
 {
-    ICatalogProviderRootEntry? RootEntry { get; }
+    ICatalogProviderRootEntry? RootEntry => Parent as ICatalogProviderRootEntry;
 
     /// <summary>In the order in which they are read.</summary>
     IReadOnlyList<ICatalogProviderSeasonEntry> Seasons { get; }
@@ -77,16 +77,16 @@ public interface ICatalogProviderSeriesEntry : ICatalogProviderEntry
 
 public interface ICatalogProviderSeasonEntry : ICatalogProviderEntry
 {
-    ICatalogProviderRootEntry? RootEntry { get; }
+    ICatalogProviderRootEntry? RootEntry => SeriesEntry?.RootEntry;
 
-    ICatalogProviderSeriesEntry? SeriesEntry { get; }
+    ICatalogProviderSeriesEntry? SeriesEntry => Parent as ICatalogProviderSeriesEntry;
 
     /// <summary>In the order in which they are read. The last one may be a placeholder for all that isn't out yet.</summary>
     IReadOnlyList<ICatalogProviderEpisodeEntry> Episodes { get; }
 
-    ICatalogProviderSeasonEntry? GetPreviousSeason();
+    ICatalogProviderSeasonEntry? GetPreviousSeason() => SeriesEntry?.GetPreviousSeason(this);
 
-    ICatalogProviderSeasonEntry? GetNextSeason();
+    ICatalogProviderSeasonEntry? GetNextSeason() => SeriesEntry?.GetNextSeason(this);
 
     ICatalogProviderEpisodeEntry? GetFirstEpisode();
 
@@ -107,13 +107,13 @@ public interface ICatalogProviderSeasonEntry : ICatalogProviderEntry
 
 public interface ICatalogProviderEpisodeEntry : ICatalogProviderEntry
 {
-    ICatalogProviderRootEntry? RootEntry { get; }
+    ICatalogProviderRootEntry? RootEntry => SeriesEntry?.RootEntry;
 
-    ICatalogProviderSeriesEntry? SeriesEntry { get; }
+    ICatalogProviderSeriesEntry? SeriesEntry => SeasonEntry?.SeriesEntry;
 
-    ICatalogProviderSeasonEntry? SeasonEntry { get; }
+    ICatalogProviderSeasonEntry? SeasonEntry => Parent as ICatalogProviderSeasonEntry;
 
-    ICatalogProviderEpisodeEntry? GetPreviousEpisode();
+    ICatalogProviderEpisodeEntry? GetPreviousEpisode() => SeasonEntry?.GetPreviousEpisode(this);
 
-    ICatalogProviderEpisodeEntry? GetNextEpisode();
+    ICatalogProviderEpisodeEntry? GetNextEpisode() => SeasonEntry?.GetNextEpisode(this);
 }

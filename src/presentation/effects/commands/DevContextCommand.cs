@@ -22,6 +22,8 @@ public abstract class DevContextCommand : UserCommand
 
     protected override StoredMembers Members => Stored;
 
+    public override void ProcessInApplicableSims(UserCommandProcessorRegistry registry) => Sim?.ProcessCommandNow(this);
+
     public override void OnProcess(ISimCommandQueue sim_)
     {
         if (!Simulation.DebugEnv) throw new InvalidOperationException("Attempting to process a DevContextCommand in non-CV_DEBUG environment");

@@ -42,6 +42,14 @@ public abstract class UserCommand : SimCommand
         typeRegistry.RegisterListType<TimeStampedCommand<UserCommand>>();
     }
 
+    /// <summary>Finds out what a server has to do with the command before it is queued in that simulation.</summary>
+    public virtual void PreProcess(Simulation sim)
+    {
+    }
+
+    /// <summary>Hands the command to the simulations that it is for.</summary>
+    public abstract void ProcessInApplicableSims(UserCommandProcessorRegistry registry);
+
     public override string ToString() => $"{GetType()} Mode={Mode} RequiresSync={RequiresSync} ServerFirst={ServerFirst}";
 
     public enum CommandMode
@@ -76,6 +84,15 @@ public abstract class ActionCommand : UserCommand, IScriptInspectable
 
     public bool ScriptTryGet(object? key, out object? result) =>
         Members.Script.TryGet(this, key, out result) || Params.ScriptTryGet(key, out result);
+
+    /// <summary>What the command was made to ask of a server already stays.</summary>
+    protected void PreProcess(ProtoSimCommand proto, Simulation sim)
+    {
+        Context scope = Context.Create(Params.Merged(proto.Params, sim.Context, "params"), sim.Context).Set("proto_sim_command", proto);
+        if (proto.EvaluateFetch(scope) is { } fetch) (Fetch, ServerFirst) = (Json.Write(fetch), true);
+        ServerFirst |= proto.ServerFirst.EvaluateAs<bool>(scope);
+        RequiresSync |= ServerFirst || proto.RequiresSync.EvaluateAs<bool>(scope);
+    }
 
     /// <summary>Performs the action if it may run now. An error says why it may not.</summary>
     protected void Perform(ProtoSimCommand proto, Simulation sim, string failure)
@@ -112,6 +129,14 @@ public class NamedCommand : ActionCommand
     protected override StoredMembers Members => Stored;
 
     public override string GetName() => Name ?? "";
+
+    public override void PreProcess(Simulation sim)
+    {
+        if (sim.TryResolveProtoSimCommandByName(Name, out ProtoSimCommand? proto)) PreProcess(proto!, sim);
+    }
+
+    public override void ProcessInApplicableSims(UserCommandProcessorRegistry registry) =>
+        registry.ExecuteProcessorsWhere(this, sim => sim.TryResolveProtoSimCommandByName(Name, out _));
 
     public override void OnProcess(ISimCommandQueue sim_)
     {
@@ -158,6 +183,15 @@ public class AnonymousActionCommand : ActionCommand
         GameProtoData.LoadedData?.AnonymousSimCommands.GetOrDefault(ID)
         ?? (Simulation.DebugEnv ? ProtoCommand : null)
         ?? throw new InvalidOperationException($"No {GetName()} found with {nameof(ID)} {ID} in sims {SimList}");
+
+    public override void PreProcess(Simulation sim) => PreProcess(GetProtoCommand(), sim);
+
+    public override void ProcessInApplicableSims(UserCommandProcessorRegistry registry)
+    {
+        // Without its action, it reaches no simulation.
+        GetProtoCommand();
+        registry.ExecuteProcessorForActiveSim(this);
+    }
 
     public override void OnProcess(ISimCommandQueue sim_) =>
         Perform(GetProtoCommand(), (Simulation)sim_, $"Failed Executing {GetName()} '{ID}'");

@@ -1,6 +1,9 @@
-using System;
+using System.Collections.Generic;
 using CV.Core;
+using CV.Engine;
 using CV.Ivra;
+using CV.Praxel.Data;
+using Stage.Device;
 
 namespace CV.Praxel;
 
@@ -16,7 +19,11 @@ public class OpenUrlEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("OpenUrlEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        Application.OpenLink(Url.EvaluateAs(context, ""));
+    }
 }
 
 /// <summary>Tells the analytics how much memory is in use.</summary>
@@ -32,5 +39,18 @@ public class MemoryStatEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("MemoryStatEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        Dictionary<string, object?> data = Telemetry.RequestDictionary();
+        data[TelemetryConstants.Param_Category_1] = "perf";
+        data[TelemetryConstants.Param_Category_2] = "memory";
+        data[TelemetryConstants.Param_Category_3] = Name;
+        data[TelemetryConstants.Param_Memory_OS_Used] = CVNativeAppUtility.GetUsedOSMemory();
+        data[TelemetryConstants.Param_Memory_OS_Free] = CVNativeAppUtility.GetFreeOSMemory();
+        data[TelemetryConstants.Param_Mono_Heap_Used] = CVNativeAppUtility.GetMonoHeapUsedSize();
+        data[TelemetryConstants.Param_Mono_Heap_Reserved] = CVNativeAppUtility.GetMonoHeapReservedSize();
+        data[TelemetryConstants.Param_Physical_Footprint] = CVNativeAppUtility.GetPhysicalFootprint();
+        Telemetry.Publish(TelemetryConstants.Event_Performance_Low_Memory, data, dictionaryIsPooled: true, TelemetryScope.Corvane);
+    }
 }

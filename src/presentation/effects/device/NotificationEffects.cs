@@ -1,11 +1,12 @@
 using System;
+using System.Text.RegularExpressions;
 using CV.Core;
 using CV.Ivra;
 
 namespace CV.Praxel;
 
 /// <summary>Has the device tell the player something at a later time.</summary>
-public class ScheduleNotificationEffect : Effect
+public partial class ScheduleNotificationEffect : Effect
 {
     public Expression? Title, Message, SmallIcon, LargeIcon, AndroidChannel, At;
 
@@ -29,7 +30,29 @@ public class ScheduleNotificationEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("ScheduleNotificationEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        if (context.ScriptGet("sim") is not Simulation sim) return;
+        Context scope = Context.Create(context, GameProtoData.LoadedData?.Strings.AsScriptInspectable());
+        DateTime at = At?.Evaluate<DateTime>(scope) ?? DateTime.MinValue;
+        if (at < sim.Now) return;
+        // A simulation goes on from the time at which it was saved, however long ago that is.
+        DateTime due = Stage.Engine.Clock.GetUtcNow().UtcDateTime + (at - sim.Now);
+        NotificationManager.ScheduleLocalNotification(
+            TextOf(Message, scope), due, Key, StatData?.Evaluate<string?>(scope), TextOf(Title, scope), SmallIcon?.Evaluate<string?>(scope),
+            LargeIcon?.Evaluate<string?>(scope), AndroidChannel?.Evaluate<string?>(scope));
+    }
+
+    /// <summary>Some texts hold characters as their numbers.</summary>
+    public static string UnescapeUnicode(string? text) =>
+        Escape().Replace(text ?? "", static match => ((char)Convert.ToUInt16(match.Groups[1].Value, 16)).ToString());
+
+    private static string TextOf(Expression? text, IScriptInspectable scope) =>
+        UnescapeUnicode(text?.Evaluate<LocalizedString?>(scope)?.ToString());
+
+    [GeneratedRegex(@"\\[Uu]([0-9A-Fa-f]{4})")]
+    private static partial Regex Escape();
 }
 
 /// <summary>Takes back a notification that is still to come.</summary>
@@ -44,7 +67,11 @@ public class CancelNotificationEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("CancelNotificationEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        NotificationManager.CancelLocalNotification(Key);
+    }
 }
 
 /// <summary>Shows the question for notifications that waits to be asked.</summary>
@@ -60,5 +87,10 @@ public class ShowWaitingNotificationPromptEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("ShowWaitingNotificationPromptEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        if (!Block.EvaluateAs<bool>(context)) NotificationManager.ShowWaitingNotificationPrompt();
+        else Hold.Wait(context.TaskManager(), static hold => NotificationManager.ShowWaitingNotificationPrompt(hold.Release), this, Awaited.Dialog);
+    }
 }

@@ -1,6 +1,6 @@
-using System;
 using CV.Core;
 using CV.Ivra;
+using CV.Praxel;
 
 namespace Corvane.Kelvar;
 
@@ -16,5 +16,9 @@ public class PlayTapticsEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("PlayTapticsEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        TapticsManager.Haptic(HapticType?.Evaluate<HapticTypes>(context) ?? HapticTypes.MediumImpact);
+    }
 }

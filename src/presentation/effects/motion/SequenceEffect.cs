@@ -44,5 +44,35 @@ public class SequenceEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("SequenceEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        ITaskManager? serial = TaskManager is null ? context.TaskManager() : TaskManager.Evaluate<ITaskManager?>(context);
+        ITaskManager? parallel = AsyncTaskManager is null ? context.AsyncTaskManager() : AsyncTaskManager.Evaluate<ITaskManager?>(context);
+        if (CreateSequence(context) is not { } sequence) return;
+        int run = sequence.Runs;
+        sequence.Begin(serial, parallel);
+        if (sequence.Runs == run) RegisterTask(context, sequence, TaskID.EvaluateAs<string>(context));
+    }
+
+    /// <summary>Null where nothing has to run.</summary>
+    protected virtual EventSequence? CreateSequence(IScriptInspectable? context)
+    {
+        var times = new Dictionary<string, FixedPointNumber>();
+        FixedPointNumber latest = FixedPointNumber.Zero;
+        foreach ((string name, Expression time) in Events ?? [])
+        {
+            times[name] = time.EvaluateAs<FixedPointNumber>(context);
+            latest = FixedPointNumber.Max(latest, times[name]);
+        }
+        return CreateSequence(
+            context, Name.EvaluateAs<string>(context), Scope.EvaluateAs<IEventScope>(context), Duration.EvaluateAs(context, latest), times);
+    }
+
+    protected EventSequence CreateSequence(
+        IScriptInspectable? context, string? name, IEventScope? scope, FixedPointNumber duration, Dictionary<string, FixedPointNumber> times) =>
+        EventSequence.Get(
+            this, TimeProvider.EvaluateAs<ITimeProvider>(context) ?? context.ScriptGet("time_provider") as ITimeProvider, name, duration,
+            EventDispatcher.EvaluateAs<IEventDispatcher>(context) ?? context.ScriptGet("event_dispatcher") as IEventDispatcher, scope, times,
+            EventHandlers, context, BlockUntil.EvaluateAs<string>(context));
 }

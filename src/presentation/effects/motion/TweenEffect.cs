@@ -1,5 +1,7 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
+using System.Reflection;
 using CV.Core;
 using CV.Ivra;
 using Eases = CV.Core.Easing.Ease;
@@ -7,7 +9,7 @@ using Eases = CV.Core.Easing.Ease;
 namespace CV.Praxel;
 
 /// <summary>Moves a value to another one in the course of time.</summary>
-public class TweenEffect : Effect
+public partial class TweenEffect : Effect
 {
     public Expression? Value, From, To;
 
@@ -47,6 +49,10 @@ public class TweenEffect : Effect
     public bool Log;
     public Expression? CancelToken;
 
+    /// <summary>The functions behind "lerp" that move numbers evenly.</summary>
+    private static readonly MethodInfo[] _lerps =
+        [((Delegate)ScriptFunctions.Lerp).Method, typeof(UXManager).GetMethod(nameof(UXManager.Lerp))!];
+
     private static readonly Lazy<IScriptInspectable> _easeContext = new(BuildEaseContext);
 
     /// <summary>The names of the eases: "linear", and "in", "out" and "inout" of each family.</summary>
@@ -80,7 +86,95 @@ public class TweenEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("TweenEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        ITaskManager taskManager = this.FindTaskManager(TaskManager is null ? context : null, TaskManager?.Evaluate<ITaskManager?>(context));
+        ITimeProvider time = this.FindTimeProvider(context, TimeProvider?.Evaluate<ITimeProvider?>(context), taskManager);
+        string? id = TweenID?.Evaluate<string?>(context);
+        if (FindValue(context, out IModifiedValue? modified) is not { } value) return;
+        object from = (From is null ? value.Get() : From.Evaluate(context)).UnwrapGettable()
+            ?? throw new InvalidOperationException("Unable to tween from null");
+        bool isDynamic = Dynamic && To is not null;
+        object to = (isDynamic ? To : FindTarget(context, from)) ?? throw new InvalidOperationException("Unable to tween to null");
+        TimeSpan duration = Duration?.Evaluate<TimeSpan>(context) ?? (Speed is null ? TimeSpan.Zero : FindDuration(context, from, TargetNow()));
+        modified?.Modifiers.Replace(new ValueModifier(ValueModifier.Ops.Set, value, this));
+        if (duration <= TimeSpan.Zero)
+        {
+            value.Set(TargetNow());
+            TweenTask.RunEffects(UpdateEffects, context, value, Boxed.Of(1L));
+            return;
+        }
+
+        TweenTask task = TweenTask.Get(this, time);
+        (task.Context, task.Value, task.From, task.To, task.Dynamic) = (context, value, from, to, isDynamic);
+        (task.Duration, task.Ease, task.MaxT) = (duration, FindEase(context), CountPasses(context));
+        task.RealTime = RealTime?.Evaluate<bool>(context) ?? false;
+        task.Bounce = Bounce?.Evaluate<bool>(context) ?? false;
+        task.CompleteOnCancel = CompleteOnCancel?.Evaluate<bool>(context) ?? false;
+        (task.UpdateEffects, task.Log) = (UpdateEffects, Log);
+        IScriptInvokable? function = ScriptConvert.ConvertOrDefault<IScriptInvokable>(Func?.Evaluate(context))
+            ?? context.ScriptGet("lerp") as IScriptInvokable;
+        task.Func = (start, target, share) => function!.Invoke(start, target, share);
+        if (function is ScriptFunction { Info: { } info } && _lerps.Contains(info)) task.MoveNumber();
+        if (task.MaxT == double.MaxValue) task.Awaits = Awaited.Stop;
+        taskManager.Run(task, context, id, CancelToken?.Evaluate<CallbackToken?>(context));
+        if (Log) Stage.Log.Info($"TWEEN EFFECT VALUES: {TweenTask.Describe(value)}\n{new string(' ', 49)}TO: {TweenTask.Describe(to)}");
+
+        object? TargetNow() => isDynamic ? To!.Evaluate(context).UnwrapGettable() : to;
+    }
+
+    /// <summary>A value that is only modified gets another one to follow, which is moved in its place.</summary>
+    private IValue? FindValue(IScriptInspectable? context, out IModifiedValue? modified)
+    {
+        modified = null;
+        if (Value is null) return null;
+        object? found = Value.Evaluate(context);
+        IValue? value = ScriptConvert.ConvertOrDefault<IValue>(found);
+        if (value is null)
+        {
+            modified = ScriptConvert.ConvertOrDefault<IModifiedValue>(found);
+            if (modified is not null) value = VarValue.Create(modified.Get(), modified.Scope);
+            else if (Value is OptionalExpression) return null;
+            else throw new InvalidOperationException($"{Value} ({ScriptFunctions.Print(found)})is not tweenable");
+        }
+        string? scope = (value as IScoped)?.Scope, own = context.ScriptGetOrDefault<string>("value_scope");
+        if (string.IsNullOrEmpty(scope) || scope == own) return value;
+        throw new InvalidOperationException($"Attempting to tween a value ({Value}) with scope ({scope}) with a tween effect in scope ({own})");
+    }
+
+    private object? FindTarget(IScriptInspectable? context, object from)
+    {
+        object? target = To is not null ? To.Evaluate(context)
+            : Add is not null ? ScriptFunctions.Add(from, Add.Evaluate(context))
+            : Sub is not null ? ScriptFunctions.Sub(from, Sub.Evaluate(context))
+            : Mul is not null ? ScriptFunctions.Mul(from, Mul.Evaluate(context))
+            : Div is not null ? ScriptFunctions.Div(from, Div.Evaluate(context))
+            : null;
+        return target.UnwrapGettable();
+    }
+
+    private TimeSpan FindDuration(IScriptInspectable? context, object from, object? to)
+    {
+        object? distance = ScriptFunctions.Sub(to, from);
+        object? length = distance.IsNumeric() ? distance : distance.ScriptGet("magnitude");
+        if (!length.IsNumeric()) throw new InvalidOperationException($"Speed is not supported on {distance.GetTypeDeclarationName(false)}");
+        FixedPointNumber way = FixedPointNumber.Abs(ScriptConvert.Convert<FixedPointNumber>(length));
+        return way == FixedPointNumber.Zero ? TimeSpan.Zero : (way / Speed!.Evaluate<FixedPointNumber>(context)).ToTimeSpan();
+    }
+
+    private Func<double, double> FindEase(IScriptInspectable? context)
+    {
+        object? ease = Ease?.Evaluate(Context.Create(EaseContext, context));
+        if (ScriptConvert.ConvertOrDefault<Func<double, double>>(ease) is { } curve) return curve;
+        return ScriptConvert.ConvertOrDefault<IScriptInvokable>(ease) is { } function ? share => function.InvokeAs<double>(share) : Eases.Linear;
+    }
+
+    private double CountPasses(IScriptInspectable? context)
+    {
+        object? loop = Loop?.Evaluate(context).UnwrapGettable();
+        return loop is true ? double.MaxValue : loop.IsNumeric() ? ScriptConvert.Convert<double>(loop) : 1;
+    }
 
     private static Context BuildEaseContext()
     {

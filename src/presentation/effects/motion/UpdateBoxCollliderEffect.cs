@@ -1,4 +1,3 @@
-using System;
 using CV.Core;
 using CV.Ivra;
 
@@ -20,5 +19,10 @@ public class UpdateBoxCollliderEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("UpdateBoxCollliderEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        object? target = Target is null ? context.ScriptGet("this") : Target.Evaluate(context);
+        ScriptConvert.ConvertOrDefault<ScriptableUXObject>(target)?.UpdateBoxCollider(Restore.EvaluateAs<bool>(context));
+    }
 }

@@ -9,7 +9,7 @@ using CV.Ivra;
 namespace CV.Praxel;
 
 /// <summary>A change of values that players share, which the server checks and carries out.</summary>
-public class ProtoSharedValueOperation : ProtoBase, IScriptInspectable
+public partial class ProtoSharedValueOperation : ProtoBase, IScriptInspectable
 {
     /// <summary>Parameters that are computed on the server. They win over those that are sent.</summary>
     public Dictionary<string, Expression>? DecodeParams;
@@ -143,6 +143,21 @@ public static class SharedValues
         GameProtoData.LoadedData?.ProtosByID.GetOrDefault(schemaID) as IProtoSharedValue
         ?? GameProtoData.LoadedData?.SharedValueCollections.GetOrDefault(schemaID)
         ?? throw new InvalidOperationException($"Unable to find matching proto from shared value schema: {schemaID}");
+
+    /// <summary>The keys under which a server keeps values, by their ids.</summary>
+    /// <param name="idParams_">The schema and the key parameters of each, as <see cref="FetchExtensions.GetSharedKeyParams"/> gives them.</param>
+    public static Dictionary<string, string?> DecodeKeys(IScriptInspectable context_, IReadOnlyDictionary<string, object?> idParams_)
+    {
+        ArgumentNullException.ThrowIfNull(context_);
+        ArgumentNullException.ThrowIfNull(idParams_);
+        return idParams_.ToDictionary(pair => pair.Key, pair =>
+        {
+            object?[] parts = ScriptConvert.ConvertToArray<object?>(pair.Value) ?? [];
+            int schema = ScriptConvert.ConvertOrDefault<int>(parts.ElementAtOrDefault(0));
+            var parameters = ScriptConvert.ConvertOrDefault<Dictionary<string, object?>>(parts.ElementAtOrDefault(1));
+            return ResolveProtoSharedValue(schema).EvaluateSharedKey(context_.With("params", parameters));
+        });
+    }
 }
 
 public static class FetchExtensions

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using CV.Server;
@@ -75,13 +76,17 @@ public class RefreshSharedValuesEffect : RequestEffect
     public override void Execute(IScriptInspectable? context)
     {
         base.Execute(context);
-        if (Values.EvaluateAsArray<ISharedValue>(context) is not { } values)
+        object? values = Values?.Evaluate(context);
+        if (values.UnwrapGettable() is null)
         {
             if (Values is not OptionalExpression) throw new InvalidOperationException($"Unable to find values: {Values}");
             Effects.QueueAll(context.With("response", null));
             return;
         }
-        var fetched = new Dictionary<string, object?> { ["shared_values"] = values.GetSharedKeyParams() };
+        var fetched = new Dictionary<string, object?>
+        {
+            ["shared_values"] = ScriptConvert.ConvertToArray<ISharedValue?>(values).OfType<ISharedValue>().GetSharedKeyParams(),
+        };
         Request(
             context, UserRequestType.Queue, null, "/game/fetch_session_data", null, new() { ["fetch"] = Json.Write(fetched) }, null,
             CV.Server.Request.Verb.Auto);

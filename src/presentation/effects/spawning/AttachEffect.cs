@@ -1,6 +1,8 @@
 using System;
+using System.Numerics;
 using CV.Core;
 using CV.Ivra;
+using Stage;
 
 namespace CV.Praxel;
 
@@ -26,7 +28,22 @@ public class AttachEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("AttachEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        SceneObject? target = SceneObjects.Find(Target.EvaluateAs<object>(context)), to = SceneObjects.Find(To?.Evaluate(context));
+        if (target is null || to is null) return;
+        if (target.Get<ObjectTracker>() is { } tracker)
+        {
+            tracker.target = to;
+            return;
+        }
+        Transform transform = target.Transform;
+        transform.SetParent(to.Transform, keepWorld: true);
+        if (Snap || SnapPosition) transform.LocalPosition = Vector3.Zero;
+        if (Snap || SnapRotation) transform.LocalRotation = Quaternion.Identity;
+        if (Snap || SnapScale) transform.LocalScale = Vector3.One;
+    }
 }
 
 /// <summary>Takes an object off the one that it hangs on.</summary>
@@ -41,5 +58,28 @@ public class DetachEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("DetachEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        if (SceneObjects.Find(Target.EvaluateAs<object>(context)) is not { } target)
+        {
+            if (Target is OptionalExpression) return;
+            throw new InvalidOperationException($"Unable to find target: {Target}");
+        }
+        if (target.Get<ObjectTracker>() is { } tracker) tracker.target = null;
+        else target.Transform.SetParent(null, keepWorld: true);
+    }
+}
+
+/// <summary>Finds what stands in the scene for a value of a script.</summary>
+internal static class SceneObjects
+{
+    /// <summary>The body of a shown object, or the scene object that the value is or belongs to. Null for one that is gone.</summary>
+    public static SceneObject? Find(object? value)
+    {
+        SceneObject? found = ScriptConvert.ConvertOrDefault<ScriptableUXObject>(value) is { } shown
+            ? shown.GameObject
+            : ScriptConvert.ConvertOrDefault<SceneObject>(value) ?? ScriptConvert.ConvertOrDefault<Transform>(value)?.SceneObject;
+        return found is { IsAlive: true } ? found : null;
+    }
 }

@@ -21,5 +21,17 @@ public class RemoveEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("RemoveEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        DateTime? time = At is null ? null : At.EvaluateAs<DateTime>(context);
+        TimeSpan? delay = In is null ? null : In.EvaluateAs<TimeSpan>(context);
+        object? targets = Target is null ? context.ScriptGet("this") : Target.Evaluate(context);
+        foreach (object? target in ScriptConvert.ConvertToArray<object?>(targets))
+        {
+            if (ScriptConvert.ConvertOrDefault<IDelayedRemovable>(target) is { } removable) removable.Remove(context, time, delay);
+            else if (SceneObjects.Find(target) is { } inScene) inScene.Destroy();
+            else if (Target is not OptionalExpression) throw new InvalidOperationException($"Unable to find target: {Target}");
+        }
+    }
 }

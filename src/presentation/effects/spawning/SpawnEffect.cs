@@ -43,7 +43,32 @@ public class SpawnEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("SpawnEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        Handler handler = context.ScriptGet(HandlerName) as Handler ?? throw new InvalidOperationException("Unable to find " + HandlerName);
+        object? data = Proto?.Evaluate<ProtoSimObject?>(context);
+        data ??= Generated?.Evaluate<GeneratedScriptedObject?>(context);
+        if (data is null)
+        {
+            if (Proto is not (null or OptionalExpression)) throw new InvalidOperationException($"Unable to evaluate proto ({Proto})");
+            if (Generated is not (null or OptionalExpression)) throw new InvalidOperationException($"Unable to evaluate generated ({Generated}");
+            return;
+        }
+
+        SimObject? parent = Parent?.Evaluate<SimObject?>(context);
+        Dictionary<string, object?>? parameters = Params.Evaluate(context).Merge(ParamsExp, context);
+        int count = Count?.Evaluate<int>(context) ?? 1;
+        var schedule = new Schedule
+        {
+            At = At?.Evaluate<DateTime?>(context), In = In?.Evaluate<TimeSpan?>(context),
+            Until = Until?.Evaluate<DateTime?>(context), For = For?.Evaluate<TimeSpan?>(context),
+        };
+        for (int i = 0; i < count; i++)
+        {
+            if (handler.Spawn(schedule, data, parent, parameters) is { } spawned) Effects.QueueAll(context.With("spawned", spawned));
+        }
+    }
 
     /// <summary>Makes the objects of a scope.</summary>
     public interface Handler
@@ -75,7 +100,21 @@ public class GenerateEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("GenerateEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        if (Proto?.Evaluate<ProtoScriptedObject?>(context) is not { } proto)
+        {
+            if (Proto is OptionalExpression) return;
+            throw new InvalidOperationException($"Unable to find ProtoScriptedObject ({Proto})");
+        }
+        GeneratedScriptedObject? parent = Parent?.Evaluate<GeneratedScriptedObject?>(context);
+        Dictionary<string, object?>? parameters = Params.Evaluate(context).Merge(ParamsExp, context);
+        if (proto.Generate(context, parent, parameters) is not { } generated) return;
+        string name = generated.ScriptName;
+        InnerEffects.ExecuteAll(context.With(["generated", "generated_" + name, name], generated));
+        if (generated.Root == generated) generated.FinalizeGeneration();
+    }
 }
 
 /// <summary>Copies an object within its simulation.</summary>
@@ -95,5 +134,18 @@ public class CloneEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("CloneEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        if (Target.EvaluateAs<ScriptedObject>(context) is not { } target)
+        {
+            if (Target is OptionalExpression) return;
+            throw new InvalidOperationException($"Unable to find Target: {Target}");
+        }
+        int count = Count.EvaluateAs(context, 1);
+        for (int i = 0; i < count; i++)
+        {
+            if (target.Clone(null) is { } clone) Effects.QueueAll(context.With("cloned", clone));
+        }
+    }
 }

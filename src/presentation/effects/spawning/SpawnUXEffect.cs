@@ -1,7 +1,9 @@
 using System;
+using System.Collections.Concurrent;
 using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
+using Stage;
 
 namespace CV.Praxel;
 
@@ -10,6 +12,9 @@ public class SpawnUXEffect : Effect, IScriptInspectable
 {
     /// <summary>The scope's name for the parent of objects that name none.</summary>
     public const string ParentKey = "spawn_ux_parent";
+
+    /// <summary>Made for templates without a definition, by their paths.</summary>
+    private static readonly ConcurrentDictionary<string, ProtoUX> _protoUXFromPrefabStr_ = [];
 
     public Expression? Parent;
 
@@ -71,7 +76,84 @@ public class SpawnUXEffect : Effect, IScriptInspectable
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("SpawnUXEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        UXObject? parent = Parent?.Evaluate<UXObject?>(context) ?? context.ScriptGet(ParentKey) as UXObject;
+        var given = ParamsExpression?.Evaluate<Dictionary<string, object?>?>(context);
+        Dictionary<string, object?>? parameters = given.CopyOrNull().Merge(Params.Evaluate(context));
+        ScriptedObject? scriptedObject = ScriptedObject?.Evaluate<ScriptedObject?>(context);
+        ProtoUX? proto = FindProto(context, scriptedObject);
+        object? prefab = Prefab?.Evaluate(context).UnwrapGettable();
+        proto ??= _protoUXFromPrefabStr_.GetOrAdd(
+            prefab as string ?? "", static path => new ProtoUX { Model = new ProtoModel { Prefab = path } });
+        if (prefab is SceneObject) (parameters ??= [])["prefab_object"] = prefab;
+        // Asked for before there is an object that nothing would wait for.
+        ITaskManager? taskManager = proto.Model is null ? null : this.FindTaskManager(context, null);
+
+        UXObject spawned = proto.Instantiate(scriptedObject, parent, context.ScriptGet("ux_manager") as UXManager, parameters);
+        Context scope = context.With("spawned", spawned);
+        if (spawned is not ScriptableUXObject shown || taskManager is null)
+        {
+            Effects.QueueAll(scope);
+            return;
+        }
+        Place(shown, context);
+        string? name = Name?.Evaluate<string?>(context);
+        var nested = new SerialTaskScheduler(taskManager as ITimeProvider);
+        Hold hold = Hold.Start(nested, this);
+        shown.OnStart += () =>
+        {
+            try
+            {
+                if (shown.GameObject is { IsAlive: true } body) PlaceBody(body, name, context);
+            }
+            finally
+            {
+                hold.Release();
+            }
+        };
+        Effects.QueueAll(scope.Set("scriptable_ux", shown).Set("task_manager", nested), nested);
+        taskManager.Add(TaskManagerTask.Get(this, nested, false));
+    }
+
+    /// <summary>Null where only a template is given. What appears by itself can't be shown a second time.</summary>
+    private ProtoUX? FindProto(IScriptInspectable? context, ScriptedObject? scriptedObject)
+    {
+        ProtoUX? proto = Proto?.Evaluate<ProtoUX?>(context) ?? scriptedObject?.ProtoScripted?.UX;
+        if (proto?.AutoCreate is not { } appears) return proto;
+        if (scriptedObject is null)
+            throw new InvalidOperationException("Cannot <spawn_ux> with an auto_create unless a scripted_object is also provided.");
+        if (appears.Evaluate<bool>(scriptedObject.Context)) throw new InvalidOperationException("Cannot <spawn_ux> if auto_create=\"true\"");
+        return proto;
+    }
+
+    private void Place(ScriptableUXObject shown, IScriptInspectable? context)
+    {
+        Set("transform", Transform);
+        Set("rotation", Rotation);
+        if (ForwardOffset is null) Set("position", Position);
+        else
+        {
+            FVector3 position = Position is null ? shown.Position.Get() : Position.EvaluateAs<FVector3>(context);
+            shown.Position.Set(position + shown.ForwardOffset(ForwardOffset.EvaluateAs<FixedPointNumber>(context)));
+        }
+        Set("scale", Scale);
+        Set("visible", Visible);
+        Set("layer", Layer);
+
+        void Set(string key, Expression? value)
+        {
+            if (value is not null) shown.ScriptSet(key, value.Evaluate(context));
+        }
+    }
+
+    private void PlaceBody(SceneObject body, string? name, IScriptInspectable? context)
+    {
+        if (!string.IsNullOrEmpty(name)) body.Name = name;
+        if (SceneObjects.Find(TransformParent?.Evaluate(context)) is { } parent)
+            body.Transform.SetParent(parent.Transform, MaintainsWorldPosition?.Evaluate<bool>(context) ?? true);
+    }
 }
 
 /// <summary>Starts a simulation of the player's side.</summary>
@@ -89,5 +171,17 @@ public class SpawnUXSimEffect : Effect, IScriptInspectable
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotSupportedException("SpawnUXSimEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        GameUX ux = context.ScriptGet("ux") as GameUX ?? throw new InvalidOperationException("Unable to find ux.");
+        if (Proto is null) return;
+        if (Proto.Evaluate<ProtoUXSimulation?>(context) is not { } proto)
+        {
+            if (Proto is OptionalExpression) return;
+            throw new InvalidOperationException($"Unable to evaluate proto ({Proto})");
+        }
+        UXObject spawned = ux.SpawnUXSim(Name?.Evaluate<string?>(context) ?? proto.Name ?? "", proto);
+        Effects.QueueAll(context.With("spawned", spawned));
+    }
 }

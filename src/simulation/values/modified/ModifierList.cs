@@ -58,6 +58,19 @@ public class ModifierList : StoredObject, IModifier, IScriptInspectable
         OnChange.Invoke();
     }
 
+    /// <summary>Adds a modifier in the place of those that its instigator has added before.</summary>
+    public void Replace(ValueModifier modifier_)
+    {
+        Add(modifier_);
+        bool removed = _modifiers.Remove(entry =>
+        {
+            if (entry.Modifier == modifier_ || (entry.Modifier as ValueModifier)?.Instigator != modifier_.Instigator) return false;
+            RemoveDependency(entry.Modifier);
+            return true;
+        });
+        if (removed) OnChange.Invoke();
+    }
+
     /// <summary>Removes the modifiers of that name; all of them without one.</summary>
     public void Remove(string? id_)
     {

@@ -22,6 +22,7 @@ public class FreezeTests : EngineTest, SimCommandEffect.Handler
 
     private readonly UXManager _manager;
     private readonly SerialTaskScheduler _episode;
+    private readonly SimClock _clock = new();
     private readonly Queue<(string Name, Action? OnProcessed)> _commands = [];
     private readonly Queue<string> _events = [];
     private readonly List<Dialog> _dialogs = [];
@@ -31,11 +32,13 @@ public class FreezeTests : EngineTest, SimCommandEffect.Handler
     private readonly Dictionary<Effect, int> _numbers = [];
     private readonly HashSet<int> _canBeCutOff = [];
     private Random _random = new(0);
+    private bool _isInDialog;
 
     public FreezeTests()
     {
         _manager = new UXManager(Context.Create().Set(SimCommandEffect.HandlerKey, this));
         _episode = new SerialTaskScheduler(_manager);
+        _manager.Context.Set("clock", _clock).Set("swinging", new VarValue<FixedPointNumber>());
         for (int i = 0; i < Names; i++)
         {
             int flag = i;
@@ -70,6 +73,7 @@ public class FreezeTests : EngineTest, SimCommandEffect.Handler
 
     private void Frame()
     {
+        _clock.Advance(0.1);
         _manager.Update();
         _episode.Update();
         Play();
@@ -105,7 +109,7 @@ public class FreezeTests : EngineTest, SimCommandEffect.Handler
         // Another queue stops what has no end, when it has done its work.
         foreach ((TaskCollection index, string id) in _endless.ToArray())
         {
-            if (index.Tasks.GetOrDefault(id)?.FirstOrDefault() is not TaskManagerTask { State: TaskState.Active, TaskManager.Count: 0 }) continue;
+            if (index.Tasks.GetOrDefault(id)?.FirstOrDefault() is not { State: TaskState.Active } task || task is TaskManagerTask { TaskManager.Count: > 0 }) continue;
             index.Cancel(id);
             _endless.Remove((index, id));
         }
@@ -127,7 +131,7 @@ public class FreezeTests : EngineTest, SimCommandEffect.Handler
     private Effect Statement(int depth, bool canBeCutOff)
     {
         List<Effect> Inner() => Script(_random.Next(1, 3), depth + 1, canBeCutOff);
-        switch (_random.Next(depth < 3 ? 10 : 5))
+        switch (_random.Next(depth < 3 ? 12 : 5))
         {
             case 0: return new WaitEffect { Frames = Value(_random.Next(3)) };
             case 1: return new SimCommandEffect { Name = Value("choose"), Effects = [Note(canBeCutOff)] };
@@ -138,8 +142,22 @@ public class FreezeTests : EngineTest, SimCommandEffect.Handler
             case 6: return new ParallelEffect { Effects = Inner() };
             case 7: return new AsyncEffect { Effects = [new SerialEffect { Effects = Inner() }] };
             case 8:
+                // What nobody waits for may come behind the closing of a dialog.
+                bool isHeld = _random.Next(2) == 0;
+                List<Effect> Late() => Script(_random.Next(1, 3), depth + 1, canBeCutOff || !isHeld && _isInDialog);
+                return new SequenceEffect
+                {
+                    TimeProvider = Name("clock"), Duration = Value(0.4), Events = new() { ["a"] = Value(0.1), ["b"] = Value(0.3) },
+                    BlockUntil = isHeld ? null : (Expression)Value("a"), EventHandlers = new() { ["a"] = Inner(), ["b"] = Late(), ["end"] = Late() },
+                };
+            case 9 or 10:
                 string id = $"endless {depth} {_runs.Count}";
-                var endless = new SerialEffect { Persist = true, TaskID = Value(id), Effects = Inner() };
+                Effect endless = _random.Next(2) == 0
+                    ? new SerialEffect { Persist = true, TaskID = Value(id), Effects = Inner() }
+                    : new TweenEffect
+                    {
+                        Value = Name("swinging"), To = Value(1), Duration = Value(1), Loop = Value(true), TimeProvider = Name("clock"), TweenID = Value(id),
+                    };
                 return new CallEffect(scope =>
                 {
                     _endless.Add(((TaskCollection)scope.ScriptGet("task_index")!, id));
@@ -147,7 +165,10 @@ public class FreezeTests : EngineTest, SimCommandEffect.Handler
                 });
             default:
                 // What a dialog does as it opens ends with it. Its button closes it last.
+                bool isInner = _isInDialog;
+                _isInDialog = true;
                 List<Effect> opening = Script(_random.Next(2), depth + 1, true), button = Script(_random.Next(1, 3), depth + 1, canBeCutOff);
+                _isInDialog = isInner;
                 // The effects of a command come after all that waits behind it, so also after the closing.
                 foreach (Effect late in button.OfType<SimCommandEffect>().SelectMany(command => command.Effects ?? [])) _canBeCutOff.Add(_numbers[late]);
                 return new CallEffect(scope => _dialogs.Add(new Dialog(scope, opening, button)));

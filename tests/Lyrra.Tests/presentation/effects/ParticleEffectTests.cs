@@ -182,4 +182,18 @@ public sealed class ParticleEffectTests : ModelTest
         _person.Active.Set(true);
         Assert.Equal("gone", After(2));
     }
+
+    [Fact]
+    public void Code_can_wait_for_the_last_particle()
+    {
+        int ended = 0;
+        Play(new StartFXEffect { Path = Value("puff"), Duration = Value(9), Effects = [new CallEffect(scope =>
+            ((SceneObject)scope.ScriptGet("fx")!).OnParticleSystemsDead(() => ended++, destroyOnComplete_: true))] });
+        After(2);
+        Assert.Equal(0, ended);
+        SceneObject shown = Assert.Single(OnStage);
+        shown.Get<ParticleSystem>()!.StopAndClear();
+        After(0.1);
+        Assert.Equal((1, false), (ended, shown.IsAlive));
+    }
 }

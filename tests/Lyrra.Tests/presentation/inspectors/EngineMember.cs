@@ -20,8 +20,9 @@ internal sealed record EngineMember(string Key, object? Written, Func<object?> E
     /// </summary>
     public static void Check(EngineObject it, params EngineMember[] members)
     {
-        int thrown = 0;
-        EventHandler<FirstChanceExceptionEventArgs> count = (_, _) => thrown++;
+        // Other threads may still be closing what earlier tests opened.
+        int thrown = 0, thread = Environment.CurrentManagedThreadId;
+        EventHandler<FirstChanceExceptionEventArgs> count = (_, _) => thrown += Environment.CurrentManagedThreadId == thread ? 1 : 0;
         AppDomain.CurrentDomain.FirstChanceException += count;
         IScriptInspectable view = it.AsScriptInspectable()!;
         object?[] values = Array.ConvertAll(members, member => Find(view, member.Key));

@@ -1,0 +1,55 @@
+using System.Collections;
+using Stage;
+
+namespace CV.Engine;
+
+/// <summary>What the controls of a page call on which developers try out sounds. It loads its own bank, and unloads all in the end.</summary>
+public class CVAudioManagerTest : ScriptBehaviour
+{
+    [Authored] private string _commonBank = "common";
+
+    private uint _lastFired;
+
+    public void EventButtonNoCallback_OnClick(string name_) => CVAudioManager.PostEvent(name_);
+
+    public void EventButton_OnClick(string name_) => _lastFired = CVAudioManager.PostEvent(name_, callback_: id =>
+    {
+        if (id == _lastFired) _lastFired = 0;
+        Log.Info($"FINISHED {id}");
+    });
+
+    public void MusicSwitchButton_OnClick(string name_) => CVAudioManager.SetMusic(name_);
+
+    public void MusicOffButton_OnClick() => CVAudioManager.StopMusic();
+
+    public void AmbientSwitchButton_OnClick(string name_) => CVAudioManager.SetAmbience(name_);
+
+    public void AmbientOffButton_OnClick() => CVAudioManager.StopAmbience();
+
+    public void StopEventButton_OnClick() => CVAudioManager.StopPlayingID(_lastFired);
+
+    public void StopAllButton_OnClick() => CVAudioManager.StopAll();
+
+    public void TimescaleSlider_ValueChanged(float value_) => CVAudioManager.SetTimescale(value_);
+
+    public void MusicVolumeSlider_ValueChanged(float value_) => CVAudioManager.SetMusicVolume(value_);
+
+    public void SoundVolumeSlider_ValueChanged(float value_) => CVAudioManager.SetEffectsVolume(value_);
+
+    protected override void WhenStarted() => StartRoutine(LoadCommonBank());
+
+    protected override void WhenDestroyed() => CVAudioManager.UnloadAllBanks(true);
+
+    private IEnumerator LoadCommonBank()
+    {
+        yield return Wait.EndOfFrame;
+        yield return Wait.EndOfFrame;
+        if (string.IsNullOrEmpty(_commonBank)) yield break;
+        float start = Time.RealNow;
+        CVAudioManager.LoadBank(_commonBank, _ =>
+        {
+            Log.Info($"Loaded common bank in {Time.RealNow - start:F4} s");
+            CVAudioManager.SetMusic("Title");
+        }, null, null);
+    }
+}

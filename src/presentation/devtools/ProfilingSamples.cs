@@ -1,0 +1,25 @@
+namespace CV.Praxel;
+
+/// <summary>The latest values of a measurement, in a fixed number of slots.</summary>
+public class ProfilingSamples<T>(int historySize_)
+{
+    private readonly T[] _sampleHistory = new T[historySize_];
+    private int _sampleIndex;
+    private int _storedValueCount;
+
+    /// <summary>By the slot, not by age.</summary>
+    public T this[int slot_] { get => _sampleHistory[slot_]; set => _sampleHistory[slot_] = value; }
+
+    /// <summary>Takes the place of the oldest value once all slots are filled.</summary>
+    public void AddValue(T value_)
+    {
+        _sampleHistory[_sampleIndex] = value_;
+        _sampleIndex = (_sampleIndex + 1) % _sampleHistory.Length;
+        if (_storedValueCount < _sampleHistory.Length) _storedValueCount++;
+    }
+
+    /// <summary>All slots. The first ones are filled first.</summary>
+    public T[] GetSamples() => _sampleHistory;
+
+    public int GetStoredValueCount() => _storedValueCount;
+}

@@ -1,0 +1,77 @@
+using System.Collections;
+using CV.Core;
+using CV.Ivra;
+using CV.Util;
+using Stage;
+using Stage.UI;
+
+namespace CV.Praxel;
+
+/// <summary>Plays one way through the game: presses buttons by their names, and waits for what the session tells of it.</summary>
+public class SimulatedInput : ScriptBehaviour
+{
+    private const string AutoBattle = "AutoBattleToggle";
+
+    public void AutomatedDungeonBattleTesting() => StartRoutine(RunSimulatedInput());
+
+    public IEnumerator RunSimulatedInput()
+    {
+        while (FindActive("TapToPlayButton")?.Get<Button>() is not { Interactable: true }) yield return Wait.Seconds(1);
+        ClickOnButtonInScene("TapToPlayButton");
+        yield return new WaitForEvent("show_TownDialog");
+        ClickOnButtonInScene("BattleIsland");
+        yield return new WaitForEvent("show_SimpleDungeonSelectDialog");
+        ClickOnScrollerButtonInUI(UIManager.Instance!.MainLayerRoot!.SceneObject, "SimpleDungeonSelectDialog", 3);
+        yield return new WaitForEvent("show_DungeonPregameDialog");
+        ClickOnButtonInScene("EnterDungeonButton");
+        yield return new WaitForEvent("navigation_complete");
+        ClickOnButtonInScene(AutoBattle);
+        EventAction watch = new EventAction(GameManager.UX!.Manager, OnAutoBattleChanged).Subscribe("auto_battle_changed");
+        try
+        {
+            yield return new WaitForEvent("show_LootDisplayDialog");
+        }
+        finally
+        {
+            // Also where the routine is stopped.
+            watch.Unsubscribe();
+        }
+
+        ClickOnButtonInUI(UIManager.Instance!.HighLayerRoot!.SceneObject, "LootDisplayDialog", "ButtonAffirmative");
+    }
+
+    /// <summary>Switches it on again.</summary>
+    public void OnAutoBattleChanged(IEventScope?[] scopes_, Event e_)
+    {
+        if (e_ is NamedEvent { Params: { } changes } && !changes.GetAs<bool>("new_value")) ClickOnButtonInScene(AutoBattle);
+    }
+
+    public void ClickOnButtonInScene(string name_) => Click(FindActive(name_));
+
+    /// <inheritdoc cref="ClickOnButtonInScene"/>
+    public void AttemptToClickOnButtonInScene(string name_) => ClickOnButtonInScene(name_);
+
+    public void ClickOnButtonInUI(SceneObject root_, string dialogName_, string buttonName_) =>
+        Click(Utility.GetNamedChildSubstring(root_, dialogName_).GetNamedChild(buttonName_));
+
+    /// <summary>Clicks on a cell of the list in a dialog, which may have to be made for that.</summary>
+    public void ClickOnScrollerButtonInUI(SceneObject root_, string dialogName_, int index_)
+    {
+        SceneObject? dialog = Utility.GetNamedChildSubstring(root_, dialogName_);
+        if (dialog?.Get<ICellProvider>() is { } cells && dialog.FindComponent<ScrollView>() is { } list)
+            Click(cells.GetCellView(list, index_, 0)?.SceneObject);
+    }
+
+    private static SceneObject? FindActive(string name) => Stage.Engine.Current.Scenes.Find(name);
+
+    private static void Click(SceneObject? target) =>
+        PointerEvents.Send<IClickHandler>(target, new PointerData(), static (handler, data) => handler.OnPointerClick(data));
+}
+
+/// <summary>Fills a list that has cells only for what is in sight.</summary>
+public interface ICellProvider
+{
+    /// <param name="dataIndex">Of the element that the cell shows.</param>
+    /// <param name="cellIndex">Its place among the cells.</param>
+    Component? GetCellView(ScrollView list, int dataIndex, int cellIndex);
+}

@@ -1,0 +1,90 @@
+using System.Collections.Generic;
+using System.IO;
+using CV.Core;
+using CV.Engine;
+using Stage;
+using Stage.Input;
+using Stage.UI;
+
+namespace CV.Praxel;
+
+/// <summary>
+/// The menu in which developers look at the running program and change it. It lies above everything else, whatever scenes come and go.
+/// </summary>
+public sealed class DeveloperMenu
+{
+    private readonly Stage.Engine _engine;
+    private readonly ScriptAPI _api;
+    private SceneObject? _panel;
+
+    private DeveloperMenu(Stage.Engine engine)
+    {
+        _engine = engine;
+        _api = new ScriptAPI(Context.Create()
+            .Set("time_scale", new GetterSetter<float>(static () => Time.Scale, static scale => Time.Scale = scale, "UX", strictSet_: true))
+            .Set("sound", BuildSound())
+            .SetGetter("ux", static () => GameManager.UX?.Manager?.Context));
+        engine.Steps.Add(FrameSlot.Pointer, int.MaxValue, Update);
+    }
+
+    /// <summary>Opens the menu with the first frame. From then on F1 closes it, and opens it again.</summary>
+    public static void Start(Stage.Engine engine)
+    {
+        var menu = new DeveloperMenu(engine);
+        engine.AddStartup(() =>
+        {
+            menu.Open();
+            return System.Threading.Tasks.Task.CompletedTask;
+        });
+    }
+
+    private static Context BuildSound() => Context.Create()
+        .Set("music_volume", new GetterSetter<float>(CVAudioManager.GetMusicVolume, CVAudioManager.SetMusicVolume, "UX", strictSet_: true))
+        .Set("effects_volume", new GetterSetter<float>(CVAudioManager.GetEffectsVolume, CVAudioManager.SetEffectsVolume, "UX", strictSet_: true))
+        .SetGetter("is_initialized", static () => Boxed.Of(CVAudioManager.IsInitialized))
+        .SetGetter("project", static () => CVAudioManager.GetProjectName())
+        .SetFunction("set_music", CVAudioManager.SetMusic)
+        .SetFunction("set_ambience", CVAudioManager.SetAmbience)
+        .SetFunction("post_event", static (string name) => CVAudioManager.PostEvent(name))
+        .SetFunction("stop_all", CVAudioManager.StopAll);
+
+    private void Update()
+    {
+        if (!Keyboard.WentDown(Key.F1)) return;
+        if (_panel is { IsAlive: true }) _panel.DestroyNow();
+        else Open();
+    }
+
+    /// <summary>Each time from new data: what the program has by now may be more than before.</summary>
+    private void Open()
+    {
+        var reader = new JSONReader(path => _engine.Assets.ReadBuiltInText(path) ?? throw new FileNotFoundException($"There is no {path}."));
+        _panel = _engine.Assets.LoadBuiltIn<SceneObject>("dev/Panel")!.Copy();
+        _engine.Scenes.Keep(_panel);
+        _panel.GetBelow<MenuWidget>()!.GenerateDebugMenu(new SetupMenuData(reader.GetDataFromFile("dev/menu"), _api, reader));
+    }
+}
+
+/// <summary>
+/// Makes pointers reach the menu in scenes that have no event system, and in those that have switched theirs off: then a shield keeps them
+/// from everything else.
+/// </summary>
+internal sealed class MenuPointers : ScriptBehaviour
+{
+    [Authored] private SceneObject? _shield = null;
+
+    private readonly List<EventSystem> _systems = [];
+    private EventSystem? _other;
+
+    protected override void EachFrame()
+    {
+        if (_other is not { IsAlive: true })
+        {
+            _systems.Clear();
+            Stage.Engine.Current.Scenes.FindAll(_systems, includeInactive: true);
+            _other = _systems.Find(system => system.SceneObject != SceneObject);
+        }
+
+        _shield?.SetActive(_other is { IsAlive: true, IsActiveAndEnabled: false });
+    }
+}

@@ -1,0 +1,43 @@
+using System.Collections.Generic;
+using Stage.UI;
+
+namespace CV.Praxel;
+
+/// <summary>What stands behind a developer menu: its widgets read and change everything through this.</summary>
+public interface IDebugAPI
+{
+    /// <summary>The value as a T; its default where there is none. Raises an error where it can't be read.</summary>
+    T? GetValueFromLocation<T>(DebugRequest request);
+
+    void Process(DebugRequest request);
+
+    /// <summary>Follows each processed request: widgets read their values anew.</summary>
+    event RequestReceived? RequestReceivedAction;
+
+    void SetSprite(Image? image, string? imagePath);
+}
+
+public delegate void RequestReceived();
+
+/// <summary>Names a value.</summary>
+public class DebugRequest
+{
+    /// <summary>What the path begins at; nothing stands for the top.</summary>
+    public object? root;
+
+    public string? pathID;
+}
+
+/// <summary>Runs an action of what is named.</summary>
+public class ActionRequest : DebugRequest
+{
+    public string? actionName;
+
+    /// <summary>In the order of the widgets that they come from.</summary>
+    public readonly Dictionary<string, object?> parameters = [];
+}
+
+public class ValueChangeRequest : DebugRequest
+{
+    public object? newValue;
+}

@@ -1,0 +1,70 @@
+using System;
+using System.Globalization;
+using System.Linq;
+using CV.Core;
+using Stage;
+using Stage.Drawing;
+using Stage.UI;
+
+namespace CV.Praxel;
+
+/// <summary>
+/// Reads and changes values as scripts do. A path is their keys with dots between them, and elements of lists by number. It begins at the
+/// scope, unless the request has a root.
+/// </summary>
+public sealed class ScriptAPI(IScriptInspectable scope_) : IDebugAPI
+{
+    public event RequestReceived? RequestReceivedAction;
+
+    /// <summary>As in scripts, what isn't there is nothing.</summary>
+    public T? GetValueFromLocation<T>(DebugRequest request_)
+    {
+        object? value = Find(request_).UnwrapGettable();
+        if (value is null) return default;
+        return typeof(T) == typeof(object[]) ? (T)(object)ScriptConvert.ConvertToArray<object>(value) : ScriptConvert.Convert<T>(value);
+    }
+
+    /// <summary>What fails is logged.</summary>
+    public void Process(DebugRequest request_)
+    {
+        try
+        {
+            if (request_ is ActionRequest action) Find(action).ScriptInvoke(action.actionName ?? "", [.. action.parameters.Values]);
+            else if (request_ is ValueChangeRequest change) Set(change);
+        }
+        catch (Exception error)
+        {
+            Log.Error($"The request for '{request_.pathID}' failed. {error.Message}");
+        }
+
+        RequestReceivedAction?.Invoke();
+    }
+
+    /// <summary>The sprite stays loaded as long as the image lives.</summary>
+    public void SetSprite(Image? image_, string? imagePath_)
+    {
+        if (image_ is not { IsAlive: true } || string.IsNullOrEmpty(imagePath_)) return;
+        image_.SceneObject.GetOrAddComponent<AssetRequester>().SingleAssetRequest<Sprite>(imagePath_, image_.SetSprite);
+    }
+
+    private void Set(ValueChangeRequest change)
+    {
+        if (!ScriptConvert.TryConvert(Find(change), out ISettable? target) || target is null)
+            throw new InvalidOperationException("It can't be set.");
+        target.Set(change.newValue);
+    }
+
+    /// <summary>A coordinate as the root picks an element of a table, which lies at the path.</summary>
+    private object? Find(DebugRequest request)
+    {
+        var place = request.root as OrderedPair;
+        object? value = place is null && request.root is not null ? request.root : scope_;
+        foreach (string key in (request.pathID ?? "").Split('.', StringSplitOptions.RemoveEmptyEntries))
+        {
+            value = int.TryParse(key, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int index)
+                && value.ScriptTryGet(index, out object? element) ? element : value.ScriptGet(key);
+        }
+
+        return place is null ? value : value.ScriptGet(place.x).ScriptGet(place.y);
+    }
+}

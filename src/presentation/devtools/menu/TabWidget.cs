@@ -1,0 +1,79 @@
+using CV.Core;
+using Quorrel.UI;
+using Stage;
+
+namespace CV.Praxel;
+
+/// <summary>The button of a tab. It knows the widgets that it shows.</summary>
+public class TabWidget : CloneableWidget
+{
+    /// <summary>Marks the tab that is shown.</summary>
+    [Authored] private SceneObject? _selection = null;
+
+    /// <summary>Of the tab that was selected last, also in a menu that is gone.</summary>
+    public static int LastTabID { get; private set; }
+
+    [Authored]
+    public CVButton? Button { get; set; }
+
+    public override string Type => "tab";
+
+    public SceneObject? Content { get; private set; }
+
+    public bool IsResized { get; private set; }
+
+    /// <summary>That of the panel while the tab is shown; 0 for its own.</summary>
+    public int Height { get; private set; }
+
+    /// <summary>The same for the same data, so that a new menu finds the tab again.</summary>
+    public int ID { get; private set; }
+
+    public override void SetupSelf(SetupWidgetData data_)
+    {
+        base.SetupSelf(data_);
+        MenuWidget menu = data_.menu;
+        Button?.OnClick.Add(() => menu.ShowMenuTab(this));
+        Height = DataReader.GetValueFromData<int>(data_.widgetData, "height");
+        Content = menu.SetupContent(menu.WidgetContainer, Type + " content", AnchorPresets.HorStretchTop);
+        ID += menu.CreateWidgets(data_ with { parentTransform = Content.Transform }, "widgets").Count;
+        Content.SetActive(false);
+        SetupFinalization();
+    }
+
+    public void ManualSetup(SceneObject content_, string text_, int height_)
+    {
+        (Content, Height) = (content_, height_);
+        if (TextLabel is not null) TextLabel.Text = text_;
+        TextLabel.SetGameObjectActive(true);
+        SetupFinalization();
+    }
+
+    public void ManualSetup(SceneObject content_, string iconPath_, IDebugAPI API_, int height_)
+    {
+        (Content, Height) = (content_, height_);
+        API_.SetSprite(Image, iconPath_);
+        Image.SetGameObjectActive(true);
+        SetupFinalization();
+    }
+
+    /// <summary>A press first shows the tab, which takes away all marks, and then marks it.</summary>
+    public void SetupFinalization()
+    {
+        IsResized = Height != 0;
+        Button?.OnClick.Add(ShowSelection);
+        unchecked
+        {
+            if (!string.IsNullOrEmpty(Text)) ID += Text.GetDeterministicHashCode();
+            if (!string.IsNullOrEmpty(ImagePath)) ID += ImagePath.GetDeterministicHashCode();
+            ID += Height;
+        }
+    }
+
+    public void ShowSelection()
+    {
+        LastTabID = ID;
+        _selection?.SetActive(true);
+    }
+
+    public void DisableSelection() => _selection?.SetActive(false);
+}

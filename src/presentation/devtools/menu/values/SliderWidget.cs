@@ -1,0 +1,35 @@
+using Stage;
+using Stage.UI;
+
+namespace CV.Praxel;
+
+/// <summary>Sets a value to a number from a range. The slider starts where its template stands, whatever the value is.</summary>
+public class SliderWidget : ValueChangeRequestWidget
+{
+    [Authored] private Slider? _slider = null;
+
+    private float _numberValue;
+
+    public override string Type => "slider";
+
+    public override object ValueToChange => _numberValue;
+
+    public override void SetupSelf(SetupWidgetData data_)
+    {
+        base.SetupSelf(data_);
+        if (_slider is null) return;
+        _slider.WholeNumbers = DataReader.GetValueFromData<bool>(data_.widgetData, "wholeNumbers");
+        _slider.Min = DataReader.GetValueFromData<float>(data_.widgetData, "minValue");
+        _slider.Max = DataReader.GetValueFromData<float>(data_.widgetData, "maxValue");
+        _slider.OnChange.Add(UpdateNumberValue);
+    }
+
+    public void UpdateNumberValue(float value_)
+    {
+        _numberValue = value_;
+        UpdateWidget();
+    }
+
+    /// <summary>What the button of the template calls.</summary>
+    public void SendNewValue() => Send(_numberValue);
+}

@@ -1,0 +1,85 @@
+using System.Collections.Generic;
+using CV.Core;
+using Stage;
+using Stage.UI;
+
+namespace CV.Praxel;
+
+/// <remarks>The player's input, and what keeps it off.</remarks>
+public partial class UIManager
+{
+    private readonly HashSet<object> _suppressors = new(ReferenceEqualityComparer.Instance);
+    private readonly HashSet<object> _suppressorsToAdd = new(ReferenceEqualityComparer.Instance);
+    private readonly HashSet<object> _suppressorsToRemove = new(ReferenceEqualityComparer.Instance);
+    private EventSystem? _eventSystem;
+
+    /// <summary>The one that is switched off and on.</summary>
+    public EventSystem? CurrentEventSystem => _eventSystem is { IsAlive: true } system ? system : _eventSystem = EventSystem.Current;
+
+    /// <summary>Keeps the player's input off until the same object is removed, or destroyed.</summary>
+    public void AddEventSystemSuppressor(object obj_)
+    {
+        _suppressors.Add(obj_);
+        SwitchInput();
+    }
+
+    public void RemoveEventSystemSuppressor(object obj_)
+    {
+        if (_suppressors.Remove(obj_)) SwitchInput();
+    }
+
+    public void AddEventSuppressorOnNextFrame(object? obj_)
+    {
+        if (obj_ is null) return;
+        _suppressorsToRemove.Remove(obj_);
+        _suppressorsToAdd.Add(obj_);
+    }
+
+    public void RemoveEventSuppressorOnNextFrame(object? obj_)
+    {
+        if (obj_ is null) return;
+        _suppressorsToAdd.Remove(obj_);
+        _suppressorsToRemove.Add(obj_);
+    }
+
+    /// <summary>Clicks on what the target is, or has. Anything else is ignored.</summary>
+    public void Click(object? target_)
+    {
+        if (ScriptConvert.TryConvert(target_, out IClickHandler? handler)) handler?.OnPointerClick(new PointerData());
+    }
+
+    public void OnPointerDown(object? target_, PointerData data_)
+    {
+        if (ScriptConvert.TryConvert(target_, out IDownHandler? handler)) handler?.OnPointerDown(data_);
+    }
+
+    public void OnPointerUp(object? target_, PointerData data_)
+    {
+        if (ScriptConvert.TryConvert(target_, out IUpHandler? handler)) handler?.OnPointerUp(data_);
+    }
+
+    public void OnDrag(object? target_, PointerData data_)
+    {
+        if (ScriptConvert.TryConvert(target_, out IDragHandler? handler)) handler?.OnDrag(data_);
+    }
+
+    private void UpdateSuppressors()
+    {
+        if (_suppressorsToAdd.Count > 0 || _suppressorsToRemove.Count > 0)
+        {
+            _suppressors.UnionWith(_suppressorsToAdd);
+            _suppressors.ExceptWith(_suppressorsToRemove);
+            _suppressorsToAdd.Clear();
+            _suppressorsToRemove.Clear();
+            SwitchInput();
+        }
+        else if (_suppressors.Count > 0) SwitchInput();
+    }
+
+    /// <summary>A scene may have brought another event system, or taken away what kept it off.</summary>
+    private void SwitchInput()
+    {
+        _suppressors.RemoveWhere(static suppressor => suppressor is EngineObject { IsAlive: false });
+        if (CurrentEventSystem is { } system) system.Enabled = _suppressors.Count == 0;
+    }
+}

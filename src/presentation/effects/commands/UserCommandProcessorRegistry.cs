@@ -1,0 +1,62 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Ivra;
+
+namespace CV.Praxel;
+
+/// <summary>What takes the player's commands for each simulation.</summary>
+public class UserCommandProcessorRegistry
+{
+    private readonly Dictionary<Simulation, CommandProcessorEntry> _commandProcessorsBySim = [];
+
+    public delegate void ProcessingDelegate(UserCommand command_);
+
+    /// <summary>Takes the commands that no simulation knows by a name.</summary>
+    public Simulation? ActiveSim
+    {
+        get;
+        set
+        {
+            if (value is not null && !_commandProcessorsBySim.ContainsKey(value))
+                throw new InvalidOperationException($"Attempt to set an active sim that has no registered processor: {value}");
+            field = value;
+        }
+    }
+
+    /// <summary>A simulation has one processor: the latest.</summary>
+    /// <param name="priority_">Those with a higher one come first.</param>
+    public void RegisterProcessor(Simulation sim, ProcessingDelegate cmdProcessor, int priority_)
+    {
+        ArgumentNullException.ThrowIfNull(sim);
+        ArgumentNullException.ThrowIfNull(cmdProcessor);
+        _commandProcessorsBySim[sim] = new(priority_, cmdProcessor);
+    }
+
+    public bool RemoveProcessor(Simulation? sim_) => sim_ is not null && _commandProcessorsBySim.Remove(sim_);
+
+    public void ExecuteProcessorForActiveSim(UserCommand command_) => _commandProcessorsBySim[
+        ActiveSim ?? throw new InvalidOperationException("ActiveSim not set before attempting to process user commands")].ProcessCommand(command_);
+
+    /// <summary>The first that fails ends it. Processors may come and go meanwhile.</summary>
+    public void ExecuteProcessorsWhere(UserCommand command_, Func<Simulation, bool> predicate_)
+    {
+        CommandProcessorEntry[] chosen =
+            [.. _commandProcessorsBySim.Where(pair => predicate_(pair.Key)).Select(pair => pair.Value).OrderByDescending(entry => entry.Priority)];
+        foreach (CommandProcessorEntry entry in chosen) entry.ProcessCommand(command_);
+    }
+
+    /// <summary>False where there is no simulation of that class.</summary>
+    public bool TryExecuteProcessorBySimType(Type simType_, UserCommand command_)
+    {
+        foreach ((Simulation sim, CommandProcessorEntry entry) in _commandProcessorsBySim)
+        {
+            if (!simType_.IsInstanceOfType(sim)) continue;
+            entry.ProcessCommand(command_);
+            return true;
+        }
+        return false;
+    }
+
+    private readonly record struct CommandProcessorEntry(int Priority, ProcessingDelegate ProcessCommand);
+}

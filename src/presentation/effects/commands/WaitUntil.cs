@@ -1,0 +1,44 @@
+using System;
+using System.Collections.Generic;
+using Stage;
+
+namespace CV.Praxel;
+
+/// <summary>What routines yield to wait for the player's side of the session.</summary>
+public static class WaitUntil
+{
+    /// <summary>Sends the command, and waits until the simulations have had it. Without a command there is nothing to wait for.</summary>
+    public static WaitForCallback? UserCommandProcessed(UserCommand? command_)
+    {
+        if (command_ is null) return null;
+        GameUX session = GameManager.UX ?? throw new InvalidOperationException("No session runs that could process a command");
+        var wait = new WaitForCallback();
+        command_.OnProcessed += wait.OnCallbackComplete;
+        session.QueueUserCommand(command_);
+        return wait;
+    }
+
+    /// <inheritdoc cref="UserCommandProcessed"/>
+    /// <param name="onResponse_">Takes the answer of a server.</param>
+    public static WaitForCallback NamedCommandProcessed(
+        string name_, Dictionary<string, object?>? params_, Action? onProcessed_ = null, Action<object?>? onResponse_ = null) =>
+        UserCommandProcessed(new NamedCommand(name_, params_) { OnProcessed = onProcessed_, OnResponse = onResponse_ })!;
+
+    /// <summary>Opens a dialog, and waits until it is gone for good.</summary>
+    public static WaitForCallback PushedDialogIsPopped<TDialog>(object? setupState_) where TDialog : DialogBase
+    {
+        UIManager dialogs = UIManager.Instance ?? throw new InvalidOperationException("No scene has brought a user interface");
+        var wait = new WaitForCallback();
+        dialogs.PushDialog<TDialog>(setupState_, dialog => dialog.CleanedUp += wait.OnCallbackComplete);
+        return wait;
+    }
+
+    public class WaitForCallback : Wait
+    {
+        private bool _isComplete;
+
+        public override bool IsOver => _isComplete;
+
+        public void OnCallbackComplete() => _isComplete = true;
+    }
+}
