@@ -28,7 +28,7 @@ public partial class UIManager
     public virtual void ShowTitleDialog(bool showTapToPlay_ = false)
     {
         _showTapToPlay = showTapToPlay_;
-        if (_showTitleDialogRequest is not null) return;
+        if (_showTitleDialogRequest is { IsOver: false }) return;
         if (Title is { } title) Prepare(title);
         else _showTitleDialogRequest = RequestDialog<TitleDialog>(callback_: (dialog, _) => Prepare(dialog));
 
