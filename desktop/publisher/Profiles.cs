@@ -52,7 +52,7 @@ internal sealed class Profiles
     {
         (_folder, _toLocale) = (folder, toLocale);
         _all = Directory.Exists(folder)
-            ? [.. Directory.EnumerateDirectories(folder).Select(Path.GetFileName).Where(IsId).Select(id => Read(id!)).OrderBy(NameOf, ByName)]
+            ? [.. Directory.EnumerateDirectories(folder).Select(Path.GetFileName).Where(IsId).Select(id => Read(id!)).OrderBy(NameOf, StringComparer.InvariantCultureIgnoreCase)]
             : [];
     }
 
@@ -74,7 +74,7 @@ internal sealed class Profiles
         {
             if (!Profile.CanBeCalled(name) || FindByName(name) is not null) throw new ArgumentException($"No player can be called {name}.");
             Write(added);
-            _all = [.. _all.Append(added).OrderBy(NameOf, ByName)];
+            _all = [.. _all.Append(added).OrderBy(NameOf, StringComparer.InvariantCultureIgnoreCase)];
         }
 
         return added;

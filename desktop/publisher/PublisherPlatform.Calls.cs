@@ -31,7 +31,7 @@ internal sealed partial class PublisherPlatform
             // For a program that has started anew meanwhile.
             if (_isVisible) Send(Event.ON_ORMELLE_UI_VISIBLE);
         });
-        if (isNobody) ShowPage(PlatformPage.Players);
+        if (isNobody) ShowPage(PageKind.Players);
     }
 
     public void FindPlayers(string?[] ids, JavaObject callback) => Worker.Answer(() => callback.Call("onGetPlayerIdentities",
