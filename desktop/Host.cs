@@ -10,6 +10,7 @@ using CV.Hub.Core.DataProviders.CVOrmelle;
 using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Desktop.Publisher;
+using Ormelle;
 using Stage;
 using Stage.Device;
 using Stage.Drawing;
@@ -35,13 +36,21 @@ internal static class Host
             else Play(options, components);
             return 0;
         }
-        catch (Exception error)
+        catch (Exception error) when (Report(error))
         {
-            bool isExplained = error is UsageException or PlatformException
-                or InvalidDataException or IOException or UnauthorizedAccessException;
-            Console.Error.WriteLine($"Lyrra: {(isExplained ? error.Message : error)}");
+            Console.Error.WriteLine($"Lyrra: {(IsExplained(error) ? error.Message : error)}");
             ShowError(error.Message);
             return error is UsageException ? 2 : 1;
+        }
+
+        static bool IsExplained(Exception error) => error is UsageException or PlatformException
+            or InvalidDataException or IOException or UnauthorizedAccessException;
+
+        // As a filter it runs while the engine, which knows where reports go, is still there.
+        static bool Report(Exception error)
+        {
+            if (!IsExplained(error)) CrashReporter.Current?.Send(error);
+            return true;
         }
 
         // Without a terminal the player would see nothing at all. A trial must not wait for a button.
@@ -79,7 +88,11 @@ internal static class Host
         StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
         SaveService.Start(engine, new OrmelleSaveServiceImplementation(() => CVOrmelleManager.SDK, Telemetry.Publish));
         OutsideServices.Start(engine, new AttributionRecorder(), new SupportRecorder(engine));
-        engine.Steps.Add(FrameSlot.Input, int.MaxValue, static () => LoadManager.Instance.Update());
+        // The application's root does this itself.
+        engine.Steps.Add(FrameSlot.Input, int.MaxValue, static () =>
+        {
+            if (!GameManager.IsCreated) LoadManager.Instance.Update();
+        });
         Screen.Simulated = options.Device;
         if (options.IsForDevelopers) DeveloperMenu.Start(engine);
         if (options.Recording is { } recording) engine.Sound.RecordTo(recording);

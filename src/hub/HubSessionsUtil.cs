@@ -21,6 +21,11 @@ public static class HubSessionsUtil
         if (_currentTimers.Remove(timerName)) CVTimers.Stop(timerName);
     }
 
+    /// <summary>Sessions don't end by themselves yet.</summary>
+    public static void ApplicationStateChange(bool isPaused)
+    {
+    }
+
     /// <param name="timeElapsed">Seconds; 0 for a timer that was never started, or is stopped.</param>
     public static void GetInGameTimer(string timerName, out double timeElapsed)
     {
