@@ -26,7 +26,10 @@ public abstract class EngineTest : IDisposable
             Components = [typeof(EngineTest).Assembly],
             Application = application ?? new(),
         });
-        Log.Written += _log.Add;
+        Log.Written += entry =>
+        {
+            if (entry.Kind != LogKind.Log) _log.Add(entry);
+        };
     }
 
     protected NullPlatform Platform { get; } = new();
@@ -36,7 +39,7 @@ public abstract class EngineTest : IDisposable
     /// <summary>The texts of all warnings and errors since the last call.</summary>
     protected List<string> TakeLog()
     {
-        List<string> texts = [.. _log.Where(entry => entry.Kind != LogKind.Log).Select(entry => entry.Text)];
+        List<string> texts = [.. _log.Select(static entry => entry.Text)];
         _log.Clear();
         return texts;
     }
