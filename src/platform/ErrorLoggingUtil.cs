@@ -8,7 +8,6 @@ public static class ErrorLoggingUtil
     public static void SetErrorLoggingBreadcrumb(string? message, bool logMessage = false)
     {
         if (logMessage) Stage.Log.Info($"Setting breadcrumb message: {message}");
-        // Tools that run without the engine have no platform.
-        if (Stage.Engine.Running is not null) CVOrmelleManager.SDK.LeaveBreadcrumb(message ?? "");
+        CVOrmelleManager.SDK.LeaveBreadcrumb(message ?? "");
     }
 }
