@@ -87,6 +87,23 @@ public class AuthoringTests : EffectTest
             Tween(Name("x"), to: 1, over: 1, loop: true, id: "swing"), StartFX("Sparks", wait: false)));
     }
 
+    /// <summary>Its answer to the tap would wait for the story, which may wait for the tap.</summary>
+    [Fact]
+    public void A_thing_that_can_be_tapped_needs_tasks_of_its_own()
+    {
+        using var lines = new LogLines();
+        foreach (bool managesTasks in new[] { true, false })
+        {
+            var bell = new ProtoUX
+            {
+                Params = managesTasks ? new() { ["manage_tasks"] = Value(true) } : null,
+                EventHandlers = new() { EventHandlers = new() { ["ux_tapped"] = new() { Effects = [PlaySound("bell")] } } },
+            };
+            Definitions.Complete(new GameProtoData { Extensions = new() { ["bell"] = bell } });
+            Assert.Equal(managesTasks ? 0 : 1, lines.Count(line => line.Contains("manage_tasks")));
+        }
+    }
+
     private static IEnumerable<string> MistakesIn(params Effect[] effects)
     {
         var data = new GameProtoData
