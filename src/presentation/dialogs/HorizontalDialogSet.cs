@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.Linq;
 using Corvane.Kelvar;
 using Stage;
 using Stage.UI;
@@ -10,10 +11,11 @@ namespace CV.Praxel.UI;
 /// </summary>
 public class HorizontalDialogSet : ScriptBehaviour
 {
-    private readonly List<DialogBase> _dialogs = [];
+    /// <summary>In the order of their pages, whichever dialog is loaded first.</summary>
+    private readonly List<DialogRequest> _requests = [];
 
-    /// <summary>Those whose dialogs are still to come.</summary>
-    private readonly List<DialogRequest> _pending = [];
+    /// <summary>Those that are there, in the same order.</summary>
+    private readonly List<DialogBase> _dialogs = [];
 
     private int _currentPage;
     private bool _isWaiting;
@@ -53,15 +55,16 @@ public class HorizontalDialogSet : ScriptBehaviour
         DialogRequest request = null!;
         request = new DialogRequest(info, setupState_, null, (dialog, _) =>
         {
-            _pending.Remove(request);
             dialog.SceneObject.SetActive(true);
             // Nothing else shows it: it comes and goes with its page.
             dialog.SceneObject.Get<TransitionManager>()?.RevealImmediate();
             dialog.SetupFromObject(setupState_, null);
             HorizontalScrollSnap?.AddChild(dialog.SceneObject);
-            _dialogs.Add(dialog);
+            int place = _requests.TakeWhile(earlier => earlier != request).Count(earlier => _dialogs.Contains(earlier.dialog!));
+            dialog.Transform.SiblingIndex = place;
+            _dialogs.Insert(place, dialog);
         }, ScrollRect?.Content);
-        _pending.Add(request);
+        _requests.Add(request);
         info.AddRequest(request);
     }
 
@@ -89,9 +92,7 @@ public class HorizontalDialogSet : ScriptBehaviour
 
     protected override void EachFrame()
     {
-        if (!_isWaiting) return;
         // Those that can't be loaded never come.
-        _pending.RemoveAll(static request => request.IsOver);
-        if (_pending.Count == 0) Ready();
+        if (_isWaiting && _requests.TrueForAll(static request => request.IsOver || request.dialog is not null)) Ready();
     }
 }

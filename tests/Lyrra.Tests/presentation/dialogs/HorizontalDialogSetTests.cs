@@ -34,7 +34,7 @@ public class HorizontalDialogSetTests : DialogTest
         set.AddDialog<Page>();
         UI.RegisterDialogType<Tip>(UI.Transform, "broken", DialogMode.Taptip);
         set.AddDialog<Tip>();
-        Engine.Run(frames: 10);
+        RunUntil(() => focus.Count == 2);
         Assert.Equal(["Card unfocus", "Page focus"], focus);
         set.Buttons[0].Press();
         set.Buttons[0].Press();
