@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using System.Numerics;
 using CV.Praxel;
 using Stage;
@@ -50,7 +51,7 @@ public sealed class DialogTests : IDisposable
             (buttons != ButtonState.None, buttons == ButtonState.OkCancel), (box.OkButton!.SceneObject.IsActive, box.CancelButton!.SceneObject.IsActive));
         Answer(box, how);
         Assert.Equal([answer], _said);
-        _engine.Run(frames: 5);
+        _engine.Run(frames: 20);
         Assert.Equal((0, false), (_ui.StackCount, box.IsAlive));
     }
 
@@ -65,6 +66,27 @@ public sealed class DialogTests : IDisposable
         _engine.Run(frames: 5);
         Assert.Equal(["ok"], _said);
         Assert.Equal((1, "A knock", "One\nTwo", "Open"), (_ui.StackCount, box.TitleLabel!.Text, box.MessageLabel!.Text, box.OkButton!.CostItem!.Amount!.Text));
+    }
+
+    [Fact]
+    public void A_dialog_comes_and_goes_softly()
+    {
+        _ui.ShowMessageBox(Make(ButtonState.Ok));
+        var alphas = new List<float>();
+        for (int i = 0; i < 60; i++)
+        {
+            _engine.Run(frames: 1);
+            if (i == 30) _ui.PopDialog();
+            if (_engine.Scenes.Find<MessageBox>() is { } box) alphas.Add(CanvasGroup.AlphaOf(box.OkButton!.SceneObject));
+        }
+
+        int top = alphas.IndexOf(1);
+        Assert.Equal(0, alphas[0]);
+        Assert.Equal(alphas[..top], alphas[..top].Order());
+        Assert.InRange(alphas[top / 2], 0.05f, 0.95f);
+        int down = alphas.FindLastIndex(alpha => alpha == 1);
+        Assert.Equal(alphas[down..], alphas[down..].OrderDescending());
+        Assert.InRange(alphas[^1], 0, 0.2f);
     }
 
     [Fact]
