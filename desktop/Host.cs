@@ -6,8 +6,12 @@ using System.Reflection;
 using CV.Core;
 using CV.Core.SaveService;
 using CV.Engine;
+using CV.Hub.Core.DataProviders.CVOrmelle;
+using CV.Hub.Core.Util;
 using CV.Ivra;
 using CV.Praxel;
+using Lyrra.Desktop.Publisher;
+using Ormelle;
 using Stage;
 using Stage.Device;
 using Stage.Drawing;
@@ -33,13 +37,21 @@ internal static class Host
             else Play(options, components);
             return 0;
         }
-        catch (Exception error)
+        catch (Exception error) when (Report(error))
         {
-            bool isExplained = error is UsageException or PlatformException
-                or InvalidDataException or IOException or UnauthorizedAccessException;
-            Console.Error.WriteLine($"Lyrra: {(isExplained ? error.Message : error)}");
+            Console.Error.WriteLine($"Lyrra: {(IsExplained(error) ? error.Message : error)}");
             ShowError(error.Message);
             return error is UsageException ? 2 : 1;
+        }
+
+        static bool IsExplained(Exception error) => error is UsageException or PlatformException
+            or InvalidDataException or IOException or UnauthorizedAccessException;
+
+        // As a filter it runs while the engine, which knows where reports go, is still there.
+        static bool Report(Exception error)
+        {
+            if (!IsExplained(error)) CrashReporter.Current?.Send(error);
+            return true;
         }
 
         // Without a terminal the player would see nothing at all. A trial must not wait for a button.
@@ -68,20 +80,27 @@ internal static class Host
         });
         using ContentServer? server = ContentServer.StartIfNeeded(engine.Assets);
         engine.LowestFrameRate = 60;
+        PublisherPlatform platform = PublisherPlatform.Start(engine, SaveService.FlushQueues);
+        if (options.Profile is { } player) platform.SignInAtStart(player);
+        // From here on errors are reported, and the hub's own receiver is there before a scene's.
+        ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Lyrra {Application.Version} starts");
         AddressablesManager.Start(engine);
         LogToFile.Initialize(Application.PersistentFolder);
         engine.Steps.Add(FrameSlot.End, int.MaxValue, LogToFile.Update);
         StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
-        SaveService.Start(engine, new FileSaveServiceImplementation());
+        SaveService.Start(engine, new OrmelleSaveServiceImplementation(() => CVOrmelleManager.SDK, Telemetry.Publish));
         OutsideServices.Start(engine, new AttributionRecorder(), new SupportRecorder(engine));
-        engine.Steps.Add(FrameSlot.Input, int.MaxValue, static () => LoadManager.Instance.Update());
+        // The application's root does this itself.
+        engine.Steps.Add(FrameSlot.Input, int.MaxValue, static () =>
+        {
+            if (!GameManager.IsCreated) LoadManager.Instance.Update();
+        });
         Screen.Simulated = options.Device;
         if (options.IsForDevelopers) DeveloperMenu.Start(engine);
         if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
         using var display = new Display(engine);
-        using TitleScene? title = options.Scene is null ? new TitleScene(engine, display, engine.Assets.Folder) : null;
-        Operation<Scene>? load = options.Scene is { } scene ? engine.Scenes.Load(scene) : null;
-        if (load is not null) load.Completed += _ =>
+        Operation<Scene> load = engine.Scenes.Load(options.Scene ?? "title");
+        load.Completed += _ =>
         {
             if (load.Error is not null) engine.Quit();
         };
@@ -94,14 +113,14 @@ internal static class Host
             long left = options.Frames;
             engine.Steps.Add(FrameSlot.End, int.MaxValue, () =>
             {
-                if (load is { IsDone: false } || --left != 0) return;
+                if (!load.IsDone || --left != 0) return;
                 if (options.Screenshot is not null) picture = display.Capture();
                 engine.Quit();
             });
         }
 
         engine.Run();
-        if (load?.Error is { } error) throw new InvalidDataException(error.Message, error);
+        if (load.Error is { } error) throw new InvalidDataException(error.Message, error);
         if (options.Screenshot is { } file) Save(picture ?? display.Capture(), file);
     }
 

@@ -17,11 +17,11 @@ public static partial class Effects
         Proto = proto, ScriptedObject = scriptedObject, Prefab = prefab, Position = position, Rotation = rotation, Scale = scale, Effects = then,
     };
 
-    /// <summary>Removes what is shown, or an object from the simulation; without a target, whoever the script belongs to.</summary>
+    /// <summary>Removes what is shown, or an object from the simulation; without a target, the script's own object.</summary>
     public static Effect Remove(Term? target = null) => new RemoveEffect { Target = target };
 
     /// <summary>Plays an animation to its end.</summary>
-    /// <param name="target">Whoever the script belongs to, where it isn't said.</param>
+    /// <param name="target">The script's own object, where it isn't said.</param>
     /// <param name="on">What happens at the events of the animation: <c>on: new() { ["hit"] = [PlaySound("bell")] }</c></param>
     /// <param name="blockUntil">The event at which the story goes on already.</param>
     public static Effect Animation(
@@ -41,9 +41,9 @@ public static partial class Effects
 
     /// <summary>Starts particles, and waits until they are gone.</summary>
     /// <param name="path">Of the template, below FX.</param>
-    /// <param name="target">Whose particles they are, where it isn't whoever the script belongs to.</param>
+    /// <param name="target">Whose particles they are, if not those of the script's own object.</param>
     /// <param name="attach">The part of the target where they start.</param>
-    /// <param name="duration">After that time they die out. Without it they end by themselves, or with <see cref="StopFX"/>.</param>
+    /// <param name="duration">After that time they die out. Without it they end by themselves, or with a <see cref="StopFXEffect"/>.</param>
     /// <param name="wait">False: the story goes on meanwhile.</param>
     public static Effect StartFX(
         Term path, Term? target = null, Term? attach = null, Term? position = null, Term? duration = null, bool wait = true, Term? id = null) =>
@@ -51,9 +51,6 @@ public static partial class Effects
         {
             Path = path, Target = target, Attach = attach, Position = position, Duration = duration, Wait = wait, ID = id,
         };
-
-    /// <summary>Lets particles die out: those of the id, or all of the target.</summary>
-    public static Effect StopFX(Term? id = null, Term? target = null) => new StopFXEffect { ID = id, Target = target };
 
     /// <summary>The story goes on meanwhile, unless it is to wait.</summary>
     public static Effect PlaySound(Term name, bool wait = false, Term? id = null) => new PlaySoundEffect { Name = name, Wait = wait, ID = id };

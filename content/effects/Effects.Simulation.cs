@@ -19,10 +19,6 @@ public static partial class Effects
     /// <summary>Adds to a number, or appends to a list.</summary>
     public static Effect Add(Term value, Term amount) => Notation.Fill<ModifyEffect>(("Value", value), ("Add", amount));
 
-    /// <summary>Runs what the scope has among its named effects.</summary>
-    public static Effect Run(string effect, params (string Name, Term Value)[] parameters) =>
-        new ExecuteEffect { Executable = Terms.Name("named_effects")[effect], Params = Parameters(parameters) ?? [] };
-
     /// <summary>Brings an object into the simulation.</summary>
     /// <param name="after">When it comes, if not now.</param>
     /// <param name="lasting">How long it stays, if not for good.</param>
@@ -30,6 +26,6 @@ public static partial class Effects
         new SpawnEffect { Proto = proto, Parent = parent, In = after, For = lasting };
 
     /// <summary>Has objects of the simulation perform an action that their definitions know by the name.</summary>
-    /// <param name="scope">Whoever the action belongs to, where it isn't said. The simulation hands it on to all its roots.</param>
+    /// <param name="scope">The object whose action sends it, where it isn't said. The simulation hands it on to all its roots.</param>
     public static Effect PerformAction(Term name, Term? scope = null) => new PerformActionEffect { Name = name, Scope = scope };
 }

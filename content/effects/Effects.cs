@@ -25,7 +25,8 @@ public static partial class Effects
 
     /// <summary>
     /// Waits for all that is given; without anything, for the next frame. Events can pass before the wait begins, and those of a command do
-    /// while it is carried out: wait for the value that it changes, with <paramref name="until"/>.
+    /// while it is carried out: wait for the value that it changes, with <paramref name="until"/>. What an object does when it is tapped waits
+    /// behind this, unless the object has tasks of its own: give it the parameter "manage_tasks" where the story waits for that.
     /// </summary>
     /// <param name="until">Asked in each frame.</param>
     /// <param name="eventScope">Whose event it must be, such as someone who is tapped.</param>
@@ -49,6 +50,9 @@ public static partial class Effects
     /// </summary>
     public static Effect While(Term condition, params List<Effect> effects) => new WhileEffect { Condition = condition, Effects = effects };
 
+    /// <summary>Several statements as one.</summary>
+    public static Effect Serial(params List<Effect> effects) => new SerialEffect { Effects = effects };
+
     /// <summary>All lists at the same time. The story goes on when the last one has ended: <c>Parallel([Wait(2)], [PlaySound("bell")])</c></summary>
     public static Effect Parallel(params Effect[][] branches) => new ParallelEffect { Effects = [.. branches.SelectMany(static branch => InTurn([.. branch]))] };
 
@@ -68,6 +72,9 @@ public static partial class Effects
     /// <summary>Tells those who wait for it in the scope, or everywhere.</summary>
     public static Effect Event(Term name, Term? scope = null, bool global = false, params (string Name, Term Value)[] parameters) =>
         new EventEffect { EventName = name, Scope = scope, GlobalScope = global ? true : default(Term?), Params = Parameters(parameters) };
+
+    /// <summary>Now and whenever the value changes, as long as the script's own object is shown.</summary>
+    public static Effect Bind(Term from, params List<Effect> effects) => new BindEffect { From = from, Effects = InTurn(effects) };
 
     /// <summary>
     /// Where the runtime starts all at once, a block of their own keeps the order. A single loop, branch or call needs it, too: what they

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Reflection;
 using System.Threading;
 using Stage.Device;
 using Stage.Platform;
@@ -23,11 +24,17 @@ public abstract class EngineTest : IDisposable
         Engine = new Engine(new EngineSettings
         {
             Platform = Platform,
-            Components = [typeof(EngineTest).Assembly],
+            Components = Components,
             Application = application ?? new(),
         });
-        Log.Written += _log.Add;
+        Log.Written += entry =>
+        {
+            if (entry.Kind != LogKind.Log) _log.Add(entry);
+        };
     }
+
+    /// <summary>Whose components the test's files can name, besides the engine's.</summary>
+    protected virtual IReadOnlyList<Assembly> Components => [typeof(EngineTest).Assembly];
 
     protected NullPlatform Platform { get; } = new();
 
@@ -36,7 +43,7 @@ public abstract class EngineTest : IDisposable
     /// <summary>The texts of all warnings and errors since the last call.</summary>
     protected List<string> TakeLog()
     {
-        List<string> texts = [.. _log.Where(entry => entry.Kind != LogKind.Log).Select(entry => entry.Text)];
+        List<string> texts = [.. _log.Select(static entry => entry.Text)];
         _log.Clear();
         return texts;
     }

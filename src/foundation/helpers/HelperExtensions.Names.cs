@@ -34,6 +34,20 @@ public static partial class HelperExtensions
         return rest.IsEmpty ? hash : unchecked(hash * 31 + rest[0]);
     }
 
+    /// <summary>
+    /// Another such hash, by which reports of errors and notifications are told apart. It ends at a character 0.
+    /// </summary>
+    public static int GetReportHashCode(this string text_)
+    {
+        uint first = 5381, second = 5381;
+        for (int i = 0; i < text_.Length && text_[i] != 0; i++)
+        {
+            if (i % 2 == 0) first = unchecked(first * 33 ^ text_[i]);
+            else second = unchecked(second * 33 ^ text_[i]);
+        }
+        return (int)unchecked(first + second * 1566083941);
+    }
+
     [GeneratedRegex("([^A-Z_])([A-Z])")]
     private static partial Regex WordStart();
 

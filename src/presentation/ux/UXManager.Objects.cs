@@ -64,7 +64,9 @@ public partial class UXManager
 
         SequenceAction(() =>
         {
-            UXObject shown = GetUXForSim(scripted) ?? proto.Instantiate(scripted, parent_ is { Destroyed: true } ? null : parent_, this, null);
+            // The view of its parent may have come meanwhile.
+            UXObject? parent = parent_ is { Destroyed: false } ? parent_ : FindClosestUXAncestor(scripted);
+            UXObject shown = GetUXForSim(scripted) ?? proto.Instantiate(scripted, parent, this, null);
             if (andChildren_) SpawnChildren(shown);
         });
 

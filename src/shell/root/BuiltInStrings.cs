@@ -7,6 +7,8 @@ public class BuiltInStrings : StoredObject
 {
     public static readonly LocalizedString EMPTY_STRING = LocalizedString.Empty;
 
+    private const string Table = "localization/program";
+
     public LocalizedString? TAP_TO_PLAY, APP_NAME, ERROR, ERROR_CODE, SOMETHING_BAD_HAPPENED, CONNECT_FAILED, UNSUPPORTED_VERSION,
         VERSION_OUTDATED_MSG, GO_TO_STORE, MAX_PLAYERS_REACHED, SERVICE_UNAVAILABLE_TITLE, SERVICE_UNAVAILABLE_MSG, BUTTON_OK,
         BUTTON_CANCEL, BUTTON_TRY_AGAIN, BUTTON_CONTINUE, BUTTON_USE_LOCAL, BUTTON_USE_SYNCED, BUTTON_YES, BUTTON_NO, CONNECTING,
@@ -73,6 +75,24 @@ public class BuiltInStrings : StoredObject
     public static BuiltInStrings Instance { get => field ??= new BuiltInStrings(); set; }
 
     protected override StoredMembers Members => Stored;
+
+    /// <summary>As soon as the program's own string table is there, texts that nobody has replaced come from it.</summary>
+    public static void LoadTexts() => StringTableManager.Instance.LoadStringTable(Table, static () => Instance.TakeTexts(), static () => { });
+
+    internal static void Forget()
+    {
+        StringTableManager.Instance.UnloadStringTable(Table);
+        Instance = new BuiltInStrings();
+    }
+
+    private void TakeTexts()
+    {
+        foreach (StoredMember member in Stored)
+        {
+            bool isPlaceholder = member.Get(this)?.ToString() == LocalizedString.Invalid(member.Name).ToString();
+            if (isPlaceholder) member.Set(this, new LocalizedString($"program_{member.Name.ToLowerInvariant()}"));
+        }
+    }
 
     private void FillUninitializedStrings()
     {

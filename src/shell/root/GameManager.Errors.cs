@@ -1,18 +1,63 @@
 using System;
+using System.Globalization;
+using CV.Auth;
 using CV.Core;
+using CV.Engine;
+using CV.Hub.Core.DataProviders.CVOrmelle;
+using CV.Hub.Core.UI;
+using CV.Ivra;
 using CV.Server;
+using Stage;
 
 namespace CV.Praxel;
 
 /// <remarks>What happens when something goes wrong.</remarks>
 public partial class GameManager
 {
+    private static bool _isResetting;
+
+    /// <summary>What is logged while an error is reported would be reported in turn.</summary>
+    private static bool _isReporting;
+
+    /// <summary>The player reads why the program has started anew. Errors that come meanwhile don't start it anew again.</summary>
+    private static bool _isMessageOpen;
+
+    /// <summary>The same message, where there was no user interface to show it.</summary>
+    private static string? _waitingMessage;
+
     /// <summary>Ends what is played and goes back to the title.</summary>
-    public static void Reset() => throw new NotImplementedException("GameManager.Reset is missing");
+    public static void Reset()
+    {
+        // A message that is shown ends with all other dialogs.
+        _isMessageOpen = _waitingMessage is not null;
+        ResetRoot();
+    }
 
     /// <param name="title_">Not shown.</param>
-    public static void ResetWithMessage(LocalizedString? title_, LocalizedString? message_) =>
-        throw new NotImplementedException("GameManager.ResetWithMessage is missing");
+    public static void ResetWithMessage(LocalizedString? title_, LocalizedString? message_)
+    {
+        if (_isResetting || _isMessageOpen)
+        {
+            LeaveBreadcrumb("ResetWithMessage: reset already in progress");
+            return;
+        }
+
+        _isResetting = true;
+        LeaveBreadcrumb("Reset in progress");
+        // Its string table may go with the assets.
+        string message = $"{message_}";
+        RunAll(
+            static () => UX?.OnWillReset(),
+            RequestManager.ClearRequestQueue,
+            static () => RequestManager.PauseRequestQueue = true,
+            static () => UIManager.Instance?.CancelAllRequests(),
+            AddressablesManager.Cleanup,
+            ResetRoot);
+        _isResetting = false;
+        _isMessageOpen = true;
+        if (UIManager.Instance is null) _waitingMessage = message;
+        else Guarded.Run(() => ErrorDisplay.ShowErrorDialogWithActionButton(LyrraErrorCodes.FatalError, Reset, message));
+    }
 
     public static void ResetWithMessage(LocalizedString? message_) => ResetWithMessage(BuiltInStrings.Instance.APP_NAME, message_);
 
@@ -20,19 +65,158 @@ public partial class GameManager
 
     /// <summary>Reports an error to the developers.</summary>
     /// <param name="reset_">Whether the program can't go on and starts anew.</param>
-    public static void SendClientException(string exception_, bool reset_ = true) =>
-        throw new NotImplementedException("GameManager.SendClientException is missing");
+    public static void SendClientException(string exception_, bool reset_ = true)
+    {
+        if (Session is not { } session)
+        {
+            Guarded.Run(() => CVOrmelleManager.SDK?.LeaveBreadcrumb(exception_));
+            return;
+        }
+
+        string code = CodeOf(session, exception_);
+        bool wasReporting = _isReporting;
+        _isReporting = true;
+        Guarded.Run(() =>
+        {
+            session.SendClientException(code, exception_, reset_);
+            CVOrmelleManager.SDK?.LeaveBreadcrumb(code);
+        });
+        _isReporting = wasReporting;
+        if (reset_) Guarded.Run(() => ResetWithError(DescribeError(code, exception_)));
+    }
 
     /// <summary>Something that got an answer of the server has failed.</summary>
-    protected void HandleResponseException(Response response_, Exception exception_) =>
-        throw new NotImplementedException("GameManager.HandleResponseException is missing");
+    protected void HandleResponseException(Response response_, Exception exception_)
+    {
+        Log.Error(exception_.ToString());
+        if (UX is null || UIManager.Instance is { ShowingTitleDialog: true }) Stage.Engine.Current.Quit();
+        else SendClientException($"{nameof(HandleResponseException)}: {exception_}");
+    }
 
-    protected void OnCreateSessionFailed(Error error_) => throw new NotImplementedException("GameManager.OnCreateSessionFailed is missing");
+    protected void OnCreateSessionFailed(Error error_)
+    {
+        LeaveBreadcrumb($"Session creation failed with message: {error_.Message}");
+        ReEnableDeviceSleep();
+        string message = error_.Message ?? "";
+        if (Session is { } session) session.SendClientException(CodeOf(session, message), message, visible_: true);
+        if (OnSessionRequestError(message)) return;
+        Log.Info($"=======> OnCreateSessionFailed: {message}");
+        ErrorDisplay.ShowNonDismissibleErrorDialog(LyrraErrorCodes.FatalSessionStartError);
+    }
 
     /// <summary>Whether the player was told.</summary>
-    protected bool OnSessionRequestError(string? message_) => throw new NotImplementedException("GameManager.OnSessionRequestError is missing");
+    protected bool OnSessionRequestError(string? message_)
+    {
+        BuiltInStrings texts = BuiltInStrings.Instance;
+        switch (message_)
+        {
+            case "InvalidProtodataVersion":
+                LeaveBreadcrumb("Session request failed: invalid protodata version");
+                ResetWithMessage(texts.PROTODATA_VERSION_OUTDATED_MSG);
+                return true;
+            case "Unauthorized":
+                LeaveBreadcrumb("Session request failed: unauthorized");
+                ResetWithError(texts.AUTHENTICATION_FAILED);
+                return true;
+            case "MaximumAccounts":
+                LeaveBreadcrumb("Session request failed: maximum accounts");
+                ShowLastMessage(texts.ERROR, texts.MAX_PLAYERS_REACHED);
+                return true;
+            case "UnsupportedClient":
+                ShowUnsupportedClientMessage();
+                return true;
+        }
 
-    protected void ShowUnsupportedClientMessage() => throw new NotImplementedException("GameManager.ShowUnsupportedClientMessage is missing");
+        bool isKnown = true;
+        if (message_?.Contains("555 Unknown") == true)
+        {
+            LeaveBreadcrumb("Session request failed: unknown error");
+            ShowServiceUnavailableMessage();
+        }
+        else if (message_?.Contains("UnsupportedClient") == true)
+        {
+            LeaveBreadcrumb("Session request failed: unsupported client from default handler");
+            ShowUnsupportedClientMessage();
+        }
+        else isKnown = false;
 
-    protected void ShowServiceUnavailableMessage() => throw new NotImplementedException("GameManager.ShowServiceUnavailableMessage is missing");
+        LeaveBreadcrumb("Session request failed: unknown error");
+        return isKnown;
+    }
+
+    /// <summary>The store has a newer program.</summary>
+    protected void ShowUnsupportedClientMessage()
+    {
+        BuiltInStrings texts = BuiltInStrings.Instance;
+        ShowLastMessage(texts.UNSUPPORTED_VERSION, texts.VERSION_OUTDATED_MSG, texts.GO_TO_STORE, OpenAppStoreURL);
+    }
+
+    protected void ShowServiceUnavailableMessage() =>
+        ShowLastMessage(BuiltInStrings.Instance.SERVICE_UNAVAILABLE_TITLE, BuiltInStrings.Instance.SERVICE_UNAVAILABLE_MSG);
+
+    /// <summary>Ends all and logs in again.</summary>
+    protected virtual void GameSpecificReset()
+    {
+        LeaveBreadcrumb("Starting game specific reset");
+        RunAll(
+            static () => UX?.Reset(),
+            GameSpecificOnQuit,
+            UIManager.Reset,
+            RequestManager.Reset,
+            AddressablesManager.Cleanup,
+            BundleComp.CancelAllUnpackRequests,
+            CVLight.DisableAllLights,
+            CVAudioManager.Cleanup,
+            GameProtoData.ClearLoadedData,
+            CVShaderUtility.ClearShaders,
+            static () => OverrideTimeScale = 1,
+            StopRoutines,
+            static () => (Session, UX) = (null, null),
+            CVAuth.Reset,
+            CVPluginManager.Reset);
+        LeaveBreadcrumb("Game specific reset complete, starting login");
+        StartRoutine(Login());
+    }
+
+    private static void ResetRoot()
+    {
+        if (IsCreated) _instance!.GameSpecificReset();
+    }
+
+    /// <summary>The program doesn't go on after it, and so nothing closes it.</summary>
+    private static void ShowLastMessage(
+        LocalizedString? title, LocalizedString? message, LocalizedString? button = null, Action? whenPressed = null) =>
+        UIManager.Instance?.ShowMessageBox(new MessageBox.SetupState
+        {
+            ButtonState = whenPressed is null ? MessageBox.ButtonState.None : MessageBox.ButtonState.Ok, OkLabel = button,
+            OkCallback = whenPressed, TitleString = title, MessageString = message, CloseAfterButtonPress = false, CloseButton = false,
+            DisableHardwareBackButton = true,
+        });
+
+    /// <summary>Players can tell it to the support. The same error has the same code for the same player.</summary>
+    private static string CodeOf(GameSession session, string text) =>
+        (session.CVID.ToString(CultureInfo.InvariantCulture) + text).GetReportHashCode().ToString("X", CultureInfo.InvariantCulture);
+
+    private static string DescribeError(string code, string exception)
+    {
+        // Without a string table the text is no format.
+        LocalizedString? format = BuiltInStrings.Instance.ERROR_CODE;
+        string text = $"{(format?.ID is null ? format : format.Format(code))}";
+        return Simulation.DebugEnv ? $"{text}\n{exception.Replace(" ---> ", " ---> \n  ")}" : text;
+    }
+
+    private static void HandleEngineApplicationLog(LogEntry entry)
+    {
+        if (_isReporting || entry.Kind is not (LogKind.Exception or LogKind.Assert)) return;
+        SendClientException($"{entry.Text}\n{entry.Stack}", reset_: false);
+    }
+
+    private static void ShowWaitingMessage()
+    {
+        if (_waitingMessage is not { } message || UIManager.Instance is null) return;
+        _waitingMessage = null;
+        ErrorDisplay.ShowErrorDialogWithActionButton(LyrraErrorCodes.FatalError, static () => _isMessageOpen = false, message);
+    }
+
+    private static void ForgetErrors() => (_isResetting, _isReporting, _isMessageOpen, _waitingMessage) = (false, false, false, null);
 }

@@ -1,9 +1,11 @@
 using System;
-using System.Collections;
 using System.Collections.Generic;
 using CV.Config;
 using CV.Core;
 using CV.Engine;
+using CV.Hub.Core.Util;
+using Stage;
+using Stage.Device;
 
 namespace CV.Praxel;
 
@@ -17,6 +19,13 @@ public abstract partial class GameManager : CVEngineInterconnectComponent
     public const string PP_CONTENT_DOWNLOAD_COMPLETED = "PP_CONTENT_DOWNLOAD_COMPLETED";
     public const string cChatLanguagePrefsKey = "ChatLanguage";
 
+    private const float BaseFixedStep = 0.02f;
+
+    private static GameManager? _instance;
+
+    private int _resolutionDivisor = 1;
+    private (int Width, int Height) _fullSize;
+
     /// <summary>In UTC. The clocks of sessions count from here.</summary>
     public static DateTime AppStartTime { get; set; } = DateTime.UtcNow;
 
@@ -27,49 +36,61 @@ public abstract partial class GameManager : CVEngineInterconnectComponent
     public static GameUX? UX { get; set; }
 
     /// <summary>Raised in each frame.</summary>
-    public static WeakEvent OnUpdate { get; } = new();
+    public static WeakEvent OnUpdate { get; private set; } = new();
 
     public static PraxelBuildConfig CurrentConfig { get; protected set; } = new();
 
     /// <summary>Whether there is a root.</summary>
-    public static bool IsCreated => throw new NotImplementedException("GameManager.IsCreated is missing");
+    public static bool IsCreated => _instance is { IsAlive: true };
 
     /// <summary>The speed of what is shown, by the session's own wish.</summary>
     public static float OverrideTimeScale
     {
-        get => throw new NotImplementedException("GameManager.OverrideTimeScale is missing");
-        set => throw new NotImplementedException("GameManager.OverrideTimeScale is missing");
-    }
+        get;
+        set
+        {
+            field = value;
+            RefreshTimeScale();
+        }
+    } = 1;
 
     /// <summary>The speed by the player's preference.</summary>
     public static float BaseTimeScale
     {
-        get => throw new NotImplementedException("GameManager.BaseTimeScale is missing");
-        set => throw new NotImplementedException("GameManager.BaseTimeScale is missing");
+        get => Preferences.GetFloat("TimeScale", 1);
+        set
+        {
+            Preferences.SetFloat("TimeScale", value);
+            RefreshTimeScale();
+        }
     }
 
+    /// <summary>The name of a language. An empty one changes nothing.</summary>
     public static string ChatLanguage
     {
-        get => throw new NotImplementedException("GameManager.ChatLanguage is missing");
-        set => throw new NotImplementedException("GameManager.ChatLanguage is missing");
+        get => Preferences.GetText(cChatLanguagePrefsKey) is { Length: > 0 } language ? language : Application.Language;
+        set
+        {
+            if (!string.IsNullOrEmpty(value)) Preferences.SetText(cChatLanguagePrefsKey, value);
+        }
     }
 
     public static bool FirstTimeLogin
     {
-        get => throw new NotImplementedException("GameManager.FirstTimeLogin is missing");
-        set => throw new NotImplementedException("GameManager.FirstTimeLogin is missing");
+        get => Preferences.GetInt(FIRST_LOGIN) == 0;
+        set => Preferences.SetInt(FIRST_LOGIN, value ? 1 : 0);
     }
 
-    public static bool DeviceCompletedFirstContentDL => throw new NotImplementedException("GameManager.DeviceCompletedFirstContentDL is missing");
+    public static bool DeviceCompletedFirstContentDL => Preferences.GetInt(PP_CONTENT_DOWNLOAD_COMPLETED) == 1;
 
-    public static bool EnableAssetBundles => throw new NotImplementedException("GameManager.EnableAssetBundles is missing");
+    public static bool EnableAssetBundles => CurrentConfig.GetValue("enableAssetBundles", false);
 
     public static bool IsLowMemoryDevice { get; protected set; }
 
     public static bool IsLowCPUDevice { get; protected set; }
 
     /// <summary>The id that the players' statistics have for this run; null without them.</summary>
-    public static string? StatsSessionID => throw new NotImplementedException("GameManager.StatsSessionID is missing");
+    public static string? StatsSessionID { get; protected set; }
 
     /// <summary>How many seconds each step of the start took.</summary>
     public static Dictionary<string, string> LoadingStepTracker { get; } = [];
@@ -77,25 +98,39 @@ public abstract partial class GameManager : CVEngineInterconnectComponent
     /// <summary>How many times smaller than the screen the picture is drawn.</summary>
     public int ResolutionDivisor
     {
-        get => throw new NotImplementedException("GameManager.ResolutionDivisor is missing");
-        set => throw new NotImplementedException("GameManager.ResolutionDivisor is missing");
+        get => Math.Max(1, Preferences.GetInt("resolution_divisor", 1));
+        set
+        {
+            Preferences.SetInt("resolution_divisor", value);
+            ChangeToResolutionDivisor(ResolutionDivisor);
+        }
     }
 
     /// <param name="lowEnd_">For slow devices.</param>
-    public static void SetFrameRate(int highEnd_, int lowEnd_) => throw new NotImplementedException("GameManager.SetFrameRate is missing");
+    public static void SetFrameRate(int highEnd_, int lowEnd_)
+    {
+        Stage.Engine engine = Stage.Engine.Current;
+        engine.TargetFrameRate = IsLowCPUDevice ? lowEnd_ : highEnd_;
+        engine.Platform.VerticalSync = false;
+        LeaveBreadcrumb("SetupFrameRate Complete");
+    }
 
-    public static void RefreshTimeScale() => throw new NotImplementedException("GameManager.RefreshTimeScale is missing");
+    public static void RefreshTimeScale() =>
+        (Time.Scale, Time.FixedStep) = (OverrideTimeScale * BaseTimeScale, OverrideTimeScale * BaseFixedStep);
 
-    public static void DisableDeviceSleep() => throw new NotImplementedException("GameManager.DisableDeviceSleep is missing");
+    public static void DisableDeviceSleep() => Screen.StaysAwake = true;
 
-    public static void ReEnableDeviceSleep() => throw new NotImplementedException("GameManager.ReEnableDeviceSleep is missing");
+    public static void ReEnableDeviceSleep() => Screen.StaysAwake = false;
 
     /// <summary>False where the picture has that size already.</summary>
-    public bool ChangeToResolutionDivisor(int divisor_) =>
-        throw new NotImplementedException("GameManager.ChangeToResolutionDivisor is missing");
-
-    public void LogLoadingStep(string type_, string subType_, bool initialLoad_ = false) =>
-        throw new NotImplementedException("GameManager.LogLoadingStep is missing");
+    public bool ChangeToResolutionDivisor(int divisor_)
+    {
+        if (divisor_ == _resolutionDivisor) return false;
+        if (_resolutionDivisor == 1) _fullSize = (Screen.Width, Screen.Height);
+        _resolutionDivisor = divisor_;
+        Screen.SetResolution(_fullSize.Width / divisor_, _fullSize.Height / divisor_);
+        return true;
+    }
 
     protected override BuildConfig? GetConfig() => CurrentConfig;
 
@@ -130,12 +165,6 @@ public abstract partial class GameManager : CVEngineInterconnectComponent
     {
     }
 
-    /// <summary>Ends all and logs in again.</summary>
-    protected virtual void GameSpecificReset() => throw new NotImplementedException("GameManager.GameSpecificReset is missing");
-
-    /// <summary>Each wait goes on in a later frame.</summary>
-    protected virtual IEnumerator Login() => throw new NotImplementedException("GameManager.Login is missing");
-
     protected virtual GameSession CreateSession() => new();
 
     /// <summary>For variants that keep caches.</summary>
@@ -145,5 +174,22 @@ public abstract partial class GameManager : CVEngineInterconnectComponent
 
     protected void LogSystemInfo()
     {
+    }
+
+    /// <summary>For a variant whose reset brings a new root.</summary>
+    protected static void ForgetRoot() => (_instance, Session, UX) = (null, null, null);
+
+    private static void LeaveBreadcrumb(string text) => ErrorLoggingUtil.SetErrorLoggingBreadcrumb(text);
+
+    /// <summary>The next engine starts with nothing of this one.</summary>
+    private static void ForgetAll()
+    {
+        ForgetRoot();
+        ForgetErrors();
+        BuiltInStrings.Forget();
+        (OnUpdate, CurrentConfig, GameSession.CurrentConfig) = (new WeakEvent(), new PraxelBuildConfig(), new PraxelBuildConfig());
+        (IsLowCPUDevice, IsLowMemoryDevice, StatsSessionID, NotificationLink) = (false, false, null, null);
+        LoadingStepTracker.Clear();
+        OverrideTimeScale = 1;
     }
 }

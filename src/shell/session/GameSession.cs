@@ -2,8 +2,11 @@ using System;
 using System.Collections.Generic;
 using CV.Config;
 using CV.Core;
+using CV.Engine;
 using CV.Ivra;
 using CV.Server;
+using Stage;
+using Stage.Device;
 
 namespace CV.Praxel;
 
@@ -16,6 +19,31 @@ public delegate bool SessionRequestErrorHandler(string? message_);
 /// </summary>
 public partial class GameSession : IRequestFactory, IUserRequestProcessor, ITextModerator, ValueCollection.ISharedValuesRegistry
 {
+    private const string ServerVersionKey = "DefaultAppServerVersion", LastExceptionKey = "CVLastExceptionHash";
+
+    private readonly string _appUrl = CurrentConfig.appUrl ?? "";
+
+    // The server's time counts from here, by the device's own clock: the player can't turn that back.
+    private DateTime _serverSessionStart = DateTime.UtcNow;
+    private TimeSpan _clientSessionStartTime;
+    private DateTime _localSessionStartTime;
+    private TimeSpan _previousSystemUptime;
+
+    public GameSession()
+    {
+        if (ClearServerVersionOnSessionStart)
+        {
+            ClearServerVersionOnSessionStart = false;
+            Preferences.Delete(ServerVersionKey);
+        }
+
+        LastServerVersion = Preferences.GetText(ServerVersionKey) is { Length: > 0 } version ? version : CurrentConfig.defaultServerVersion;
+        _clientSessionStartTime = Uptime;
+        RegisterResponseInspector("needs_session_update", value => IsNewSessionRequested |= value is true);
+        RegisterResponseInspector("reset_server_version", static value => ClearServerVersionOnSessionStart |= value is true);
+        RegisterResponseInspector("session_data", value => SetSessionData(value as Dictionary<string, object?>));
+    }
+
     /// <summary>Given by the application's root.</summary>
     public static PraxelBuildConfig CurrentConfig { get; set; } = new();
 
@@ -25,16 +53,17 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
     /// <summary>Bound to a preference, as the next one.</summary>
     public static bool DisableSavingPlayerData
     {
-        get => throw new NotImplementedException("GameSession.DisableSavingPlayerData is missing");
-        set => throw new NotImplementedException("GameSession.DisableSavingPlayerData is missing");
+        get => Preferences.GetInt("DisableSavingPlayerData") != 0;
+        set => Preferences.SetInt("DisableSavingPlayerData", value ? 1 : 0);
     }
 
     public static bool ClearServerVersionOnSessionStart
     {
-        get => throw new NotImplementedException("GameSession.ClearServerVersionOnSessionStart is missing");
-        set => throw new NotImplementedException("GameSession.ClearServerVersionOnSessionStart is missing");
+        get => Preferences.GetInt("ResetServerVersion") != 0;
+        set => Preferences.SetInt("ResetServerVersion", value ? 1 : 0);
     }
 
+    /// <summary>Records nothing until the server asks for it.</summary>
     public TimedMetricTracker TimedMetrics { get; } = new();
 
     public string? ServerVersion { get; protected set; }
@@ -66,6 +95,7 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
     /// <summary>The player's number.</summary>
     public long CVID { get; protected set; }
 
+    /// <summary>Sent back to the server, so that it can tell whether the program fits it.</summary>
     public string? LastServerVersion { get; protected set; }
 
     public string? SessionToken { get; protected set; }
@@ -76,56 +106,127 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
     public bool IsNewSessionRequested { get; protected set; }
 
     /// <summary>Whether the player's commands have to wait.</summary>
-    public bool RequiresSync => false;
+    public bool RequiresSync => __syncObject is not null;
+
+    /// <summary>What the commands wait for.</summary>
+    public object? __syncObject
+    {
+        get;
+        set => field = value is null || field is null
+            ? value
+            : throw new InvalidOperationException($"Stomping __syncObject  {field} -> {value}");
+    }
+
+    private static TimeSpan Uptime => TimeSpan.FromMicroseconds(CVNativeAppUtility.GetSystemUptime());
 
     public void UpdateAccessToken(string? token_) => AccessToken = token_;
 
     /// <summary>The server's time, in UTC.</summary>
-    public DateTime Now() => throw new NotImplementedException("GameSession.Now is missing");
+    public DateTime Now()
+    {
+        TimeSpan uptime = Uptime;
+        if (uptime < _previousSystemUptime)
+        {
+            (double before, double now) = (_previousSystemUptime.TotalMicroseconds, uptime.TotalMicroseconds);
+            Log.Exception(new ArgumentOutOfRangeException(null, $"System uptime has decreased from {before} us to {now} us! ({now - before})"));
+            uptime = _previousSystemUptime;
+        }
 
-    /// <summary>The device's time when the session began.</summary>
-    public DateTime GetLocalSessionStartTime() => throw new NotImplementedException("GameSession.GetLocalSessionStartTime is missing");
+        _previousSystemUptime = uptime;
+        return _serverSessionStart + uptime - _clientSessionStartTime;
+    }
+
+    /// <summary>The device's time when the server told its own.</summary>
+    public DateTime GetLocalSessionStartTime() => _localSessionStartTime;
 
     public virtual Request CreateRequest(
         string? host, string endpoint, Dictionary<string, string>? headers = null, Dictionary<string, string>? fields = null,
-        object? body = null, Request.Verb method = Request.Verb.Auto) => throw new NotImplementedException("GameSession.CreateRequest is missing");
+        object? body = null, Request.Verb method = Request.Verb.Auto)
+    {
+        var request = new Request(host ?? _appUrl, endpoint, method);
+        OnRequestCreated(request);
+        foreach ((string name, string value) in headers ?? []) request.AddHeader(name, value);
+        foreach ((string name, string value) in fields ?? []) request.AddField(name, value);
+        if (body is not null) request.SetJsonBody(body);
+        return request;
+    }
 
-    public bool Serves(Uri address) => throw new NotImplementedException("GameSession.Serves is missing");
+    public bool Serves(Uri address) => Uri.TryCreate(_appUrl, UriKind.Absolute, out Uri? own)
+        && (own.Scheme, own.IdnHost, own.Port) == (address.Scheme, address.IdnHost, address.Port);
 
-    public virtual void ProcessUserRequest(UserRequestType type_, Request request_, Action<Response?>? callback_) =>
-        throw new NotImplementedException("GameSession.ProcessUserRequest is missing");
+    public virtual void ProcessUserRequest(UserRequestType type_, Request request_, Action<Response?>? callback_)
+    {
+        if (type_ == UserRequestType.Send) SendSessionRequest(request_, callback_);
+        else if (type_ == UserRequestType.Queue) QueueSessionRequest(request_, callback_);
+    }
 
     /// <summary>Accepts every text.</summary>
     public virtual void ModerateText(string? text_, Action<bool>? callback_) => callback_?.Invoke(true);
 
-    public void RegisterSharedValues(int key_, ValueCollection values_) =>
-        throw new NotImplementedException("GameSession.RegisterSharedValues is missing");
-
     /// <summary>Sends it at once.</summary>
     public void SendSessionRequest(Request request_, Action<Response>? callback_) =>
-        throw new NotImplementedException("GameSession.SendSessionRequest is missing");
+        RequestManager.StartRequest(request_, response => OnRequestComplete(response, callback_));
 
     /// <summary>Sends it after those that wait already.</summary>
     public void QueueSessionRequest(Request request_, Action<Response>? callback_) =>
-        throw new NotImplementedException("GameSession.QueueSessionRequest is missing");
-
-    /// <summary>Gets what the server says under a key, now and later.</summary>
-    public void RegisterResponseInspector(string key_, Action<object?> handler_) =>
-        throw new NotImplementedException("GameSession.RegisterResponseInspector is missing");
-
-    public void UnregisterResponseInspector(string key_, Action<object?> handler_) =>
-        throw new NotImplementedException("GameSession.UnregisterResponseInspector is missing");
+        RequestManager.QueueRequest(request_, response => OnRequestComplete(response, callback_));
 
     /// <summary>False where the same error was reported last.</summary>
     /// <param name="visible_">Whether the player has seen it.</param>
-    public bool SendClientException(string code_, string exception_, bool visible_) =>
-        throw new NotImplementedException("GameSession.SendClientException is missing");
+    public bool SendClientException(string code_, string exception_, bool visible_)
+    {
+        int hash = exception_.GetReportHashCode();
+        bool isRepeated = Preferences.Has(LastExceptionKey) && Preferences.GetInt(LastExceptionKey) == hash;
+        if (string.IsNullOrEmpty(SessionID) || isRepeated) return false;
+        Preferences.SetInt(LastExceptionKey, hash);
+        Request request = CreateRequest(null, "/game/client_exception");
+        AddDeviceInfo(request);
+        request.AddField("exception", exception_);
+        request.AddField("cor", code_);
+        request.AddField("shown", visible_ ? "true" : "false");
+        request.AddField("editor", "false");
+        request.AddField("mono_heap_used", CVNativeAppUtility.GetMonoHeapUsedSize().ToString());
+        request.AddField("mono_heap_reserved", CVNativeAppUtility.GetMonoHeapReservedSize().ToString());
+        RequestManager.StartRequest(request, static response =>
+        {
+            if (response.IsError) Log.Warning(new Error(response, nameof(SendClientException)).ToString());
+        });
+        return true;
+    }
 
-    public void UploadTimerMetrics(bool force_ = false) => throw new NotImplementedException("GameSession.UploadTimerMetrics is missing");
+    public void AddDeviceInfo(Request request_)
+    {
+        request_.AddField("device_id", Machine.Id);
+        request_.AddField("device_model", Machine.Model);
+        request_.AddField("device_os", Machine.OperatingSystem);
+    }
+
+    /// <summary>Hands on the metrics when it is time for that.</summary>
+    /// <param name="force_">Now, in any case.</param>
+    public void UploadTimerMetrics(bool force_ = false)
+    {
+        if (TimedMetrics.LogLevel == LogLevels.None) return;
+        DateTime now = DateTime.UtcNow;
+        if (!force_ && now <= TimedMetrics.ClientMetricsNextUploadTime) return;
+        TimedMetrics.ClientMetricsNextUploadTime = now + TimedMetrics.ClientMetricsUploadInterval;
+        TimedMetrics.PerformActionOnMetrics(PublishTimedMetricTelemetry, resetMetricsAfterAction: true);
+    }
+
+    /// <summary>Nothing takes them yet.</summary>
+    public void PublishTimedMetricTelemetry(TimedMetric metric_)
+    {
+    }
 
     /// <summary>Adds who the player is.</summary>
-    protected virtual void OnRequestCreated(Request? request_) => throw new NotImplementedException("GameSession.OnRequestCreated is missing");
-
-    protected virtual void OnRequestComplete(Response response_, Action<Response>? callback_) =>
-        throw new NotImplementedException("GameSession.OnRequestComplete is missing");
+    protected virtual void OnRequestCreated(Request? request_)
+    {
+        if (request_ is null) return;
+        request_.AddField("access_token", AccessToken);
+        request_.AddField("session_token", SessionToken);
+        request_.AddField("bundle_id", CurrentConfig.bundleIdentifier);
+        request_.AddField("version", CurrentConfig.bundleVersion);
+        request_.AddField("platform", "google");
+        request_.AddHeader("cv-client", $"{CurrentConfig.assetPlatform}-{CurrentConfig.bundleVersion}");
+        if (!string.IsNullOrEmpty(LastServerVersion)) request_.AddHeader("cv-version", LastServerVersion);
+    }
 }

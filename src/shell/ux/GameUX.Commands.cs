@@ -1,25 +1,180 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
 using CV.Ivra;
+using Stage;
+using EventPublish = CV.Core.EventTree.EventPublish;
+using Work = System.Threading.Tasks.Task;
 
 namespace CV.Praxel;
 
 /// <remarks>The way of a player's command into the simulations, and of what happens there back to him.</remarks>
 public partial class GameUX
 {
+    private const string SessionEventsKey = "session_events";
+
+    /// <summary>Commands that answer each other for ever mustn't stop the frames.</summary>
+    private const int MaxCommandsOfOneFrame = 1000;
+
+    private readonly EventTree _recording = new();
+    private readonly List<EventPublish> _pending = [];
+    private readonly Queue<UserCommand> _commands = [];
+    private int _nextPending;
+    private UserCommand? _commandInFlight;
+    private Work? _backgroundTask;
+
+    /// <summary>What the recorded simulation had published before. Nothing can be put behind that any more.</summary>
+    private Event? _lastBeforeRecording;
+
+    private bool HasPending => _nextPending < _pending.Count;
+
     /// <summary>The simulations get it when all that came before was shown.</summary>
     /// <param name="onResponse_">Takes the answer of a server, where one is asked.</param>
-    public void QueueUserCommand(UserCommand command_, Action? onProcessed_ = null, Action<object?>? onResponse_ = null) =>
-        throw new NotImplementedException("GameUX.QueueUserCommand is missing");
+    public void QueueUserCommand(UserCommand command_, Action? onProcessed_ = null, Action<object?>? onResponse_ = null)
+    {
+        ArgumentNullException.ThrowIfNull(command_);
+        command_.OnProcessed += onProcessed_;
+        command_.OnResponse += onResponse_;
+        Manager.Publish(new NamedEvent($"pre_queue_{command_.GetName()}", "user_command", command_));
+        _commands.Enqueue(command_);
+    }
 
     public void QueueUserCommand(
         ProtoSimCommand proto_, Dictionary<string, object?>? parameters_, Action? onProcessed_ = null, Action<object?>? onResponse_ = null) =>
         QueueUserCommand(new NamedCommand(proto_.Name, parameters_) { OnProcessed = onProcessed_, OnResponse = onResponse_ });
 
     public virtual void ProcessCommand(string name_, Dictionary<string, object?>? params_, Action? onProcessed_, Action<object?>? onResponse_) =>
-        throw new NotImplementedException("GameUX.ProcessCommand is missing");
+        QueueUserCommand(new NamedCommand(name_, params_) { OnProcessed = onProcessed_, OnResponse = onResponse_ });
 
     public virtual void ProcessAction(
         string[]? simNames_, int id_, Dictionary<string, object?>? params_, Action? onProcessed_, Action<object?>? onResponse_) =>
-        throw new NotImplementedException("GameUX.ProcessAction is missing");
+        QueueUserCommand(new AnonymousActionCommand(id_, params_) { SimNames = simNames_, OnProcessed = onProcessed_, OnResponse = onResponse_ });
+
+    /// <summary>Hands the command to the simulations that it is for. What fails there is reported, and doesn't keep it from being done.</summary>
+    public void ProcessUserCommand(UserCommand command_)
+    {
+        UserCommand? other = _commandInFlight;
+        _commandInFlight ??= command_;
+        try
+        {
+            if (other is not null)
+            {
+                throw new InvalidOperationException(
+                    $"Attempt to process a new {nameof(UserCommand)}, '{command_}', while waiting for '{other}' to complete");
+            }
+            UXSim[] concerned = [.. SimulationsFor(command_)];
+            if (concerned.Length == 0) Log.Warning($"No simulation knows the command {command_}");
+            foreach (UXSim simulation in concerned)
+            {
+                // What the one before has shown may have ended it.
+                if (simulation.Sim is { } sim) SubscribeAndProcess(sim, () => sim.ProcessCommandNow(command_));
+            }
+            command_.OnProcessed?.Invoke();
+        }
+        catch (Exception error)
+        {
+            throw new InvalidOperationException($"Failed Processing User Command: {other ?? command_}", error);
+        }
+        finally
+        {
+            _commandInFlight = other;
+        }
+    }
+
+    /// <summary>
+    /// Runs what changes a simulation, and shows what it publishes meanwhile. The caller hears of no error: that is raised on the main thread
+    /// later, and drops what was recorded.
+    /// </summary>
+    /// <param name="async_">Runs it on another thread. Until it is over, nothing else goes on here.</param>
+    public async void SubscribeAndProcess(EventDispatcher dispatcher_, Action action_, bool async_ = false)
+    {
+        ArgumentNullException.ThrowIfNull(dispatcher_);
+        ArgumentNullException.ThrowIfNull(action_);
+        if (_backgroundTask is not null) throw new InvalidOperationException("_backgroundTask != null");
+        Event? last = dispatcher_.LastPublishedEvent;
+        _recording.Subscribe(dispatcher_);
+        _lastBeforeRecording = last;
+        try
+        {
+            if (async_) await (_backgroundTask = Work.Run(action_));
+            else action_();
+            ProcessCommandEvents();
+        }
+        catch
+        {
+            _recording.Cancel();
+            throw;
+        }
+        finally
+        {
+            _backgroundTask = null;
+        }
+    }
+
+    /// <summary>Puts what was recorded before all that still waits, and shows as much as may be shown now.</summary>
+    public void ProcessCommandEvents()
+    {
+        if (_commandInFlight is not null) UIManager.Instance?.HideConnectingPopUp();
+        if (_recording.Empty) _recording.Cancel();
+        else _pending.InsertRange(_nextPending, _recording.Unsubscribe().ToArray());
+        while (HasPending && Manager.ShowsEvents) PublishPendingEvent();
+    }
+
+    public void PublishPendingEvent()
+    {
+        EventPublish next = _pending[_nextPending++];
+        if (!HasPending)
+        {
+            _pending.Clear();
+            _nextPending = 0;
+        }
+        if (next.Event is not null) Manager.Publish(next.Event, next.Scopes);
+        if (next.Actions is not { } actions) return;
+        // Each makes or ends what is shown of another object.
+        Manager.Teardown.Run(() =>
+        {
+            foreach (Action action in actions) Manager.Teardown.Step(action);
+        });
+    }
+
+    /// <summary>Runs the action when the event that the simulation has published last is shown: at once where none is being recorded.</summary>
+    public void SequenceAction(Action action_)
+    {
+        ArgumentNullException.ThrowIfNull(action_);
+        if (_recording.Dispatcher?.LastPublishedEvent is { } last && last != _lastBeforeRecording) _recording.Insert(action_, last);
+        else action_();
+    }
+
+    /// <summary>Tells scripts what has happened at the server.</summary>
+    /// <param name="events_">A list of names.</param>
+    public void PublishSessionEvents(object? events_)
+    {
+        if (ScriptConvert.ConvertOrDefault<string?[]>(events_) is not { } events) return;
+        string[] names = [.. events.Where(static name => !string.IsNullOrEmpty(name)).Select(static name => $"session_event_{name}")];
+        if (names.Length > 0) Manager.Publish(new NamedEvent(["session_event", .. names], "events", events));
+    }
+
+    private IEnumerable<UXSim> SimulationsFor(UserCommand command) => command switch
+    {
+        NamedCommand { Name: var name } =>
+            _simulations.Values.Where(simulation => simulation.Sim?.TryResolveProtoSimCommandByName(name, out _) == true),
+        AnonymousActionCommand { SimNames: { } names } => names.Select(GetUXSim).OfType<UXSim>().Where(static simulation => simulation.Sim is not null),
+        _ => [],
+    };
+
+    /// <summary>Events go first: the player has to see what has happened before he is answered.</summary>
+    private void ShowEventsAndTakeCommands()
+    {
+        for (int commands = 0; Session is { } session && _backgroundTask is null;)
+        {
+            if (HasPending && Manager.ShowsEvents) PublishPendingEvent();
+            else if (_commands.Count > 0 && Manager.TakesCommands && _commandInFlight is null && !session.RequiresSync)
+            {
+                if (++commands > MaxCommandsOfOneFrame) return;
+                ProcessUserCommand(_commands.Dequeue());
+            }
+            else return;
+        }
+    }
 }

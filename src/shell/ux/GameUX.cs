@@ -1,7 +1,10 @@
 using System;
 using System.Collections.Generic;
 using CV.Core;
+using CV.Core.CollectionPool;
 using CV.Ivra;
+using Stage;
+using Stage.Device;
 
 namespace CV.Praxel;
 
@@ -11,12 +14,15 @@ namespace CV.Praxel;
 /// </summary>
 public partial class GameUX : IEventHandler, SimCommandEffect.Handler, SimActionEffect.Handler, ICVSerializable, IScriptInspectable
 {
+    private readonly OrderedDictionary<string, UXSim> _simulations = [];
+
     /// <summary>None until the session is bound.</summary>
     public UXManager Manager { get; internal set; } = null!;
 
     /// <summary>The scope at the root of all UX scripts.</summary>
     public Context Context => Manager.Context;
 
+    /// <summary>None before the binding, and after a reset.</summary>
     public GameSession? Session { get; private set; }
 
     /// <summary>How fast the session runs.</summary>
@@ -25,42 +31,89 @@ public partial class GameUX : IEventHandler, SimCommandEffect.Handler, SimAction
     /// <summary>Whether the program is about to start anew.</summary>
     public bool RestartingSession { get; private set; }
 
-    /// <summary>Bound to a preference.</summary>
-    public static bool SkipDialogue
+    /// <summary>Once.</summary>
+    public virtual void BindToSession(GameSession session_)
     {
-        get => throw new NotImplementedException("GameUX.SkipDialogue is missing");
-        set => throw new NotImplementedException("GameUX.SkipDialogue is missing");
+        ArgumentNullException.ThrowIfNull(session_);
+        if (Session is not null) throw new InvalidOperationException("GameUX already bound to a session");
+        if (GameSession.DisableSavingPlayerData)
+        {
+            Preferences.DeleteAll();
+            GameSession.DisableSavingPlayerData = true;
+        }
+
+        Session = session_;
+        InitializeContext();
+        Manager = new UXManager(RootContext) { SequenceAction = SequenceAction };
+        if (GameProtoData.LoadedData?.GlobalFunctionValues is { } functions)
+        {
+            _globalFunctions = new ValueCollection();
+            _globalFunctions.Initialize(functions, Context);
+            RootContext!.Import((IScriptInspectable)_globalFunctions);
+        }
+
+        TimeScale = new ModifiedValue<FixedPointNumber>(FixedPointNumber.One, "UX");
+        TimeScale.OnChange.Add(this, static ux => GameManager.OverrideTimeScale = (float)ux.TimeScale.Get());
+        Manager.Publish(new NamedEvent("bind_to_session"));
+        // The events of the login come at once.
+        session_.RegisterResponseInspector(SessionEventsKey, PublishSessionEvents);
     }
 
-    /// <summary>Once.</summary>
-    public virtual void BindToSession(GameSession session_) => throw new NotImplementedException("GameUX.BindToSession is missing");
-
     /// <summary>In each frame.</summary>
-    public void Update() => throw new NotImplementedException("GameUX.Update is missing");
+    public void Update()
+    {
+        if (Session is null || _backgroundTask is not null) return;
+        if (_commandInFlight is null && UIManager.Instance is not { ShowingTitleDialog: true }) AdvanceSimulations();
+        Manager.Update();
+        ShowEventsAndTakeCommands();
+    }
 
-    public void OnWillReset() => throw new NotImplementedException("GameUX.OnWillReset is missing");
+    public void OnWillReset()
+    {
+        RestartingSession = true;
+        CancelAllTasks();
+    }
 
-    public virtual void Reset() => throw new NotImplementedException("GameUX.Reset is missing");
+    /// <summary>Ends all that it shows. The application makes another root for the next session.</summary>
+    public virtual void Reset()
+    {
+        RestartingSession = true;
+        Guarded.Run(CancelAllTasks);
+        if (Manager is not null) Guarded.Run(Manager.DestroyAllUXObjects);
+        Session?.UnregisterResponseInspector(SessionEventsKey, PublishSessionEvents);
+        Session = null;
+        _recording.Cancel();
+        _commandInFlight = null;
+    }
 
-    /// <summary>Ends all that is being played.</summary>
-    public void CancelAllTasks() => Manager.CancelAll();
+    /// <summary>Ends all that is being played, and forgets what was to be shown.</summary>
+    public void CancelAllTasks()
+    {
+        _pending.Clear();
+        _nextPending = 0;
+        Manager?.CancelAll();
+    }
 
     /// <summary>Starts a simulation beside the others.</summary>
-    public UXSim SpawnUXSim(string name_, ProtoUXSimulation proto_, Dictionary<string, object?>? params_ = null) =>
-        throw new NotImplementedException("GameUX.SpawnUXSim is missing");
+    public UXSim SpawnUXSim(string name_, ProtoUXSimulation proto_, Dictionary<string, object?>? params_ = null)
+    {
+        if (_simulations.ContainsKey(name_)) throw InUse(name_);
+        var spawned = new UXSim(this, name_, proto_, params_);
+        // What it does first may have ended it, or started another one.
+        if (spawned.Destroyed || _simulations.TryAdd(name_, spawned)) return spawned;
+        spawned.Destroy();
+        throw InUse(name_);
+    }
 
-    public UXSim? GetUXSim(string name_) => throw new NotImplementedException("GameUX.GetUXSim is missing");
+    public UXSim? GetUXSim(string name_) => _simulations.GetValueOrDefault(name_);
 
     /// <summary>False where there is none of that name.</summary>
-    public bool RemoveUXSim(string name_) => throw new NotImplementedException("GameUX.RemoveUXSim is missing");
-
-    public IExecutable? GetNamedEffect(string name_) => throw new NotImplementedException("GameUX.GetNamedEffect is missing");
-
-    /// <summary>Runs a named effect, where there is one.</summary>
-    /// <param name="params_">Names and values in turn.</param>
-    public void Execute(string name_, params object?[] params_) => throw new NotImplementedException("GameUX.Execute is missing");
-
-    public virtual bool ScriptTryGet(object? key_, out object? result_) => throw new NotImplementedException("GameUX.ScriptTryGet is missing");
+    public bool RemoveUXSim(string name_)
+    {
+        if (!_simulations.Remove(name_, out UXSim? removed)) return false;
+        removed.Destroy();
+        return true;
+    }
 
     public virtual void OnEvent(IEventScope?[] scopes_, Event event_)
     {
@@ -75,10 +128,21 @@ public partial class GameUX : IEventHandler, SimCommandEffect.Handler, SimAction
     {
     }
 
-    /// <summary>Makes the scope at the root.</summary>
-    protected virtual void InitializeContext() => throw new NotImplementedException("GameUX.InitializeContext is missing");
+    private static InvalidOperationException InUse(string name) => new($"Sim name already in use: {name}");
 
-    protected virtual void LeaveBreadcrumb(string? message_)
+    private void AdvanceSimulations()
     {
+        if (_simulations.Count == 0) return;
+        // Scripts add and remove some.
+        using Pool<List<UXSim>>.Returner _ = ListPool<UXSim>.Use(out List<UXSim> running);
+        running.AddRange(_simulations.Values);
+        foreach (UXSim simulation in running)
+        {
+            if (!simulation.Destroyed) simulation.Update();
+            if (simulation.Sim is not { } sim) continue;
+            // Where nothing is due, there is nothing to record. That is so in most frames.
+            if (simulation.IsIdle) simulation.UpdateToNow();
+            else SubscribeAndProcess(sim, simulation.UpdateToNow);
+        }
     }
 }

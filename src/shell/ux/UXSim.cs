@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
+using Stage;
 
 namespace CV.Praxel;
 
@@ -10,20 +11,127 @@ public partial class GameUX
     /// <summary>A simulation that runs beside what is shown, with what is shown of it.</summary>
     public class UXSim : UXObject
     {
+        private static readonly ScriptMembers<UXSim> _simMembers = new ScriptMembers<UXSim>(UXMembers)
+            .Value("name", simulation => simulation.Name)
+            .Value("sim", simulation => simulation.Sim);
+
+        private readonly GameUX _ux;
+
+        /// <summary>Milliseconds that have passed for the player, and not yet in the simulation, which counts whole ones.</summary>
+        private double _rest;
+
         public UXSim(GameUX ux_, string name_, ProtoUXSimulation protoUXSim_, Dictionary<string, object?>? params_ = null)
-            : base(ux_.Manager, null, protoUXSim_, null, params_) => Name = name_;
+            : base(CheckedManager(ux_, name_), null, protoUXSim_, null, params_)
+        {
+            (_ux, Name) = (ux_, name_);
+            InitializeOrDestroy();
+        }
 
         public string Name { get; }
 
         public new ProtoUXSimulation? Proto => base.Proto as ProtoUXSimulation;
 
-        /// <summary>None until it is started.</summary>
+        /// <summary>None until it is started, and after its end.</summary>
         public ScriptedSim? Sim { get; private set; }
 
+        /// <summary>Whether nothing happens in the simulation in this frame.</summary>
+        internal bool IsIdle => Sim is not { } sim || !(sim.NextCommandTime <= sim.Now + WholeMilliseconds(Passed));
+
+        protected override ScriptMembers Members => _simMembers;
+
+        private double Passed => _rest + Stage.Time.Delta * 1000.0 * (double)(Time?.GlobalRate ?? FixedPointNumber.One);
+
         /// <param name="saveData_">As Base64.</param>
-        public void InstantiateSim(string? saveData_) => throw new NotImplementedException("UXSim.InstantiateSim is missing");
+        public void InstantiateSim(string? saveData_) =>
+            InstantiateSim(string.IsNullOrEmpty(saveData_) ? null : Convert.FromBase64String(saveData_));
 
         /// <summary>Goes on from a save, or begins.</summary>
-        public void InstantiateSim(byte[]? saveData_) => throw new NotImplementedException("UXSim.InstantiateSim is missing");
+        public void InstantiateSim(byte[]? saveData_)
+        {
+            if (Sim is not null) throw new InvalidOperationException($"UXSim {Name} already has a Sim");
+            ScriptedSim? saved = saveData_ is { Length: > 0 } ? Read(saveData_) : null;
+            ScriptedSim sim = saved ?? new ScriptedSim(
+                Proto?.Sim ?? throw new InvalidOperationException($"The definition of {Name} has no simulation"), Manager.Now);
+            // All that scripts make below it from now on goes with it.
+            ShownSimulation = Sim = sim;
+            Values?.SetFallback(sim);
+            sim.Context.SetGetter("game_config", static () => UXManager.GameConfig);
+            sim.Roots.ForEach(root => Manager.ConditionallySpawnUX(root, null, true));
+            sim.OnSimObjectAdded += ShowObject;
+            sim.OnSimObjectRemoved += Manager.ConditionallyDestroyUX;
+            // A save holds what it has done.
+            if (saved is null) sim.PerformCreateAction();
+        }
+
+        /// <summary>In each frame, before the simulation goes on.</summary>
+        public void Update() => Proto?.UpdateEffect?.Execute(Context);
+
+        /// <summary>Lets as much time pass in the simulation as has passed for the player since the last frame.</summary>
+        public void UpdateToNow()
+        {
+            if (Sim is not { } sim) return;
+            double passed = Passed;
+            TimeSpan step = WholeMilliseconds(passed);
+            _rest = passed - step.TotalMilliseconds;
+            sim.UpdateTo(sim.Now + step);
+        }
+
+        protected override void InitializeContext()
+        {
+            base.InitializeContext();
+            Context.Set("ux_sim", this)
+                .Set("spawn_ux_parent", this)
+                .SetGetter("sim", () => Sim)
+                .SetNamedEffect<string?>(nameof(InstantiateSim).Scriptify()!, InstantiateSim, "save_data");
+        }
+
+        /// <summary>It always has its own, whatever its definition asks for.</summary>
+        protected override void InitializeTaskManagement(bool manage_, bool index_) => base.InitializeTaskManagement(true, true);
+
+        protected override void OnDestroy()
+        {
+            base.OnDestroy();
+            if (Sim is { } sim)
+            {
+                Manager.Teardown.Step(sim.Remove);
+                sim.OnSimObjectAdded -= ShowObject;
+                sim.OnSimObjectRemoved -= Manager.ConditionallyDestroyUX;
+                Manager.Teardown.Step(() => Manager.DestroyUXFor(sim));
+                Sim = null;
+            }
+            if (_ux.GetUXSim(Name) == this) _ux._simulations.Remove(Name);
+        }
+
+        private static UXManager CheckedManager(GameUX ux_, string name_)
+        {
+            ArgumentNullException.ThrowIfNull(ux_);
+            ArgumentException.ThrowIfNullOrEmpty(name_);
+            return ux_.Manager;
+        }
+
+        private static TimeSpan WholeMilliseconds(double milliseconds) => TimeUtils.FromMilliseconds(Math.Floor(milliseconds));
+
+        /// <summary>Its parent may be shown only together with it, so that the parent is sought then.</summary>
+        private void ShowObject(SimObject added) => Manager.ConditionallySpawnUX(added, null, false);
+
+        /// <summary>None for a save that can't be read. The next save will replace it, and so its bytes are put aside.</summary>
+        private ScriptedSim? Read(byte[] bytes)
+        {
+            try
+            {
+                if (CVDeserializer.Deserialize<ScriptedSim>(bytes, SerializableTypes.Instance) is { } sim)
+                {
+                    sim.PostDeserialize();
+                    return sim;
+                }
+            }
+            catch (Exception error)
+            {
+                Log.Exception(error);
+            }
+            Log.Error("Failed to deserialize sim from save data.");
+            DamagedSaves.Keep(Name, bytes);
+            return null;
+        }
     }
 }

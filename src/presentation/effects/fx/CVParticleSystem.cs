@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
 using Stage;
+using Stage.Animation;
 using Stage.Particles;
 
 namespace CV.Praxel;
@@ -18,6 +19,7 @@ public class CVParticleSystem : ScriptBehaviour
     private readonly List<ParticleSystem> _particleSystems = [];
     private CallbackToken? _token;
     private float _lastAutoDestroyCheck;
+    private bool _isFading;
 
     /// <summary>How fast it plays.</summary>
     public IBindable<FixedPointNumber>? Rate
@@ -58,6 +60,14 @@ public class CVParticleSystem : ScriptBehaviour
     public bool IsEndless => _particleSystems.Count == 0 || _particleSystems
         .Except(_particleSystems.SelectMany(static system => system.SubEmitters).Select(static sub => sub.System)).Any(static system => system!.Loop);
 
+    /// <summary>Lets the particles die out, and what moves them stand still.</summary>
+    public void FadeOut()
+    {
+        _isFading = true;
+        FXManager.SetAllParticleSystemsLoopValue(SceneObject, false);
+        foreach (ClipPlayer player in SceneObject.DepthFirstPreTraversal<ClipPlayer>(includeInactive_: true)) player.Stop();
+    }
+
     protected override void WhenWoken()
     {
         SceneObject.GetAllBelow(_particleSystems);
@@ -69,6 +79,8 @@ public class CVParticleSystem : ScriptBehaviour
     /// <summary>When everything else stands where the frame shows it.</summary>
     protected override void AfterFrame()
     {
+        // A body that went back to its pool belongs to another object the next time.
+        if (_isFading && Follow is { IsActiveInHierarchy: false }) Follow = null;
         if (Follow is { IsAlive: true } followed) Transform.Position = followed.Transform.Position;
         if (_particleSystems.Count == 0 || Time.Now - _lastAutoDestroyCheck < CheckInterval) return;
         _lastAutoDestroyCheck = Time.Now;

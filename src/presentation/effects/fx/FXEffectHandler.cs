@@ -151,7 +151,7 @@ public class FXEffectHandler(ScriptableUXObject uxObject_) : FXEffect.Handler, I
             if (fx is null) return;
             // Nothing would ever tell that such an object isn't needed any more.
             if (immediate || !fx.IsActiveInHierarchy || fx.GetBelow<ParticleSystem>() is null) fx.Destroy();
-            else FXManager.FadeOut(fx);
+            else fx.GetOrAddComponent<CVParticleSystem>().FadeOut();
         }
 
         protected override void Pool()

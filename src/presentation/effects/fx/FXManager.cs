@@ -3,7 +3,6 @@ using System.Numerics;
 using CV.Core;
 using Source.Praxel.UX;
 using Stage;
-using Stage.Animation;
 using Stage.Particles;
 
 namespace CV.Praxel;
@@ -44,13 +43,6 @@ public static class FXManager
         fx.GetOrAddComponent<CVParticleSystem>().Follow = anchor;
         fx.SetLayers(parent_.Layer);
         return fx;
-    }
-
-    /// <summary>Lets the particles die out, and what moves them stand still.</summary>
-    public static void FadeOut(SceneObject fx_)
-    {
-        SetAllParticleSystemsLoopValue(fx_, false);
-        foreach (ClipPlayer player in fx_.DepthFirstPreTraversal<ClipPlayer>(includeInactive_: true)) player.Stop();
     }
 
     /// <summary>Whether they begin anew, and whether they emit at all.</summary>

@@ -13,18 +13,17 @@ using Random = System.Random;
 namespace Lyrra.Tests.Presentation;
 
 /// <summary>
-/// Plays random scripts with a small session: it takes the player's commands and shows events as the queue of the player's side allows.
-/// The player presses what is there, and does what a script waits for.
+/// Plays random scripts in a session. The player presses what is there, and does what a script waits for.
 /// </summary>
-public class FreezeTests : EngineTest, SimCommandEffect.Handler
+public class FreezeTests : EngineTest
 {
     private const int Names = 3;
 
     private readonly UXManager _manager;
     private readonly SerialTaskScheduler _episode;
     private readonly SimClock _clock = new();
-    private readonly Queue<(string Name, Action? OnProcessed)> _commands = [];
-    private readonly Queue<string> _events = [];
+    private readonly GameUX _ux = new();
+    private readonly List<EventAction> _subscriptions = [];
     private readonly List<Dialog> _dialogs = [];
     private readonly List<(TaskCollection Index, string ID)> _endless = [];
     private readonly bool[] _flags = new bool[Names];
@@ -33,17 +32,32 @@ public class FreezeTests : EngineTest, SimCommandEffect.Handler
     private readonly HashSet<int> _canBeCutOff = [];
     private Random _random = new(0);
     private bool _isInDialog;
+    private bool _hasPressed;
 
     public FreezeTests()
     {
-        _manager = new UXManager(Context.Create().Set(SimCommandEffect.HandlerKey, this));
+        _ux.BindToSession(new GameSession());
+        _manager = _ux.Manager;
         _episode = new SerialTaskScheduler(_manager);
         _manager.Context.Set("clock", _clock).Set("swinging", new VarValue<FixedPointNumber>());
         for (int i = 0; i < Names; i++)
         {
             int flag = i;
             _manager.Context.SetGetter($"flag{i}", () => _flags[flag]);
+            // The values that scripts see change with the events.
+            _subscriptions.Add(new EventAction(_manager, (_, _) => _flags[flag] = true).Subscribe($"flag{i}"));
         }
+        string[] names = ["choose", .. Enumerable.Range(0, Names).SelectMany(i => new[] { $"event{i}", $"flag{i}" })];
+        _ux.SpawnUXSim("story", new ProtoUXSimulation
+        {
+            Sim = new()
+            {
+                Commands = names.ToDictionary(name => name, name => new ProtoSimCommand
+                {
+                    Name = name, Effects = [new CallEffect(scope => ((ScriptedSim)scope.ScriptGet("sim")!).Publish(new NamedEvent(name)))],
+                }),
+            },
+        }).InstantiateSim("");
     }
 
     [Theory, InlineData(false), InlineData(true)]
@@ -61,45 +75,66 @@ public class FreezeTests : EngineTest, SimCommandEffect.Handler
             Script(_random.Next(1, 6), 0, false).QueueAll(scope);
 
             int frames = 0;
-            while (_manager.Count + _episode.Count + _commands.Count + _events.Count + _manager.AsyncTaskManager.Count > 0 && frames++ < 1000) Frame();
+            while ((_hasPressed || _manager.Count + _episode.Count + _manager.AsyncTaskManager.Count > 0) && frames++ < 1000) Frame();
             IEnumerable<string> wrong = _runs.Select((runs, i) => (runs, i))
                 .Where(note => note.runs != 1 && !(note.runs == 0 && _canBeCutOff.Contains(note.i))).Select(note => $"{note.i} ran {note.runs} times");
             Assert.Equal((seed, 0, 0, ""), (seed, _manager.Count, _episode.Count, string.Join(' ', wrong)));
         }
     }
 
-    void SimCommandEffect.Handler.ProcessCommand(
-        string name_, Dictionary<string, object?>? params_, Action? onProcessed_, Action<object?>? onResponse_) => _commands.Enqueue((name_, onProcessed_));
-
-    private void Frame()
+    /// <summary>A choice in a dialog, an event of a later command, and a tween that only another script can stop.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void Commands_arrive_while_a_script_waits_for_them(bool onRoot)
     {
-        _clock.Advance(0.1);
-        _manager.Update();
-        _episode.Update();
-        Play();
-        while (true)
+        var index = new TaskCollection();
+        Context scope = Context.Create(_manager.Context).Set("task_index", index);
+        if (!onRoot) scope.Set("task_manager", _episode);
+        string notes = "";
+        CallEffect Says(string text) => new(_ => notes += text + " ");
+        new Effect[]
         {
-            if (_events.Count > 0 && _manager.ShowsEvents) Show(_events.Dequeue());
-            else if (_commands.Count > 0 && _manager.TakesCommands)
-            {
-                (string name, Action? onProcessed) = _commands.Dequeue();
-                _events.Enqueue(name);
-                onProcessed?.Invoke();
-            }
-            else break;
+            new CallEffect(inner => _dialogs.Add(new Dialog(inner, [], [new SimCommandEffect { Name = Value("choose") }, Says("chosen")]))),
+            Says("closed"),
+            new WaitEffect { EventName = Value("event0") },
+            Says("heard"),
+            new TweenEffect { Value = Name("swinging"), To = Value(1), Duration = Value(1), Loop = Value(true), TweenID = Value("swing") },
+            Says("stopped"),
+        }.QueueAll(scope);
+
+        Assert.Equal("", After());
+        _dialogs[0].Press();
+        Assert.Equal("chosen closed ", After());
+        _ux.ProcessCommand("event0", null, null, null);
+        Assert.Equal("heard ", After());
+        _ux.ProcessCommand("choose", null, () => notes += "taken ", null);
+        Assert.Equal("taken ", After());
+        index.Cancel("swing");
+        Assert.Equal("stopped ", After());
+
+        string After()
+        {
+            for (int i = 0; i < 5; i++) Frame(hasPlayer: false);
+            string read = notes;
+            notes = "";
+            return read;
         }
     }
 
-    /// <summary>The values that scripts see change with the events.</summary>
-    private void Show(string name)
+    private void Frame(bool hasPlayer = true)
     {
-        if (name.StartsWith("flag")) _flags[name[^1] - '0'] = true;
-        _manager.Publish(new NamedEvent(name));
+        _clock.Advance(0.1);
+        _episode.Update();
+        if (hasPlayer) Play();
+        _ux.Update();
     }
 
     private void Play()
     {
-        if (_random.Next(3) == 0 && _commands.Count == 0) _commands.Enqueue(($"{(_random.Next(2) == 0 ? "flag" : "event")}{_random.Next(Names)}", null));
+        if (_random.Next(3) == 0 && !_hasPressed)
+        {
+            _hasPressed = true;
+            _ux.ProcessCommand($"{(_random.Next(2) == 0 ? "flag" : "event")}{_random.Next(Names)}", null, () => _hasPressed = false, null);
+        }
         if (_dialogs.Count > 0 && _random.Next(3) == 0)
         {
             Dialog top = _dialogs[^1];

@@ -16,8 +16,6 @@ namespace Lyrra.Tests.Presentation;
 
 public sealed class ParticleEffectTests : ModelTest
 {
-    private const string Endless = """{ "object": { "components": { "ParticleSystem": { "startLifetime": 0.3 } } } }""";
-
     private readonly List<string> _log = [];
     private readonly ScriptableUXObject _person;
 
@@ -26,7 +24,8 @@ public sealed class ParticleEffectTests : ModelTest
         Write("FX/puff.json", """
             { "object": { "transform": { "position": [0, 1, 0] }, "components": { "ParticleSystem": { "duration": 0.2, "loop": false, "startLifetime": 0.3 } } } }
             """);
-        Write("FX/fire.json", Endless);
+        Write("Person.json", """{ "object": { "children": [{ "name": "hand" }] } }""");
+        Write("FX/fire.json", """{ "object": { "components": { "ParticleSystem": { "startLifetime": 0.3 } } } }""");
         Write("FX/sign.json", """{ "object": { "components": { "ClipPlayer": {} } } }""");
         SceneObject body = SceneObject.CreateTemplate("Person"), hand = SceneObject.CreateTemplate("Bone_Hand", parent: body);
         hand.Transform.LocalPosition = new Vector3(0, 2, 0);
@@ -195,5 +194,58 @@ public sealed class ParticleEffectTests : ModelTest
         shown.Get<ParticleSystem>()!.StopAndClear();
         After(0.1);
         Assert.Equal((1, false), (ended, shown.IsAlive));
+    }
+
+    /// <summary>The body serves the next object then, which is somewhere else.</summary>
+    [Fact]
+    public void Particles_die_out_where_their_object_was()
+    {
+        ScriptableUXObject person = Show(new() { Prefab = "Person", Pool = true });
+        person.Position.Set(new FVector3(5, 0, 0));
+        After(0.2);
+        new StartFXEffect { Path = Value("fire"), Wait = false }.Execute(person.Context);
+        After(0.5);
+        person.StopFX(null, false);
+        person.Destroy();
+        After(0.1);
+        SceneObject fire = Assert.Single(OnStage);
+        Show(new() { Prefab = "Person", Pool = true });
+        After(0.1);
+        Assert.Equal(new Vector3(5, 0, 0), fire.Transform.Position);
+    }
+
+    /// <summary>Effects begin, end, are hidden and lose their object in any order, some while they load.</summary>
+    [Fact]
+    public void Nothing_of_an_effect_stays()
+    {
+        for (int seed = 0; seed < 60; seed++)
+        {
+            var random = new System.Random(seed);
+            ScriptableUXObject? person = null;
+            for (int step = 0; step < 25; step++)
+            {
+                person = person is { Destroyed: false } ? person : Show(new() { Prefab = "Person", Pool = seed % 2 == 0 }, ("manage_tasks", seed % 3 == 0));
+                string id = random.Next(3).ToString();
+                switch (random.Next(9))
+                {
+                    case < 4:
+                        new StartFXEffect
+                        {
+                            Path = Value(new[] { "puff", "fire", "sign", "null" }[random.Next(4)]), ID = Value(id), Wait = random.Next(2) == 0,
+                            Attach = random.Next(2) == 0 ? (Expression)Value("hand") : null, Duration = random.Next(3) == 0 ? (Expression)Value(0.2) : null,
+                        }.Queue(person.Context);
+                        break;
+                    case 4: new StopFXEffect { ID = Value(id), Kill = Value(random.Next(2) == 0) }.Execute(person.Context); break;
+                    case 5: person.Active.Set(!person.Active.Get()); break;
+                    case 6 when random.Next(3) == 0: person.Destroy(); break;
+                    case 7 when random.Next(3) == 0: Manager.CancelAll(); break;
+                    default: Engine.Run(frames: random.Next(20)); break;
+                }
+            }
+            person!.Destroy();
+            Manager.CancelAll();
+            Engine.Run(frames: 400);
+            Assert.Equal((seed, 0, 0, 0), (seed, OnStage.Count(), Manager.Count, Manager.AsyncTaskManager.Count));
+        }
     }
 }

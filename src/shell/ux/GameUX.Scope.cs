@@ -1,0 +1,99 @@
+using System.Collections.Generic;
+using CV.Core;
+using CV.Ivra;
+using Stage;
+using Stage.Device;
+using Stage.Drawing;
+using Random = CV.Core.Random;
+
+namespace CV.Praxel;
+
+/// <remarks>What the scripts of the session find at the root of their scopes.</remarks>
+public partial class GameUX
+{
+    private static readonly ScriptMembers<GameUX> _members = new ScriptMembers<GameUX>()
+        .Value("time_scale", ux => ux.TimeScale)
+        .Value("sims", ux => ux._simulations)
+        .Value("lighting_configs", ux => ux.LightingConfigs)
+        .Settable("lighting_config", ux => ux.LightingConfig, (ux, name) => ux.LightingConfig = name)
+        .Kept("render_settings", ux => ux.RenderSettings)
+        .Value("task_manager", ux => ux.Manager.SerialTaskManager)
+        .Value("async_task_manager", ux => ux.Manager.AsyncTaskManager);
+
+    private readonly SoundEffectHandler _soundHandler = new();
+    private ValueCollection? _globalFunctions;
+    private RenderSettingsInspector? _renderSettings;
+    private object?[]? _kept;
+
+    /// <summary>Whether dialogues run through without the player.</summary>
+    public static bool SkipDialogue
+    {
+        get => Preferences.GetInt("SkipDialogue") != 0;
+        set => Preferences.SetInt("SkipDialogue", value ? 1 : 0);
+    }
+
+    /// <summary>The name of the set of lights that is on.</summary>
+    public string? LightingConfig
+    {
+        get => CVLightingManager.CurrentLightSet;
+        set => CVLightingManager.SetLightSet(value, force_: true);
+    }
+
+    public IReadOnlyDictionary<string, CVRenderSettings?>? LightingConfigs => CVLightingManager.LightSets;
+
+    /// <summary>Those of the main camera.</summary>
+    public RenderSettingsInspector RenderSettings => _renderSettings ??= new RenderSettingsInspector(Camera.Main);
+
+    /// <summary>What the application adds to the scope of all UX scripts. None before <see cref="InitializeContext"/>.</summary>
+    protected Context? RootContext { get; private set; }
+
+    public IExecutable? GetNamedEffect(string name_) => Context.ScriptInspect<IExecutable>(IExecutableExtensions.NAMED_EFFECTS, name_);
+
+    /// <summary>Runs a named effect, where there is one.</summary>
+    /// <param name="params_">Names and values in turn.</param>
+    public void Execute(string name_, params object?[] params_) => GetNamedEffect(name_)?.Execute(Context, params_.ToNamedValues());
+
+    public virtual bool ScriptTryGet(object? key_, out object? result_) =>
+        _members.TryGet(this, ref _kept, key_, out result_) || _globalFunctions is not null && _globalFunctions.ScriptTryGet(key_, out result_);
+
+    /// <summary>Makes <see cref="RootContext"/>.</summary>
+    protected virtual void InitializeContext() => RootContext ??= Context.Create(TweenEffect.EaseContext)
+        .Set("context_name", this)
+        .Set("ux", this)
+        .Set(SimCommandEffect.HandlerKey, this)
+        .Set(SimActionEffect.HandlerKey, this)
+        .Set("play_sound_handler", _soundHandler)
+        .Set("moderate_text_handler", Session)
+        .Set("request_factory", Session)
+        .Set("request_processor", Session)
+        .SetGetter("ui", static () => UIManager.Instance)
+        .SetGetter("proto_data", static () => GameProtoData.LoadedData)
+        .SetGetter("frame_number", static () => Time.Frame)
+        .SetGetter("skip_dialogue", static () => SkipDialogue)
+        .SetFunction("to_b64", B64Encode)
+        .SetFunction("from_b64", B64Decode)
+        .SetFunction("rng", RNG)
+        .SetFunction("find_game_object", FindGameObject)
+        .SetFunction("find_game_object_with_tag", FindGameObjectWithTag)
+        .Set("engine_editor", false)
+        .MergeNamedEffects(GameProtoData.LoadedData?.UXEffects)
+        .SetNamedEffect("hide_title_dialog", static () => UIManager.Instance?.HideAndUnloadTitleDialog())
+        .SetNamedEffect<string?>("open_url", static url => Application.OpenLink(url ?? ""), "url")
+        .SetNamedEffect<string?>("leave_breadcrumb", LeaveBreadcrumb, "message");
+
+    protected virtual void LeaveBreadcrumb(string? message_)
+    {
+    }
+
+    private static Random RNG(long? seed_ = null) => seed_ is { } seed ? new Random(seed) : new Random();
+
+    private static SceneObject? FindGameObject(string name_) => Stage.Engine.Current.Scenes.Find(name_);
+
+    private static SceneObject? FindGameObjectWithTag(string tag_) => Stage.Engine.Current.Scenes.FindTagged(tag_);
+
+    private static string B64Encode(object? value_) =>
+        CVSerializer.SerializeAndBase64Encode(ScriptValues.Plain(value_), SerializableUXTypes.Instance);
+
+    private static object? B64Decode(string? text_) =>
+        CVDeserializer.Base64DecodeAndDeserialize<object>(text_, SerializableUXTypes.Instance);
+}
