@@ -8,6 +8,7 @@ using CV.Core.SaveService;
 using CV.Engine;
 using CV.Ivra;
 using CV.Praxel;
+using Ormelle;
 using Stage;
 using Stage.Device;
 using Stage.Drawing;
@@ -33,13 +34,21 @@ internal static class Host
             else Play(options, components);
             return 0;
         }
-        catch (Exception error)
+        catch (Exception error) when (Report(error))
         {
-            bool isExplained = error is UsageException or PlatformException
-                or InvalidDataException or IOException or UnauthorizedAccessException;
-            Console.Error.WriteLine($"Lyrra: {(isExplained ? error.Message : error)}");
+            Console.Error.WriteLine($"Lyrra: {(IsExplained(error) ? error.Message : error)}");
             ShowError(error.Message);
             return error is UsageException ? 2 : 1;
+        }
+
+        static bool IsExplained(Exception error) => error is UsageException or PlatformException
+            or InvalidDataException or IOException or UnauthorizedAccessException;
+
+        // As a filter it runs while the engine, which knows where reports go, is still there.
+        static bool Report(Exception error)
+        {
+            if (!IsExplained(error)) CrashReporter.Current?.Send(error);
+            return true;
         }
 
         // Without a terminal the player would see nothing at all. A trial must not wait for a button.

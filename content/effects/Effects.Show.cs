@@ -43,7 +43,7 @@ public static partial class Effects
     /// <param name="path">Of the template, below FX.</param>
     /// <param name="target">Whose particles they are, where it isn't whoever the script belongs to.</param>
     /// <param name="attach">The part of the target where they start.</param>
-    /// <param name="duration">After that time they die out. Without it they end by themselves, or with <see cref="StopFX"/>.</param>
+    /// <param name="duration">After that time they die out. Without it they end by themselves, or with a <see cref="StopFXEffect"/>.</param>
     /// <param name="wait">False: the story goes on meanwhile.</param>
     public static Effect StartFX(
         Term path, Term? target = null, Term? attach = null, Term? position = null, Term? duration = null, bool wait = true, Term? id = null) =>
@@ -51,9 +51,6 @@ public static partial class Effects
         {
             Path = path, Target = target, Attach = attach, Position = position, Duration = duration, Wait = wait, ID = id,
         };
-
-    /// <summary>Lets particles die out: those of the id, or all of the target.</summary>
-    public static Effect StopFX(Term? id = null, Term? target = null) => new StopFXEffect { ID = id, Target = target };
 
     /// <summary>The story goes on meanwhile, unless it is to wait.</summary>
     public static Effect PlaySound(Term name, bool wait = false, Term? id = null) => new PlaySoundEffect { Name = name, Wait = wait, ID = id };

@@ -19,10 +19,6 @@ public static partial class Effects
     /// <summary>Adds to a number, or appends to a list.</summary>
     public static Effect Add(Term value, Term amount) => Notation.Fill<ModifyEffect>(("Value", value), ("Add", amount));
 
-    /// <summary>Runs what the scope has among its named effects.</summary>
-    public static Effect Run(string effect, params (string Name, Term Value)[] parameters) =>
-        new ExecuteEffect { Executable = Terms.Name("named_effects")[effect], Params = Parameters(parameters) ?? [] };
-
     /// <summary>Brings an object into the simulation.</summary>
     /// <param name="after">When it comes, if not now.</param>
     /// <param name="lasting">How long it stays, if not for good.</param>

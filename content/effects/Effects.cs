@@ -49,6 +49,9 @@ public static partial class Effects
     /// </summary>
     public static Effect While(Term condition, params List<Effect> effects) => new WhileEffect { Condition = condition, Effects = effects };
 
+    /// <summary>Several statements as one.</summary>
+    public static Effect Serial(params List<Effect> effects) => new SerialEffect { Effects = effects };
+
     /// <summary>All lists at the same time. The story goes on when the last one has ended: <c>Parallel([Wait(2)], [PlaySound("bell")])</c></summary>
     public static Effect Parallel(params Effect[][] branches) => new ParallelEffect { Effects = [.. branches.SelectMany(static branch => InTurn([.. branch]))] };
 
@@ -68,6 +71,9 @@ public static partial class Effects
     /// <summary>Tells those who wait for it in the scope, or everywhere.</summary>
     public static Effect Event(Term name, Term? scope = null, bool global = false, params (string Name, Term Value)[] parameters) =>
         new EventEffect { EventName = name, Scope = scope, GlobalScope = global ? true : default(Term?), Params = Parameters(parameters) };
+
+    /// <summary>Now and whenever the value changes, as long as whoever the script belongs to is shown.</summary>
+    public static Effect Bind(Term from, params List<Effect> effects) => new BindEffect { From = from, Effects = InTurn(effects) };
 
     /// <summary>
     /// Where the runtime starts all at once, a block of their own keeps the order. A single loop, branch or call needs it, too: what they

@@ -23,7 +23,7 @@ internal sealed class StoryRun : IEventHandler
     {
         (_writer, _isReloading) = (writer, isReloading);
         Sim = new ScriptedSim(proto, _start, seed);
-        Prepare();
+        Sim.AddSubscriber(this);
     }
 
     public ScriptedSim Sim { get; private set; }
@@ -100,14 +100,8 @@ internal sealed class StoryRun : IEventHandler
     {
         byte[] saved = CVSerializer.Serialize(Sim, SerializableTypes.Instance)!;
         Sim = (ScriptedSim)CVDeserializer.Deserialize(saved, SerializableTypes.Instance).Object!;
-        Prepare();
-        Sim.PostDeserialize();
-    }
-
-    private void Prepare()
-    {
-        Sim.Context.MergeNamedEffects(StoryOperations.All);
         Sim.AddSubscriber(this);
+        Sim.PostDeserialize();
     }
 
     private void WriteChanges()

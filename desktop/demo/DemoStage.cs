@@ -50,7 +50,7 @@ internal sealed class DemoStage : DemoScript
         GameProtoData.UnloadData(_story);
     }
 
-    private static GameProtoData Load(string story)
+    internal static GameProtoData Load(string story)
     {
         string folder = Path.Combine(Engine.Current.Assets.Folder, "stories");
         using JsonDocument index = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(folder, "index.json")));

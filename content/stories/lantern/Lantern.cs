@@ -7,8 +7,9 @@ using static Lyrra.Content.Terms;
 
 namespace Lyrra.Content.Stories;
 
-/// <summary>A wanderer comes through the village at dusk, and asks the keeper of the lanterns for a light.</summary>
-internal sealed class Lantern : Story
+/// <summary>A wanderer comes through the village at dusk, and asks the keeper of the lanterns for help.</summary>
+/// <remarks>What is simulated of the evening.</remarks>
+internal sealed partial class Lantern : Story
 {
     public override string Project => "lantern";
 
@@ -29,10 +30,13 @@ internal sealed class Lantern : Story
                     ["ux_sim"] = new ProtoUXSimulation
                     {
                         Sim = Evening,
-                        NamedEffects = new() { ["start_graph"] = new() { Effects = [EveningGraph] } },
+                        Values = new() { Values = new() { ["can_choose"] = new ProtoBoolValue() } },
+                        NamedEffects = new() { ["start_graph"] = new() { Effects = [EveningGraph] }, ["say"] = Say },
                     },
-                    ["lighting"] = LightingGraph,
+                    ["nightfall"] = NightfallGraph,
                     ["village"] = new ProtoUX { Model = new() { Scenes = ["demo/village/set"], Root = "Square" } },
+                    ["post"] = Post,
+                    ["chest"] = Chest,
                 },
             },
             ["dialogs"] = new ProtoMap { ProtoObjects = new() { ["request"] = Request } },
@@ -58,21 +62,16 @@ internal sealed class Lantern : Story
             },
         },
         Extensions = new() { ["keeper"] = Keeper, ["wanderer"] = Wanderer, ["drawer"] = Drawer },
-        CreateAction = new() { Effects = [Run("spawn", ("what", Sim["proto"]["keeper"]))] },
+        CreateAction = new() { Effects = [Spawn(Sim["proto"]["keeper"])] },
         Commands = new()
         {
             ["light"] = new() { Effects = [Add(Sim["oil"], -1), Set(Sim["is_lit"], true)] },
             ["fill"] = new() { Params = new() { ["amount"] = (Term)1 }, Effects = [Add(Sim["oil"], Name("action")["amount"])] },
 
-            // The wanderer comes after some seconds, and doesn't stay.
-            ["wait"] = new()
-            {
-                Effects =
-                [
-                    Run("spawn", ("what", Sim["proto"]["wanderer"]), ("below", Sim["roots"][0]), ("in", Call("irange", 2, 5)), ("for", 20)),
-                ],
-            },
-            ["greet"] = new() { Effects = [Run("dispatch", ("what", "greet"))] },
+            // The wanderer comes after some seconds.
+            ["wait"] = new() { Effects = [Spawn(Sim["proto"]["wanderer"], parent: Sim["roots"][0], after: Call("irange", 2, 5))] },
+            ["part"] = new() { Effects = [Remove(Sim["roots"][0]["children"][0])] },
+            ["greet"] = new() { Effects = [PerformAction("greet", scope: Sim)] },
             ["take_key"] = new() { Effects = [Set(Sim["has_key"], true)] },
             ["search"] = new()
             {
@@ -120,7 +119,7 @@ internal sealed class Lantern : Story
         ScriptName = "keeper",
         Strings = new() { ["name"] = Localized("lantern_keeper") },
         Values = new() { Values = new() { ["trust"] = new ProtoIntValue() } },
-        UX = Person("Villager", new CVColor(0.55, 0.75, 1, 1)),
+        UX = Person("Villager", side: -1),
         Actions = new() { ["greet"] = new() { Effects = [Add(Name("keeper")["trust"], 1)] } },
     };
 
@@ -131,29 +130,8 @@ internal sealed class Lantern : Story
         DispatchParentActions = true,
         Strings = new() { ["name"] = Localized("lantern_wanderer") },
         Values = new() { Values = new() { ["has_light"] = new ProtoBoolValue() } },
-        UX = Person("Stranger", new CVColor(1, 0.7, 0.4, 1)),
+        UX = Person("Stranger", side: 1),
         Actions = new() { ["greet"] = new() { Effects = [Add(Name("keeper")["trust"], 2)] } },
-    };
-
-    /// <summary>Is there as long as the one whom it shows.</summary>
-    /// <param name="light_">Of the lantern that they can light.</param>
-    private static ProtoUX Person(string figure_, CVColor light_) => new()
-    {
-        AutoCreate = (Term)true,
-        AutoDestroy = (Term)true,
-        Model = new()
-        {
-            Prefab = $"demo/village/{figure_}",
-            DefaultBlendTime = 0.2f,
-            Animations = new()
-            {
-                ["idle"] = new() { Name = "idle" }, ["walk"] = new() { Name = "walk" }, ["wave"] = new() { Name = "wave" }, ["greet"] = new() { Name = "greet" },
-            },
-        },
-        Lights = new()
-        {
-            ["lantern"] = new() { Name = "lantern", Parent = "Left arm", Color = light_, Range = (FixedPointNumber)3, Intensity = FixedPointNumber.One },
-        },
     };
 
     private static ProtoDialog Request => new()
@@ -165,39 +143,4 @@ internal sealed class Lantern : Story
             ["no"] = Localized("lantern_no"),
         },
     };
-
-    private static ProtoLogicGraph EveningGraph => new()
-    {
-        Name = "evening",
-        InputConnections = new() { ["start"] = To("arrival", "start") },
-        Nodes =
-        [
-            new()
-            {
-                Name = "arrival",
-                Inputs = Block("start", Add(Name("keeper")["trust"], 1), Run("done")),
-                Connections = new() { ["done"] = To("lighting", "start") },
-            },
-            new() { Name = "lighting", NestedGraphID = ID("lighting"), Connections = new() { ["lit"] = To("farewell", "start") } },
-            new() { Name = "farewell", Inputs = Block("start", Set(Name("wanderer")["has_light"], true)) },
-        ],
-    };
-
-    private static ProtoLogicGraph LightingGraph => new()
-    {
-        InputConnections = new() { ["start"] = To("pour", "start") },
-        Nodes =
-        [
-            new()
-            {
-                Name = "pour",
-                Inputs = Block("start", Add(Name("oil"), -1), Set(Name("is_lit"), true), Run("done")),
-                Connections = new() { ["done"] = Out("lit") },
-            },
-        ],
-        Outputs = new() { ["lit"] = new() },
-    };
-
-    private static Dictionary<string, ProtoEffect> Block(string input, params IExecutable[] effects) =>
-        new() { [input] = new() { Effects = [.. effects] } };
 }

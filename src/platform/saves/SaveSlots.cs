@@ -111,6 +111,7 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     /// <summary>After a conflict nothing begins until the player has chosen.</summary>
     public void ResolveConflict(string key, bool keepLocal)
     {
+        if (_player.IsCancellationRequested) return;
         Backend.ResolveConflict(key, keepLocal);
         _inConflict = false;
     }

@@ -88,8 +88,7 @@ public class SimAction : ScriptedObject
     /// <summary>Pays the costs, and runs the effects in their turn. That happens once.</summary>
     public void Execute(IScriptInspectable? context_)
     {
-        if (!RuntimeHelpers.TryEnsureSufficientExecutionStack())
-            throw new InvalidOperationException($"SimAction {Name} runs itself, or is nested too deep");
+        if (!HasRoom()) throw new InvalidOperationException($"SimAction {Name} runs itself, or is nested too deep");
         Simulation.SimActionStack stack = Sim!.ActionStack;
         stack.Push(this);
         Exception? failure = null;
@@ -107,6 +106,18 @@ public class SimAction : ScriptedObject
             stack.Pop();
         }
         if (failure is not null) throw new InvalidOperationException($"Failed to execute SimAction: {Name}", failure.ForNesting());
+    }
+
+    /// <summary>
+    /// With some to spare: where the stack nearly ends, a scope answers that it knows nothing, and an action that runs itself for ever would
+    /// end as if all were well.
+    /// </summary>
+    [SkipLocalsInit, MethodImpl(MethodImplOptions.NoInlining)]
+    private static bool HasRoom()
+    {
+        Span<byte> spare = stackalloc byte[16 * 1024];
+        spare[^1] = 0;
+        return RuntimeHelpers.TryEnsureSufficientExecutionStack();
     }
 
     /// <summary>Runs code as an action of that name. Nothing happens for a parent that is in no simulation.</summary>

@@ -95,6 +95,7 @@ public class SaveSlotsTests : EngineTest
 
         _slots.EndPlayer();
         Task<SaveServiceReadResult> early = _slots.Read("player", 0);
+        _slots.ResolveConflict("other", keepLocal: true);
         Engine.Run(1);
         Assert.All<ISaveServiceResult>([Outcome(behind), Outcome(paused), Outcome(held), Outcome(early)],
             result => Assert.Equal((false, StatusCode.ErrorInterruptedByProfileSwitch), (result.success, result.status)));
@@ -112,6 +113,7 @@ public class SaveSlotsTests : EngineTest
         Assert.Equal(StatusCode.ErrorInterruptedByProfileSwitch, Outcome(running).status);
         Assert.Equal(StatusCode.Ok, Outcome(next).status);
         Assert.DoesNotContain("write series 2", _memory.Calls);
+        Assert.DoesNotContain("resolve other True", _memory.Calls);
     }
 
     [Fact]

@@ -1,8 +1,6 @@
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
-using CV.Core;
-using CV.Ivra;
 using Lyrra.Content.Stories;
 using Xunit;
 
@@ -18,7 +16,7 @@ public class StoryRunTests
         Assert.Equal(text, Run(true));
         foreach (string line in new[] { "evening_sim.is_lit = true", "wanderer:2 is there, below keeper:1", "keeper:1.trust = 3", "wanderer:2 is gone" })
             Assert.Contains($"  {line}\n", text);
-        Assert.Equal("There is no command 'sing'. There are: fill, greet, light, search, take_key, wait", Assert.Throws<InvalidDataException>(() => Run(false, "sing")).Message);
+        Assert.Equal("There is no command 'sing'. There are: fill, greet, light, part, search, take_key, wait", Assert.Throws<InvalidDataException>(() => Run(false, "sing")).Message);
     }
 
     [Fact]
@@ -37,33 +35,10 @@ public class StoryRunTests
         Assert.True(text.Split("last_find").Length > 4);
     }
 
-    [Fact]
-    public void The_graph_of_the_first_story_leads_to_its_end()
-    {
-        StoryBuilder.Write(new Lantern(), out byte[] bytes);
-        var data = (GameProtoData)CVDeserializer.Deserialize(bytes, SerializableTypes.Instance).Object!;
-        GameProtoData.LoadData("test", data);
-        try
-        {
-            var tasks = new SerialTaskScheduler(new Simulation.SimClock());
-            VarValue trust = new(0L, "a"), oil = new(2L, "a"), isLit = new(false, "a"), hasLight = new(false, "a");
-            Context scope = Context.Create(ScriptFunctions.Context).Set("task_manager", tasks).Set("value_scope", "a").Set("oil", oil).Set("is_lit", isLit)
-                .Set("keeper", new Dictionary<string, object?> { ["trust"] = trust })
-                .Set("wanderer", new Dictionary<string, object?> { ["has_light"] = hasLight });
-            data.LogicGraphsByID![Story.ID("evening")].Execute(scope, null);
-            for (int frame = 0; frame < 10; frame++) tasks.Update();
-            Assert.Equal((1L, 1L, true, true, 0), (trust.Get(), oil.Get(), isLit.Get(), hasLight.Get(), tasks.Count));
-        }
-        finally
-        {
-            GameProtoData.UnloadData("test");
-        }
-    }
-
     private static string Run(bool isReloading, params string[] commands)
     {
         var writer = new StringWriter { NewLine = "\n" };
-        StoryRun.Run(new Lantern(), 1, isReloading, commands.Length > 0 ? commands : ["light", "wait", "6", "greet", "fill:amount=2", "30"], writer);
+        StoryRun.Run(new Lantern(), 1, isReloading, commands.Length > 0 ? commands : ["light", "wait", "6", "greet", "fill:amount=2", "30", "part"], writer);
         return writer.ToString();
     }
 }

@@ -52,9 +52,10 @@ public class PerformActionEffect : Effect
         }
         Dictionary<string, object?>? parameters = Params.Evaluate(context).Merge(ParamsExpression, context);
         ProtoSimAction? action = FindProto(context);
-        Schedule? schedule = At is null && In is null
-            ? null
-            : new Schedule { At = At?.Evaluate<DateTime?>(context), In = In?.Evaluate<TimeSpan?>(context) };
+        // A time that gives nothing means now.
+        Schedule? schedule = new Schedule { At = At?.Evaluate<DateTime?>(context), In = In?.Evaluate<TimeSpan?>(context) } is { HasValue: true } later
+            ? later
+            : null;
         foreach (ISimActionDispatcher? dispatcher in dispatchers)
         {
             if (dispatcher is null) continue;

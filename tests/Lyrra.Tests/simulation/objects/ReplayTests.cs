@@ -30,14 +30,17 @@ public sealed class ReplayTests : IDisposable
         SimObjectRemoved = Action(Set(_sim["last"], Name("action")["sim_object"]["id"])),
         Commands = new()
         {
-            ["spawn"] = Command(Run("spawn", ("what", _creature), ("below", One("below")), ("in", Given("in")), ("for", Given("for")),
-                ("with", Dict(("luck", Given("n")), ("bag", If(Given("n") > 5, Name("get_sim").Call(1)["bag"], Null)))))),
-            ["clone"] = Command(Run("clone", ("what", One("who")))),
-            ["move"] = Command(Run("move", ("what", One("who")), ("below", One("below")))),
-            ["remove"] = Command(Run("remove", ("what", One("who")), ("in", Given("in")))),
-            ["dispatch"] = Command(Run("dispatch", ("to", One("who")), ("what", "grow"), ("in", Given("in")), ("with", Dict(("n", Given("n")))))),
-            ["all"] = Command(Run("dispatch", ("what", "eat"), ("in", Given("in")))),
-            ["shout"] = Command(Run("publish", ("what", "shout"), ("to", One("who")))),
+            ["spawn"] = Command(new SpawnEffect
+            {
+                Proto = _creature, Parent = One("below"), In = Given("in"), For = Given("for"),
+                Params = new() { ["luck"] = Given("n"), ["bag"] = If(Given("n") > 5, Name("get_sim").Call(1)["bag"], Null) },
+            }),
+            ["clone"] = Command(new CloneEffect { Target = Optional(One("who")) }),
+            ["move"] = Command(Set(Optional(One("who")["parent"]), One("below"))),
+            ["remove"] = Command(new RemoveEffect { Target = Optional(One("who")), In = Given("in") }),
+            ["dispatch"] = Command(new PerformActionEffect { Scope = One("who"), Name = Value("grow"), In = Given("in"), Params = new() { ["n"] = Given("n") } }),
+            ["all"] = Command(new PerformActionEffect { Scope = _sim, Name = Value("eat"), In = Given("in") }),
+            ["shout"] = Command(Event("shout", scope: One("who").Infix("??", Name("global")))),
             ["hit"] = Command(Add(_sim["gold"], 1), Add(One("who")["hp"], -Given("n")), Set(_sim["last"], One("who")["power"] + 0)),
             ["bless"] = Command(Effects.Make<ModifyEffect>(("Value", One("who")["power"]), ("Add", Given("n")), ("Token", One("below")["token"]))),
             ["fail"] = Command(Add(_sim["gold"], Call("irange", 1, 9)), Set(_sim["nothing"], 1)),
@@ -89,7 +92,7 @@ public sealed class ReplayTests : IDisposable
             ["grow"] = Action(Add(_this["size"], 1), Add(_this["power"], Name("action")["n"]), Add(_this["bag"], _this["size"] + 0), Add(_this["debt"], 1)),
             ["child_added"] = Action(Add(_this["hp"], Name("action")["child"]["hp"])),
             ["child_removed"] = Action(Add(_this["hp"], If(Name("action")["child"]["params"]["luck"] > 6, _sim["nothing"], 1))),
-            ["post_remove"] = Action(Run("publish", ("what", "gone"), ("with", Dict(("who", _this["id"]))))),
+            ["post_remove"] = Action(Event("gone", global: true, parameters: ("who", _this["id"]))),
         },
         DefaultActionHandler = new() { Dispatch = List("eat", "sleep"), Effects = [Add(_this["hp"], Call("irange", 1, 9))] },
         EventHandlers = new()
@@ -174,7 +177,6 @@ public sealed class ReplayTests : IDisposable
 
     private void Watch()
     {
-        _played.Context.MergeNamedEffects(StoryOperations.All);
         _played.AddSubscriber(new Listener(_played, _events));
     }
 

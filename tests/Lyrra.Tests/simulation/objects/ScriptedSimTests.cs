@@ -32,8 +32,8 @@ public sealed class ScriptedSimTests : SimTest
                 Values = new() { Values = new() { ["born"] = new ProtoIntValue() } },
                 SimObjectAdded = new() { Effects = [Add(Name("sim")["born"], 1), Note("+{action.sim_object.id}")] },
                 SimObjectRemoved = Action("-{action.sim_object.id}"),
-                CreateAction = Action("create", Run("spawn", ("what", Value(1)))),
-                RemoveAction = Action("remove", Run("spawn", ("what", Name("get_sim").Call(1)["proto"]))),
+                CreateAction = Action("create", new CallEffect(_ => Sim.Spawn(default, 1, null, null))),
+                RemoveAction = Action("remove", Spawn(Name("get_sim").Call(1)["proto"])),
             }, rat);
         Make(rat);
         SaveAndLoad();

@@ -32,7 +32,7 @@ public sealed class SimActionTests : SimTest, IEventHandler
         door.Actions["enter"] = new()
         {
             Name = "enter",
-            Effects = [Run("dispatch", ("to", Name("this")), ("what", "open")), new CallEffect(scope => Write(Sim.ActionStack.ToString()))],
+            Effects = [PerformAction("open"), new CallEffect(scope => Write(Sim.ActionStack.ToString()))],
         };
         Play(door);
         Sim.AddSubscriber(this);
@@ -47,7 +47,7 @@ public sealed class SimActionTests : SimTest, IEventHandler
     {
         ProtoScriptedObject loop = new()
         {
-            Name = "loop", Actions = new() { ["again"] = new() { Name = "again", Effects = [Run("dispatch", ("to", Name("this")), ("what", "again"))] } },
+            Name = "loop", Actions = new() { ["again"] = new() { Name = "again", Effects = [PerformAction("again")] } },
         };
         Play(loop);
         ScriptedObject one = Make(loop);
@@ -72,7 +72,7 @@ public sealed class SimActionTests : SimTest, IEventHandler
                 ["ring"] = new()
                 {
                     EventHandlers = new() { EventHandlers = new() { ["ding"] = new() { Scope = Name("global"), Effects = [Note("heard")] } } },
-                    Effects = [Run("publish", ("what", "ding")), new CallEffect(scope => If(scope.ScriptInspect<bool>("action", "fail")))],
+                    Effects = [Event("ding", global: true), new CallEffect(scope => If(scope.ScriptInspect<bool>("action", "fail")))],
                 },
             },
         };

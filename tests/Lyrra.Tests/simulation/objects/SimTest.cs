@@ -24,7 +24,6 @@ public abstract class SimTest : IDisposable
         proto.Name ??= "sim";
         Load([proto, .. definitions]);
         Sim = new ScriptedSim(proto, Start);
-        Sim.Context.MergeNamedEffects(StoryOperations.All);
     }
 
     protected void Play(params ProtoScriptedObject[] definitions) => Play(new ProtoSimulation(), definitions);
@@ -41,7 +40,6 @@ public abstract class SimTest : IDisposable
     protected void SaveAndLoad()
     {
         Sim = (ScriptedSim)CVDeserializer.Deserialize(Save(Sim), SerializableTypes.Instance).Object!;
-        Sim.Context.MergeNamedEffects(StoryOperations.All);
         Sim.PostDeserialize();
     }
 
