@@ -25,6 +25,10 @@ public sealed class TimelinePlayer : Behaviour, IMover
     [Authored]
     public bool PlayAutomatically { get; set; } = true;
 
+    /// <summary>Whether it goes on while scaled time stands.</summary>
+    [Authored]
+    public bool RunsInRealTime { get; set; }
+
     public PlayState State { get; private set; }
 
     /// <summary>In seconds. Set while it doesn't play, it says where it will begin.</summary>
@@ -107,7 +111,7 @@ public sealed class TimelinePlayer : Behaviour, IMover
         bool isOver = true;
         foreach (TimelineRoot root in roots)
         {
-            root.Advance(Stage.Time.Delta, duration);
+            root.Advance(RunsInRealTime ? Stage.Time.RealDelta : Stage.Time.Delta, duration);
             isOver &= root.Time >= duration;
         }
 

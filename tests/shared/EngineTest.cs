@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Reflection;
 using System.Threading;
 using Stage.Device;
 using Stage.Platform;
@@ -23,11 +24,14 @@ public abstract class EngineTest : IDisposable
         Engine = new Engine(new EngineSettings
         {
             Platform = Platform,
-            Components = [typeof(EngineTest).Assembly],
+            Components = Components,
             Application = application ?? new(),
         });
         Log.Written += _log.Add;
     }
+
+    /// <summary>Whose components the test's files can name, besides the engine's.</summary>
+    protected virtual IReadOnlyList<Assembly> Components => [typeof(EngineTest).Assembly];
 
     protected NullPlatform Platform { get; } = new();
 

@@ -67,7 +67,7 @@ public class DialogStackInfo(
         }
         else
         {
-            if (!dialog.IsShowing) Show();
+            if (!dialog.IsShowing || dialog.IsHiding) Show();
             if (HasDialog) Guarded.Run(next == State.Focused ? dialog.OnFocused : dialog.OnUnfocused);
         }
 

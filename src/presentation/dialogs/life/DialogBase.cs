@@ -1,19 +1,31 @@
 using System;
 using System.Collections.Generic;
 using CV.Core;
+using CV.Engine;
 using CV.Ivra;
 using Stage;
 using Stage.Animation;
-using Stage.Assets;
+using Stage.Drawing;
+using Stage.Tweens;
 using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>What every dialog is.</summary>
+/// <summary>
+/// What every dialog is. The stack of dialogs, or the root for those beside it, takes it through its life: set-up, show, focus, hide and
+/// clean-up. Where a show and a hide meet, a hide that closes the dialog wins, and otherwise the show does.
+/// </summary>
 [Requires(typeof(TransitionManager))]
 public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventScope
 {
-    private Action? _whenStarted;
+    private readonly List<IntervalCallback> _intervalCallbacks = [];
+    private TransitionManager? _transitions;
+    private Action? _whenStarted, _whenHidden;
+    private bool _isClosing;
+    private List<Camera>? _cameras;
+
+    /// <summary>Counts shows and hides: what began before the last one has nothing more to say.</summary>
+    private int _turn;
 
     /// <summary>Seen only while the dialog has the focus.</summary>
     public List<CanvasGroup> ElementsToHideWhenFocusLost = [];
@@ -52,13 +64,13 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
     /// <summary>The set of lights while the dialog is seen.</summary>
     [Authored(false)] public string? LightSet { get; set; }
 
-    /// <summary>What scripts see of a dialog that content defines.</summary>
-    public UXDialog? UXDialog { get; private set; }
-
     public BindingManager BindingManager { get; } = new();
 
-    /// <summary>For scripts; null once it is destroyed.</summary>
-    public SceneObject? ScriptDefault => IsAlive ? SceneObject : null;
+    /// <summary>That of its object, without what a copy adds to it.</summary>
+    public new virtual string Name => SceneObject.Name.Replace("(Clone)", "");
+
+    /// <summary>On its way out: it still shows.</summary>
+    internal bool IsHiding { get; private set; }
 
     /// <summary>Whether the program starts anew when the server asks for that while this dialog is on top.</summary>
     protected virtual bool checkForNewSessionRequested => false;
@@ -69,11 +81,10 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
     /// <summary>Makes the setup state of the class, to be filled.</summary>
     public virtual SetupStateBase CreateSetupState() => new();
 
-    public virtual bool ScriptTryGet(object? key_, out object? result_) => throw new NotImplementedException("DialogBase.ScriptTryGet is missing");
-
+    /// <summary>What a script gives becomes the dialog's own kind of setup state first.</summary>
     public virtual void SetupFromObject(object? setupState_, Action? postSetupCallback_)
     {
-        Setup(setupState_ as SetupStateBase);
+        Setup(setupState_ is ScriptSetupState script ? Convert(script) : setupState_ as SetupStateBase);
         postSetupCallback_?.Invoke();
     }
 
@@ -83,22 +94,22 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
         Setup();
     }
 
-    public virtual void Setup()
-    {
-    }
-
-    /// <summary>Makes what scripts see, where content defines the dialog.</summary>
-    public virtual void SetupUX(object? state_, Action? callback_) => callback_?.Invoke();
+    public virtual void Setup() => LocalizationHelper.Localize(this);
 
     public virtual void OnFocused()
     {
+        if (IsHiding) Show();
         IsFocused = InputEnabled = true;
+        ColorUtils.SetCanvasGroupAlphas(this, ElementsToHideWhenFocusLost, 1);
+        UXDialog?.Focused();
         Focused?.Invoke();
     }
 
     public virtual void OnUnfocused()
     {
         IsFocused = InputEnabled = false;
+        ColorUtils.SetCanvasGroupAlphas(this, ElementsToHideWhenFocusLost, 0);
+        UXDialog?.UnFocused();
         UnFocused?.Invoke();
     }
 
@@ -109,7 +120,13 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
     public virtual void Cleanup()
     {
         _whenStarted = null;
-        CleanedUp?.Invoke();
+        UnsubscribeAll();
+        foreach (Operation handle in _assetRequests) handle.Release();
+        _assetRequests.Clear();
+        BindingManager.UnbindAll();
+        // A story's effect may fail here. Whatever waits for the end still hears of it.
+        if (UXDialog is { } shown) Guarded.Run(shown.Destroy);
+        Guarded.Raise(CleanedUp);
     }
 
     /// <summary>Wakes the dialog before it is seen, and calls back after its first frame.</summary>
@@ -132,86 +149,194 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
         SceneObject.SetActive(false);
     }
 
+    /// <summary>Ends a hide that is under way, unless that closes the dialog. An error in an answer must not leave it half shown.</summary>
     public void Show()
     {
+        if (!IsStarted || !IsAlive)
+        {
+            Log.Error($"Trying to show a dialog ({Name}) {(IsStarted ? "that's been destroyed" : "that hasn't been started yet")}.");
+            return;
+        }
+
+        if (_isClosing) return;
+        int turn = ++_turn;
+        Action? whenHidden = IsHiding ? EndHide() : null;
         IsPreShowing = false;
-        IsShowing = InputEnabled = true;
+        InputEnabled = IsShowing = true;
+        EnableCameras();
         SceneObject.SetActive(true);
-        OnShow();
-        TransitionIn(PostShow);
+        if (UXDialog is { } shown) Guarded.Run(shown.Show);
+        Guarded.Run(OnShow);
+        if (turn == _turn && IsAlive)
+        {
+            TransitionIn(() =>
+            {
+                if (!IsAlive) return;
+                Guarded.Run(() => PublishShowDialogEvent());
+                PostShow();
+            });
+        }
+
+        // They wait for a hide that will never come to its end.
+        Guarded.Raise(whenHidden);
     }
 
-    public virtual void OnShow() => OnShowAction?.Invoke();
+    public virtual void OnShow()
+    {
+        if (!string.IsNullOrEmpty(PlayMusicOnShow)) CVAudioManager.SetMusic(PlayMusicOnShow);
+        if (!string.IsNullOrEmpty(PlayAmbientOnShow)) CVAudioManager.SetAmbience(PlayAmbientOnShow);
+        if (!string.IsNullOrEmpty(OpenSound)) CVAudioManager.PostEvent(OpenSound);
+        OnShowAction?.Invoke();
+    }
 
     public virtual void PostShow() => ShownBefore = true;
 
+    /// <summary>One that comes during another joins it: the first transition that ends hides the dialog, and all callbacks run.</summary>
     /// <param name="closing_">Whether it goes for good.</param>
     public virtual void Hide(bool closing_, Action? hiddenCallback_ = null)
     {
         IsPreShowing = false;
-        OnHide();
-        TransitionOut(closing_, () =>
+        _whenHidden += hiddenCallback_;
+        _isClosing |= closing_;
+        if (!IsHiding)
         {
-            IsShowing = InputEnabled = false;
-            SceneObject.SetActive(false);
-            hiddenCallback_?.Invoke();
-        });
+            IsHiding = true;
+            int begun = ++_turn;
+            UIManager.Instance?.AddEventSystemSuppressor(this);
+            if (UXDialog is { } shown) Guarded.Run(shown.Hide);
+            Guarded.Run(OnHide);
+            if (begun != _turn || !IsHiding) return;
+        }
+
+        int turn = _turn;
+        try
+        {
+            TransitionOut(closing_, Finish);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+            Finish();
+        }
+
+        void Finish()
+        {
+            if (IsHiding && (turn == _turn || _isClosing)) BeHidden();
+        }
     }
 
-    public virtual void OnHide() => OnHideAction?.Invoke();
+    public virtual void OnHide()
+    {
+        if (!string.IsNullOrEmpty(CloseSound)) CVAudioManager.PostEvent(CloseSound);
+        OnHideAction?.Invoke();
+    }
 
-    public virtual void TransitionIn(Action? transitionCompleteCB_) => transitionCompleteCB_?.Invoke();
+    public virtual void TransitionIn(Action? transitionCompleteCB_)
+    {
+        OutroTransition.SetGameObjectActive(false);
+        if (!Play(IntroTransition, transitionCompleteCB_) && _transitions?.Reveal(transitionCompleteCB_) != true) transitionCompleteCB_?.Invoke();
+    }
 
-    public virtual void TransitionOut(bool closing_, Action? transitionCompleteCB_) => transitionCompleteCB_?.Invoke();
+    public virtual void TransitionOut(bool closing_, Action? transitionCompleteCB_)
+    {
+        IntroTransition.SetGameObjectActive(false);
+        if (Play(OutroTransition, transitionCompleteCB_)) return;
+        bool isRunning = closing_ ? _transitions?.Close(transitionCompleteCB_) == true : _transitions?.StackHide(transitionCompleteCB_) == true;
+        if (!isRunning) transitionCompleteCB_?.Invoke();
+    }
 
     /// <summary>Has the dialog popped from the stack.</summary>
     public virtual void Close() => UIManager.Instance?.PopDialog(this);
 
-    /// <param name="subSection_">A part of the dialog; none for the whole.</param>
-    public virtual void PublishShowDialogEvent(string? subSection_ = null) =>
-        throw new NotImplementedException("DialogBase.PublishShowDialogEvent is missing");
-
-    public virtual void PublishHideDialogEvent(string? subSection_ = null) =>
-        throw new NotImplementedException("DialogBase.PublishHideDialogEvent is missing");
-
     /// <summary>Calls back again and again while the dialog is active.</summary>
     /// <param name="interval_">In seconds of game time.</param>
-    public IntervalCallback RegisterIntervalCallback(float interval_, Action callback_) =>
-        throw new NotImplementedException("DialogBase.RegisterIntervalCallback is missing");
+    public IntervalCallback RegisterIntervalCallback(float interval_, Action callback_)
+    {
+        var registered = new IntervalCallback(interval_, callback_);
+        _intervalCallbacks.Add(registered);
+        return registered;
+    }
 
-    /// <summary>Loads an asset for the dialog. <see cref="Cleanup"/> gives it back.</summary>
-    public AssetHandle<T> DialogAssetRequest<T>(string assetName_, Action<AssetHandle<T>>? callback_) where T : class =>
-        throw new NotImplementedException("DialogBase.DialogAssetRequest is missing");
+    public void EnableCameras() => SwitchCameras(true);
 
-    public void CancelDialogAssetRequest(Operation? handle_) =>
-        throw new NotImplementedException("DialogBase.CancelDialogAssetRequest is missing");
+    public void DisableCameras() => SwitchCameras(false);
 
-    /// <summary>Calls back when all requests of now have ended; at once where there is none.</summary>
-    public void WaitForAssetRequests(Action callback_) => throw new NotImplementedException("DialogBase.WaitForAssetRequests is missing");
-
-    public void EnableCameras() => throw new NotImplementedException("DialogBase.EnableCameras is missing");
-
-    public void DisableCameras() => throw new NotImplementedException("DialogBase.DisableCameras is missing");
-
-    /// <summary>The name in the scripts' spelling, and the one of C#.</summary>
-    public static (string ScriptName, string DeclaredName) GetScriptNames(Type type_) =>
-        throw new NotImplementedException("DialogBase.GetScriptNames is missing");
-
-    /// <summary>The definition that the loaded content has for a class of dialogs.</summary>
-    public static ProtoDialog? GetProtoDialog(Type type_) => throw new NotImplementedException("DialogBase.GetProtoDialog is missing");
+    protected override void WhenWoken()
+    {
+        _transitions = SceneObject.Get<TransitionManager>();
+        ShownBefore = false;
+    }
 
     protected override void WhenStarted() => IsStarted = true;
 
     protected override void EachFrame()
     {
-        if (_whenStarted is not { } callback) return;
-        _whenStarted = null;
-        callback();
+        if (_whenStarted is { } callback)
+        {
+            _whenStarted = null;
+            callback();
+        }
+
+        if (checkForNewSessionRequested && GameManager.Session is { IsNewSessionRequested: true } && UIManager.Instance?.TopDialog == this)
+            GameManager.ResetWithMessage(BuiltInStrings.Instance.PROTODATA_VERSION_OUTDATED_MSG);
+        for (int i = _intervalCallbacks.Count - 1; i >= 0; i--)
+        {
+            if (_intervalCallbacks[i].Cancelled) _intervalCallbacks.RemoveAt(i);
+            else _intervalCallbacks[i].Run();
+        }
+    }
+
+    /// <summary>Gives those who wait for the end of the hide that is under way.</summary>
+    private Action? EndHide()
+    {
+        Action? whenHidden = _whenHidden;
+        (IsHiding, _whenHidden) = (false, null);
+        UIManager.Instance?.RemoveEventSystemSuppressor(this);
+        return whenHidden;
+    }
+
+    private void BeHidden()
+    {
+        Action? whenHidden = EndHide();
+        IsShowing = InputEnabled = false;
+        DisableCameras();
+        if (IsAlive) SceneObject.SetActive(false);
+        if (GameManager.UX is { RestartingSession: false }) Guarded.Run(() => PublishHideDialogEvent());
+        Guarded.Raise(whenHidden);
+        _isClosing = false;
+    }
+
+    /// <summary>Dialogs come and go in real time: a story may have stopped its own.</summary>
+    private static bool Play(TimelinePlayer? player, Action? whenOver)
+    {
+        if (player is not { IsAlive: true }) return false;
+        player.RunsInRealTime = true;
+        Tween.Call((float)player.Duration, () => whenOver?.Invoke()).InRealTime();
+        player.SceneObject.SetActive(true);
+        return true;
+    }
+
+    private void SwitchCameras(bool areOn)
+    {
+        if (_cameras is null) SceneObject.GetAllBelow(_cameras = [], includeInactive: true);
+        foreach (Camera camera in _cameras) camera.SetGameObjectActive(areOn);
+    }
+
+    /// <summary>A script doesn't know what the dialog is set up with.</summary>
+    private SetupStateBase Convert(ScriptSetupState script)
+    {
+        SetupStateBase own = CreateSetupState();
+        if (own.GetType().IsInstanceOfType(script)) return script;
+        if (!own.TryInitFromScriptSetupState(script)) throw new InvalidOperationException($"{Name} can't be set up with what the script gives.");
+        own.CleanedUp += script.CleanedUp;
+        return own;
     }
 
     /// <summary>Calls back again and again, until it is cancelled.</summary>
     public class IntervalCallback(float interval_, Action callback_)
     {
+        private float _lastRun;
+
         /// <summary>In seconds of game time.</summary>
         public float Interval { get; } = interval_;
 
@@ -220,6 +345,13 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
         public bool Cancelled { get; private set; }
 
         public void Cancel() => Cancelled = true;
+
+        internal void Run()
+        {
+            if (Time.Now - _lastRun < Interval) return;
+            Guarded.Run(Callback);
+            _lastRun = Time.Now;
+        }
     }
 }
 
@@ -232,6 +364,13 @@ public class DialogBase<T> : DialogBase where T : SetupStateBase, new()
     public static Func<SetupStateBase> MakeGenericSetupStateFactory { get; } = static () => new T();
 
     public override SetupStateBase CreateSetupState() => MakeGenericSetupStateFactory();
+
+    public override bool ScriptTryGet(object? key_, out object? result_)
+    {
+        if (key_?.ToString() != "setup_state") return base.ScriptTryGet(key_, out result_);
+        result_ = TypedSetupState;
+        return true;
+    }
 
     public override void Setup(SetupStateBase? state_)
     {

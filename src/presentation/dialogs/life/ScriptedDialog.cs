@@ -1,7 +1,34 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using Stage.Drawing;
+
 namespace CV.Praxel;
 
 /// <summary>A dialog that content describes.</summary>
-public class ScriptedDialog : DialogBase<ScriptSetupState>;
+public class ScriptedDialog : DialogBase<ScriptSetupState>
+{
+    private static (Stage.Engine Engine, Camera[] Cameras)? _cameras;
+
+    /// <summary>Those that were on when they were first asked for, from the highest layer down.</summary>
+    public static IReadOnlyList<Camera> Cameras
+    {
+        get
+        {
+            if (_cameras?.Engine != Stage.Engine.Current)
+                _cameras = (Stage.Engine.Current, [.. Camera.All.OrderByDescending(static camera => camera.SceneObject.Layer)]);
+            return _cameras.Value.Cameras;
+        }
+    }
+
+    /// <summary>The dialog is called as its definition.</summary>
+    public override void SetupFromObject(object? setupState_, Action? postSetupCallback_)
+    {
+        if (setupState_.ScriptInspect<string>("proto", "name") is { Length: > 0 } name) SceneObject.Name = name;
+        base.SetupFromObject(setupState_, postSetupCallback_);
+    }
+}
 
 public class ScriptedPopup : ScriptedDialog;
 

@@ -1,11 +1,14 @@
 using System;
 using Stage;
+using Stage.Tweens;
 
 namespace CV.Praxel;
 
 /// <summary>Moves a part of a dialog while that comes and goes. Each operation calls back exactly once, with the transition itself.</summary>
 public class DialogTransitionBase : ScriptBehaviour
 {
+    private Tween _running;
+
     // The operations in which it takes part.
     public bool HandleOpen = true, HandleClose = true, HandleHide = true, HandleReshow = true;
 
@@ -38,4 +41,14 @@ public class DialogTransitionBase : ScriptBehaviour
     public virtual void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB_) => PostTransition(transitionCompleteCB_);
 
     protected void PostTransition(Action<DialogTransitionBase>? completeCB_) => completeCB_?.Invoke(this);
+
+    /// <summary>Ends what runs, where it stands and without its callback.</summary>
+    protected void Stop() => _running.Kill();
+
+    /// <summary>An empty sequence in the place of what runs. It is in real time: the story that opens the dialog may have stopped its own.</summary>
+    protected Tween Restart()
+    {
+        Stop();
+        return _running = Tween.Sequence().InRealTime();
+    }
 }

@@ -200,7 +200,7 @@ public class DialogStackTests : DialogTest
     [InlineData(1000, 400)]
     public void Any_series_of_changes_ends_well(int seed, int runs)
     {
-        string[] addresses = [Address, Address, Address, Address, "broken", "missing"];
+        string[] addresses = [Address, Address, Fading, Fading, "broken", "missing"];
         for (int run = seed; run < seed + runs; run++)
         {
             var random = new Random(run);
@@ -272,6 +272,7 @@ public class DialogStackTests : DialogTest
                 : i < top ? State.Unfocused : State.Focused;
             DialogBase dialog = stack[i].Dialog!;
             Assert.Equal((run, Stack, i, expected, expected != State.Hidden), (run, Stack, i, stack[i].state, dialog.SceneObject.IsActive));
+            if (expected != State.Hidden) Assert.Equal((run, i, 1), (run, i, dialog.SceneObject.Get<CanvasGroup>()?.Alpha ?? 1));
         }
 
         Assert.Equal((run, stack.Length), (run, UI.Transform.Children.Count));

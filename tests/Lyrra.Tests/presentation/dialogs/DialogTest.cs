@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Reflection;
 using CV.Praxel;
 using Stage;
 using Stage.Tests;
@@ -13,9 +14,15 @@ public abstract class DialogTest : ContentTest
 {
     protected const string Address = "dialog";
 
+    /// <summary>Comes and goes in a tenth of a second.</summary>
+    protected const string Fading = "fading";
+
     protected DialogTest()
     {
         Write("dialog.json", """{ "object": { "rect": {} } }""");
+        Write("fading.json", """
+            { "object": { "rect": {}, "components": { "CanvasGroup": {}, "DialogTransitionFade": { "duration": 0.1 } } } }
+            """);
         Write("broken.json", """{ "object": { "rect": { "size": [1, } } }""");
         Input = new SceneObject("input").Add<EventSystem>();
         UI = new SceneObject("ui", rectangle: true).Add<TestRoot>();
@@ -25,6 +32,8 @@ public abstract class DialogTest : ContentTest
         UI.RegisterDialogType<Question>(UI.Transform, Address, DialogMode.ExclusivePopup);
         UI.RegisterDialogType<Frame>(UI.Transform, Address, DialogMode.Persistent);
     }
+
+    protected override IReadOnlyList<Assembly> Components => [.. base.Components, typeof(UIManager).Assembly];
 
     protected UIManager UI { get; }
 
@@ -77,7 +86,7 @@ public abstract class DialogTest : ContentTest
         }
 
         public override void TransitionOut(bool closing_, Action? transitionCompleteCB_) =>
-            Wait(closing_ ? TimeToGo?.Invoke() ?? 0 : 0, () => base.TransitionOut(closing_, transitionCompleteCB_));
+            base.TransitionOut(closing_, () => Wait(TimeToGo?.Invoke() ?? 0, () => transitionCompleteCB_?.Invoke()));
 
         private static void Wait(int frames, Action then)
         {

@@ -1,0 +1,62 @@
+using System;
+using Stage;
+using Stage.UI;
+
+namespace CV.Praxel;
+
+/// <summary>Fades a group of elements in and out.</summary>
+[Requires(typeof(CanvasGroup))]
+public class DialogTransitionFade : DialogTransitionBase
+{
+    private CanvasGroup? _canvasGroup;
+    private float _baseAlpha = 1;
+
+    /// <summary>Whether the group is seen while the dialog isn't.</summary>
+    public bool Inverted;
+
+    /// <summary>Whether each operation takes its own time, in seconds.</summary>
+    public bool OverrideDurations;
+
+    public float DurationOpenOverride = 0.25f, DurationCloseOverride = 0.25f, DurationHideOverride = 0.25f, DurationReshowOverride = 0.25f;
+
+    [Authored]
+    private float _duration = 0.25f;
+
+    private float VisibleAlpha => Inverted ? 0 : _baseAlpha;
+
+    private float HiddenAlpha => Inverted ? _baseAlpha : 0;
+
+    public override void HideImmediate() => Jump(HiddenAlpha);
+
+    public override void RevealImmediate() => Jump(VisibleAlpha);
+
+    public override void TransitionOpen(Action<DialogTransitionBase>? transitionCompleteCB_) =>
+        Fade(VisibleAlpha, DurationOpenOverride, transitionCompleteCB_);
+
+    public override void TransitionClose(Action<DialogTransitionBase>? transitionCompleteCB_) =>
+        Fade(HiddenAlpha, DurationCloseOverride, transitionCompleteCB_);
+
+    public override void TransitionHide(Action<DialogTransitionBase>? transitionCompleteCB_) =>
+        Fade(HiddenAlpha, DurationHideOverride, transitionCompleteCB_);
+
+    public override void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB_) =>
+        Fade(VisibleAlpha, DurationReshowOverride, transitionCompleteCB_);
+
+    protected override void _Initialize()
+    {
+        _canvasGroup = SceneObject.Get<CanvasGroup>();
+        _baseAlpha = _canvasGroup?.Alpha ?? 1;
+    }
+
+    private void Jump(float alpha)
+    {
+        Stop();
+        _canvasGroup.SetAlpha(alpha);
+    }
+
+    private void Fade(float alpha, float own, Action<DialogTransitionBase>? whenComplete)
+    {
+        float duration = OverrideDurations ? own : _duration;
+        Restart().Insert(0, _canvasGroup.DOFadeSafe(alpha, duration)).Insert(duration, () => PostTransition(whenComplete));
+    }
+}
