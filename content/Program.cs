@@ -5,6 +5,7 @@ using System.IO;
 using System.Linq;
 using CV.Core;
 using Lyrra.Content.Demo;
+using Lyrra.Content.Drawing;
 using Lyrra.Content.Stories;
 using Stage.Assets;
 
@@ -12,6 +13,7 @@ using Stage.Assets;
 //   dotnet run --project content -- content          the scripts that ship in the content folder
 //   dotnet run --project content -- build [FOLDER]   the stories and their catalog, which building the program does by itself
 //   dotnet run --project content -- show FILE        prints any such data
+//   dotnet run --project content -- draw [FOLDER]    the pictures of the user interface, into the content folder
 //   dotnet run --project content -- run [STORY] [--seed N] [--reload] [COMMAND...]
 //       plays a story's simulation in text: "greet 5 fill:amount=2" greets, waits 5 seconds, and fills. With --reload it also saves and
 //       loads after each step, and prints the same.
@@ -28,6 +30,13 @@ try
         case ["show", string file]:
             object? data = CVDeserializer.Deserialize(File.ReadAllBytes(file), SerializableTypes.Instance).Object;
             StoredText.Write(data ?? throw new InvalidDataException($"{file} holds no data of this version."), Console.Out);
+            break;
+        case ["draw", .. string[] rest]:
+            string pictures = rest is [string chosen] ? chosen : "content";
+            if (!Directory.Exists(pictures)) throw new InvalidDataException($"There is no folder {pictures}.");
+            Shapes.Write(pictures);
+            Landscape.Write(pictures);
+            Guide.Write(pictures);
             break;
         case ["run", .. string[] rest]:
             List<string> words = [.. rest];
@@ -48,7 +57,7 @@ try
                 File.WriteAllBytes(Path.Combine(folder, $"demo/{name}.script"), CVSerializer.Serialize(script, SerializableTypes.Instance)!);
             break;
         default:
-            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], show FILE, run [STORY] [--seed N] [--reload] [COMMAND...]");
+            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], show FILE, draw [FOLDER], run [STORY] [--seed N] [--reload] [COMMAND...]");
     }
     return 0;
 }

@@ -82,18 +82,49 @@ public class GalleryTests
             using var engine = new Engine(new EngineSettings { Platform = new NullPlatform(width: width, height: height), Components = [s_gallery] });
             engine.Scenes.Load($"gallery/{page}");
             engine.Run(2);
-            var graphics = new List<Graphic>();
-            engine.Scenes.FindAll(graphics);
-            foreach (Graphic graphic in graphics)
+            AssertAllIsSeen(engine, $"at {width} x {height}");
+        }
+    }
+
+    [Fact]
+    public void Dialogs_show_all_of_any_text_in_a_wide_window_and_on_a_phone()
+    {
+        foreach ((int width, int height) in ((int, int)[])[(1280, 720), (370, 800)])
+        {
+            using var engine = new Engine(new EngineSettings
             {
-                if (graphic.Canvas?.Root is not { Mode: CanvasMode.Overlay } canvas || graphic.SceneObject.GetAbove<RectMask>() is not null
-                    || graphic.SceneObject.GetAbove<Mask>() is not null) continue;
-                Rect room = canvas.RectTransform.Rect, rect = graphic.RectTransform.Rect;
-                Matrix4x4 toCanvas = graphic.Transform.LocalToWorld * canvas.Transform.WorldToLocal;
-                (Vector2 min, Vector2 max) = (Vector2.Transform(rect.Min, toCanvas), Vector2.Transform(rect.Max, toCanvas));
-                Assert.True(min.X >= room.X - 1 && min.Y >= room.Y - 1 && max.X <= room.Max.X + 1 && max.Y <= room.Max.Y + 1,
-                    $"{graphic.Name} is cut off at {width} x {height}: {min} to {max}");
+                Platform = new NullPlatform(width: width, height: height), Components = [s_gallery, typeof(CV.Praxel.DialogBase).Assembly],
+            });
+            engine.Scenes.Load("gallery/dialogs");
+            engine.Run(2);
+            var seen = new HashSet<string>();
+            for (int i = 0; i < 15; i++)
+            {
+                engine.Run(3);
+                seen.Add(Shown());
+                AssertAllIsSeen(engine, $"in {Shown()} at {width} x {height}");
+                engine.Scenes.Find("Next")!.Get<Button>()!.Press();
             }
+
+            Assert.Equal(11, seen.Count);
+
+            string Shown() => engine.Scenes.Find("Stage")!.Transform.Children[0].Name;
+        }
+    }
+
+    private static void AssertAllIsSeen(Engine engine, string where)
+    {
+        var graphics = new List<Graphic>();
+        engine.Scenes.FindAll(graphics);
+        foreach (Graphic graphic in graphics)
+        {
+            if (graphic.Canvas?.Root is not { Mode: CanvasMode.Overlay } canvas || graphic.SceneObject.GetAbove<RectMask>() is not null
+                || graphic.SceneObject.GetAbove<Mask>() is not null) continue;
+            Rect room = canvas.RectTransform.Rect, rect = graphic.RectTransform.Rect;
+            Matrix4x4 toCanvas = graphic.Transform.LocalToWorld * canvas.Transform.WorldToLocal;
+            (Vector2 min, Vector2 max) = (Vector2.Transform(rect.Min, toCanvas), Vector2.Transform(rect.Max, toCanvas));
+            Assert.True(min.X >= room.X - 1 && min.Y >= room.Y - 1 && max.X <= room.Max.X + 1 && max.Y <= room.Max.Y + 1,
+                $"{graphic.Name} is cut off {where}: {min} to {max}");
         }
     }
 

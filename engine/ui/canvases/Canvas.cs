@@ -94,8 +94,17 @@ public sealed class Canvas : Behaviour
         return new Vector2(snapped.X, snapped.Y);
     }
 
-    /// <summary>The element's rectangle with its corners on whole pixels, in its own space.</summary>
-    public Rect Snap(RectTransform element) => Rect.FromCorners(Snap(element.Rect.Min, element), Snap(element.Rect.Max, element));
+    /// <summary>
+    /// The element's rectangle with its corners on whole pixels, in its own space. One that is turned stays as it is: it would tremble
+    /// while it turns.
+    /// </summary>
+    public Rect Snap(RectTransform element)
+    {
+        Rect rect = element.Rect;
+        Vector3 bottom = Root.Transform.ToLocalPoint(element.ToWorldPoint(new Vector3(rect.Max.X, rect.Min.Y, 0)))
+            - Root.Transform.ToLocalPoint(element.ToWorldPoint(new Vector3(rect.Min, 0)));
+        return Math.Min(MathF.Abs(bottom.X), MathF.Abs(bottom.Y)) > 0.01f ? rect : Rect.FromCorners(Snap(rect.Min, element), Snap(rect.Max, element));
+    }
 
     /// <summary>Has those graphics built again that don't end where they should, since they have moved.</summary>
     internal void SnapGraphics()

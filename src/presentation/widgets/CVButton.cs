@@ -1,40 +1,110 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using CV.Engine;
 using CV.Praxel;
 using Stage;
 using Stage.Drawing;
+using Stage.Input;
 using Stage.Text;
 using Stage.UI;
 
 namespace Quorrel.UI;
 
-/// <summary>The program's button.</summary>
+/// <summary>The program's button: it has several looks, each with a colour for every part of it.</summary>
 public class CVButton : Button
 {
-    public Image? Background, Glow1, Glow2, Glow3, Border, Highlight;
-    public MeshText? Text;
+    private DialogBase? _dialog;
 
-    /// <summary>Played on each press; empty for none.</summary>
-    public string SoundToPlayOnClick = "";
+    [Authored]
+    public PipNotificationWidget? Pip { get; set; }
 
-    public List<ColorState> ColorStates = [];
+    [Authored]
+    public Image? Background { get; set; }
+
+    [Authored]
+    public Image? Glow1 { get; set; }
+
+    [Authored]
+    public Image? Glow2 { get; set; }
+
+    [Authored]
+    public Image? Glow3 { get; set; }
+
+    [Authored]
+    public Image? Border { get; set; }
+
+    [Authored]
+    public Image? Highlight { get; set; }
+
+    [Authored]
+    public MeshText? Text { get; set; }
 
     /// <summary>Published when it is clicked; empty for nothing.</summary>
     [Authored]
     public string UXEvent { get; set; } = "";
 
-    /// <summary>What a click on it shows.</summary>
+    /// <summary>The sound event of each press; empty for none.</summary>
     [Authored]
-    public TapFXManager.TapQuality CurrentTapQuality { get; set; }
+    public string SoundToPlayOnClick { get; set; } = "";
+
+    [Authored]
+    public List<ColorState> ColorStates { get; set; } = [];
 
     [Authored]
     public ButtonColor CurrentColor { get; set; }
 
-    /// <summary>Without colours of its own the button stays as it is.</summary>
-    public void SetColor(ButtonColor color_) => throw new NotImplementedException("CVButton.SetColor is missing");
+    /// <summary>What a click on it shows.</summary>
+    [Authored]
+    public TapFXManager.TapQuality CurrentTapQuality { get; set; }
 
-    /// <summary>To enable it again, set its colour.</summary>
+    /// <summary>Also decides whether the button can be used. One without looks keeps to what it is.</summary>
+    public void SetColor(ButtonColor color_)
+    {
+        if (ColorStates.Count == 0) return;
+        Interactable = color_ != ButtonColor.Disabled;
+        CurrentColor = color_;
+        string name = color_.ToString();
+        if (ColorStates.FirstOrDefault(state => state.ColorName == name) is not { } look) return;
+        foreach ((Graphic? part, Colour colour) in (ReadOnlySpan<(Graphic?, Colour)>)
+        [
+            (Background, look.Background), (Border, look.Border), (Glow1, look.PrimaryGlow), (Glow2, look.SecondaryGlow),
+            (Glow3, look.TernaryGlow), (Highlight, look.Highlight), (Text, look.Text),
+        ])
+        {
+            if (part is { IsAlive: true }) part.Colour = colour;
+        }
+
+        if (Text is not { IsAlive: true } label) return;
+        if (look.Font is { } font) label.Font = font;
+        if (look.Material is { IsAlive: true } material) label.SharedMaterial = material;
+    }
+
+    /// <summary>False leaves a disabled button disabled: <see cref="SetColor"/> brings it back.</summary>
     public void SetDisabled(bool disabled_) => SetColor(disabled_ ? ButtonColor.Disabled : CurrentColor);
+
+    public void SetupPip(PipNotificationWidget.SetupState state_) => Pip?.Setup(state_);
+
+    public void SetPipActive(bool active_) => Pip?.SceneObject.SetActive(active_);
+
+    public override void OnPointerDown(PointerData data)
+    {
+        if (SoundToPlayOnClick.Length > 0 && IsInteractable) CVAudioManager.PostEvent(SoundToPlayOnClick);
+        base.OnPointerDown(data);
+    }
+
+    /// <summary>A dialog that takes no input has no buttons either.</summary>
+    public override void OnPointerClick(PointerData data)
+    {
+        if (_dialog is not { IsAlive: true }) _dialog = GuiHelper.GetDialog(this);
+        if (_dialog is { InputEnabled: false } || !IsInteractable || data.Button != MouseButton.Left) return;
+        TapFXManager.PlayTapClickFX(CurrentTapQuality);
+        if (UXEvent.Length > 0) GameManager.UX?.Manager?.Publish(new NamedEvent(UXEvent, "button", SceneObject));
+        base.OnPointerClick(data);
+    }
+
+    protected override void WhenWoken() => SetColor(CurrentColor);
 
     public enum ButtonColor
     {
@@ -46,18 +116,13 @@ public class CVButton : Button
         Disabled = 5,
     }
 
-    /// <summary>How the button looks in one of its colours.</summary>
+    /// <summary>What the parts of the button look like in one of its colours.</summary>
     [Authored]
     public class ColorState
     {
-        /// <summary>The name of a <see cref="ButtonColor"/>.</summary>
         public string ColorName = "";
-
         public Colour Background, PrimaryGlow, SecondaryGlow, TernaryGlow, Border, Highlight, Text;
-
-        /// <summary>The label keeps its own where there is none, as below.</summary>
         public FontFamily? Font;
-
         public Material? Material;
     }
 }

@@ -94,6 +94,10 @@ public class CanvasTests : UITest
             box.AnchoredPosition += new Vector2(x == 20 ? 0.4f : 2, 0);
         }
 
+        box.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, 0.3f);
+        Assert.Equal(box.Rect, Canvas.Snap(box));
+        box.LocalRotation = Quaternion.Identity;
+
         Canvas.SnapsToPixels = false;
         Engine.Run(frames: 1);
         Assert.Equal(box.Rect, image.Mesh.Rect);

@@ -59,6 +59,40 @@ public class LayoutTests : UITest
         Assert.Empty(TakeLog());
     }
 
+    /// <summary>Widths of what is in the buttons, then where those lie: from the left, from the top, width.</summary>
+    public static TheoryData<float[], float[]> Buttons => new()
+    {
+        { [100, 190], [10, 10, 190, 220, 10, 190] },
+        { [100, 191], [10, 80, 400, 10, 10, 400] },
+        { [500], [10, 10, 400] },
+    };
+
+    [Theory]
+    [MemberData(nameof(Buttons))]
+    public void Buttons_are_equally_wide_until_one_needs_more_and_then_the_main_one_comes_first(float[] widths, float[] places)
+    {
+        RectTransform card = Make("card", new Rect(0, 0, 420, 600));
+        card.SceneObject.Add<ColumnLayout>().ExpandsWidth = true;
+        RectTransform row = Make("buttons", default, card);
+        var layout = row.SceneObject.Add<ButtonLayout>();
+        (layout.Padding, layout.Spacing) = (new Insets(10, 10, 10, 10), 20);
+        foreach (float width in widths)
+        {
+            RectTransform button = Make("button", default, row);
+            Say(button, [0, width, -1]);
+            button.SetSize(Axis.Vertical, 50);
+        }
+
+        Engine.Run(frames: 1);
+        float top = PlaceOf(row).Max.Y;
+        Assert.Equal(places, row.Children.Cast<RectTransform>().SelectMany(button => new[] { PlaceOf(button).X, top - PlaceOf(button).Max.Y, button.Size.X }));
+        Assert.Equal(places.Contains(80) ? 140 : 70, row.Size.Y);
+
+        foreach (Transform button in row.Children) button.SceneObject.SetActive(false);
+        Engine.Run(frames: 1);
+        Assert.Equal(0, row.Size.Y);
+    }
+
     [Fact]
     public void A_change_runs_only_the_groups_above_it()
     {

@@ -6,6 +6,7 @@ using Stage.UI;
 namespace CV.Praxel;
 
 /// <summary>Fades a group of elements in and out.</summary>
+[Requires(typeof(CanvasGroup))]
 public class CVFade : ScriptBehaviour
 {
     [Authored]
@@ -20,9 +21,21 @@ public class CVFade : ScriptBehaviour
     public float Delay;
     public bool Showing;
     public bool ControlsInteractive = true;
+
+    /// <summary>Whether it fades to the other state as soon as it is seen.</summary>
+    public bool AutoPlay;
+
+    /// <summary>Whether it goes back and forth for ever.</summary>
+    public bool Loop;
+
+    /// <summary>In seconds, from the end of a fade to the next one.</summary>
+    public float LoopInterval;
+
     public bool IgnoreTimeScale = true;
 
     private Tween? _tween;
+    private Tween _pause;
+    private bool _isPlaying;
 
     /// <summary>Null where it shows already.</summary>
     public Tween? Show(Action? onComplete_ = null) => Fade(true, onComplete_);
@@ -30,10 +43,21 @@ public class CVFade : ScriptBehaviour
     /// <summary>Null where it is hidden already.</summary>
     public Tween? Hide(Action? onComplete_ = null) => Fade(false, onComplete_);
 
-    public void ToggleInteractive(bool interactive_)
+    /// <summary>Shows it at once.</summary>
+    public void SetIn() => Set(true);
+
+    /// <summary>Hides it at once.</summary>
+    public void SetOut() => Set(false);
+
+    /// <summary>Ends the fade where it is, and with it a loop.</summary>
+    public void Kill()
     {
-        if (CanvasGroup is { IsAlive: true } group) group.Interactable = group.BlocksHits = interactive_;
+        _tween?.Kill();
+        _pause.Kill();
+        _isPlaying = false;
     }
+
+    public void ToggleInteractive(bool interactive_) => CanvasGroup.Toggle(interactive_);
 
     protected override void WhenWoken()
     {
@@ -42,14 +66,25 @@ public class CVFade : ScriptBehaviour
 
     protected override void WhenStarted()
     {
-        if (_tween is not null || CanvasGroup is not { IsAlive: true } group) return;
+        if (_isPlaying || CanvasGroup is not { IsAlive: true } group) return;
         group.Alpha = Showing ? ShowOpacity : HideOpacity;
         if (ControlsInteractive) ToggleInteractive(Showing);
+        if (AutoPlay) Fade(!Showing, null);
+    }
+
+    protected override void WhenDestroyed() => Kill();
+
+    private void Set(bool show)
+    {
+        if (Showing == show) return;
+        _tween?.Kill();
+        (Showing, _isPlaying) = (show, false);
+        if (CanvasGroup is { IsAlive: true } group) group.Alpha = show ? 1 : 0;
     }
 
     private Tween? Fade(bool show, Action? onComplete)
     {
-        if (Showing == show || CanvasGroup is not { IsAlive: true } group) return null;
+        if (Showing == show || !IsAlive || CanvasGroup is not { IsAlive: true } group) return null;
         Showing = show;
         if (show && ControlsInteractive) ToggleInteractive(true);
         _tween?.Kill();
@@ -61,7 +96,8 @@ public class CVFade : ScriptBehaviour
             return _tween;
         }
 
-        _tween = Tween.To(() => group.Alpha, alpha => group.Alpha = alpha, show ? ShowOpacity : HideOpacity, Length)
+        _isPlaying = true;
+        _tween = Tween.To(group, Properties.GroupAlpha, show ? ShowOpacity : HideOpacity, Length)
             .After(Delay)
             .InRealTime(IgnoreTimeScale)
             .WhenStarted(() =>
@@ -71,8 +107,21 @@ public class CVFade : ScriptBehaviour
             .WhenCompleted(() =>
             {
                 onComplete?.Invoke();
+                // The callback may have turned it round.
+                if (Showing != show) return;
+                if (Loop) _pause = Tween.Call(LoopInterval, () => Fade(!show, null)).InRealTime(IgnoreTimeScale);
+                _isPlaying = false;
                 if (ControlsInteractive) ToggleInteractive(show);
             });
         return _tween;
+    }
+}
+
+internal static class CanvasGroups
+{
+    /// <summary>Whether pointers reach what is in a group.</summary>
+    public static void Toggle(this CanvasGroup? group, bool interactive)
+    {
+        if (group is { IsAlive: true }) group.Interactable = group.BlocksHits = interactive;
     }
 }

@@ -6,9 +6,11 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Shows how far the program has started.</summary>
+/// <summary>Shows how far the program has started. Once that is done, the bar belongs to others until the next start.</summary>
 public class LoadingBar : ScriptBehaviour
 {
+    private static readonly PerEngine<Start> _start = new(static () => new Start());
+
     public MeshText? ProgressLabel;
     public Slider? ProgressBar;
 
@@ -24,14 +26,46 @@ public class LoadingBar : ScriptBehaviour
         Finished = 6,
     }
 
+    private static LoadingBar? Live => _start.Current.Bar is { IsAlive: true } bar ? bar : null;
+
     /// <param name="progressCallback_">From 0 to 1.</param>
     /// <param name="messageCallback_">Not shown.</param>
-    public static void Setup(Func<float>? progressCallback_, Func<LocalizedString?>? messageCallback_) =>
-        throw new NotImplementedException("LoadingBar.Setup is missing");
+    public static void Setup(Func<float>? progressCallback_, Func<LocalizedString?>? messageCallback_) => Follow(progressCallback_, isEnd: false);
 
-    public static void Setup(LoadingStates state_) => throw new NotImplementedException("LoadingBar.Setup is missing");
+    public static void Setup(LoadingStates state_) =>
+        Follow(() => (float)state_ / (int)LoadingStates.Finished, isEnd: state_ == LoadingStates.Finished);
 
-    public static void Show() => throw new NotImplementedException("LoadingBar.Show is missing");
+    public static void Show() => Live.SetGameObjectActive(true);
 
-    public static void Hide() => throw new NotImplementedException("LoadingBar.Hide is missing");
+    public static void Hide() => Live.SetGameObjectActive(false);
+
+    protected override void WhenWoken() => _start.Current.Bar = this;
+
+    protected override void WhenStarted() => Refresh();
+
+    protected override void EachFrame() => Refresh();
+
+    private static void Follow(Func<float>? progress, bool isEnd)
+    {
+        (_start.Current.Progress, _start.Current.IsEnding, _start.Current.IsOver) = (progress, isEnd, false);
+        Live?.Refresh();
+    }
+
+    private void Refresh()
+    {
+        Start start = _start.Current;
+        if (start.IsOver) return;
+        float progress = start.Progress?.Invoke() ?? 0;
+        if (ProgressBar is { IsAlive: true } slider && slider.Value != progress) slider.Value = progress;
+        if (ProgressLabel is { IsAlive: true, Text.Length: > 0 } label) label.Text = "";
+        start.IsOver = start.IsEnding;
+    }
+
+    /// <summary>What is known of the program's start.</summary>
+    private sealed class Start
+    {
+        public LoadingBar? Bar;
+        public Func<float>? Progress;
+        public bool IsEnding, IsOver;
+    }
 }

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using CV.Core;
 using Quorrel.UI;
 using Stage;
@@ -17,16 +18,85 @@ public class MessageBox : DialogBase<MessageBox.SetupState>
     public Image? Image;
     public CommandButton? OkButton, CancelButton;
     public Button? CloseButton;
+    public CVSlideAndFade? Slide;
 
-    public void DoClose(Action? callback_ = null) => throw new NotImplementedException("MessageBox.DoClose is missing");
+    private SetupState State => TypedSetupState ?? new SetupState();
 
-    public void OnClick_Ok() => throw new NotImplementedException("MessageBox.OnClick_Ok is missing");
+    public override void Setup()
+    {
+        SetupState state = State;
+        CloseButton.SetGameObjectActive(state.CloseButton);
+        GuiHelper.SetTextSafe(TitleLabel, state.TitleString);
+        SetMessageText(state.MessageString);
+        SetupButton(OkButton, state.ButtonState != ButtonState.None, state.OkCommandState, TextOf(state.OkButtonText, state.OkLabel), state.OkCallback, OnClick_Ok);
+        SetupButton(
+            CancelButton, state.ButtonState == ButtonState.OkCancel, state.CancelCommandState, TextOf(state.CancelButtonText, state.CancelLabel),
+            state.CancelCallback, OnClick_Cancel);
+        if (!string.IsNullOrEmpty(state.Image))
+        {
+            GuiHelper.SetSprite(Image, state.Image);
+            TextBody.SetGameObjectActive(!string.IsNullOrEmpty(state.MessageString));
+        }
 
-    public void OnClick_Cancel() => throw new NotImplementedException("MessageBox.OnClick_Cancel is missing");
+        base.Setup();
+    }
 
-    public void OnClick_Close() => throw new NotImplementedException("MessageBox.OnClick_Close is missing");
+    public void DoClose(Action? callback_ = null)
+    {
+        UIManager.Instance?.PopDialog(this);
+        callback_?.Invoke();
+    }
 
-    public virtual void SetMessageText(string? text_) => throw new NotImplementedException("MessageBox.SetMessageText is missing");
+    public void OnClick_Ok() => Answer(State.OkCallback);
+
+    public void OnClick_Cancel() => Answer(State.CancelCallback);
+
+    public void OnClick_Close()
+    {
+        if (State.CloseButton) DoClose(State.CloseCallback ?? State.CancelCallback);
+    }
+
+    public virtual void SetMessageText(string? text_) => GuiHelper.SetTextSafe(MessageLabel, text_);
+
+    /// <summary>The key means no, or yes where nothing else can be said.</summary>
+    public override bool OnHardwareBackButtonClicked()
+    {
+        if (!State.DisableHardwareBackButton) DoClose(State.ButtonState == ButtonState.Ok ? State.OkCallback : State.CancelCallback);
+        return true;
+    }
+
+    private static string? TextOf(string? text, LocalizedString? label) => string.IsNullOrEmpty(text) ? label?.ToString() : text;
+
+    private void Answer(Action? callback)
+    {
+        if (State.CloseAfterButtonPress) DoClose(callback);
+        else callback?.Invoke();
+    }
+
+    private void SetupButton(CommandButton? button, bool isShown, CommandButton.SetupState? command, string? text, Action? callback, Action onClick)
+    {
+        if (!GuiHelper.ActivateIf(button, isShown)) return;
+        if (command is not null)
+        {
+            Action? processed = command.Callback;
+            command.Callback = () =>
+            {
+                DoClose(callback);
+                processed?.Invoke();
+            };
+            command.PrefixString = text;
+            button!.Setup(command);
+            return;
+        }
+
+        // Without a command it is a plain button, which the command's part leaves alone.
+        button!.Enabled = false;
+        GuiHelper.SetTextSafe(button.CostItem?.Amount ?? button.Button?.Text, text);
+        if (button.Button is not { } plain) return;
+        if (plain.OnClick.Authored is [{ } first, ..]) first.Enabled = false;
+        plain.OnClick.Remove(onClick);
+        plain.OnClick.Add(onClick);
+    }
 
     public enum ButtonState
     {
@@ -67,7 +137,28 @@ public class MessageBox : DialogBase<MessageBox.SetupState>
 
         public Action? CloseCallback;
 
-        public override void InitFromScriptSetupState(ScriptSetupState scriptState_) =>
-            throw new NotImplementedException("MessageBox.SetupState.InitFromScriptSetupState is missing");
+        public override void InitFromScriptSetupState(ScriptSetupState scriptState_)
+        {
+            OkLabel = scriptState_.Param("ok", BuiltInStrings.Instance.BUTTON_OK);
+            CancelLabel = scriptState_.Param("cancel", BuiltInStrings.Instance.BUTTON_CANCEL);
+            TitleString = scriptState_.Param<LocalizedString>("title")?.ToString();
+            MessageString = scriptState_.Param<LocalizedString>("message")?.ToString();
+            Image = scriptState_.Param<string>("image");
+            (OkCallback, CancelCallback, CloseCallback) = (scriptState_.Callback("ok"), scriptState_.Callback("cancel"), scriptState_.Callback("close"));
+            if (scriptState_.HasParam("ok_command_name"))
+            {
+                OkCommandState = new CommandButton.SetupState
+                {
+                    CommandName = scriptState_.Param<string>("ok_command_name"),
+                    Params = scriptState_.Param<Dictionary<string, object?>>("ok_command_params"),
+                    UseCostPanel = scriptState_.Param("ok_command_cost_panel", false),
+                };
+                scriptState_.Set(ref OkCommandState.FixedRefreshInterval, "ok_button_refresh_interval");
+            }
+
+            ButtonState = Has("cancel") ? ButtonState.OkCancel : Has("ok") ? ButtonState.Ok : ButtonState.None;
+
+            bool Has(string name) => scriptState_.HasCallback(name) || scriptState_.HasParam(name);
+        }
     }
 }

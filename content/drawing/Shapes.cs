@@ -1,0 +1,96 @@
+using System;
+using SkiaSharp;
+
+namespace Lyrra.Content.Drawing;
+
+/// <summary>What dialogs are put together from. All of it is white: parts give the colours.</summary>
+internal static class Shapes
+{
+    private const float Line = 2;
+
+    public static void Write(string content)
+    {
+        var shapes = new Sheet("UI/Shapes", 1024);
+        foreach ((string name, int radius) in (ReadOnlySpan<(string, int)>)[("card", 24), ("button", 16), ("pill", 32)])
+        {
+            int side = radius * 2 + 8;
+            shapes.Add(name, side, side, Borders.Of(radius), canvas => Fill(canvas, SKRect.Create(side, side), radius));
+            shapes.Add($"{name}-line", side, side, Borders.Of(radius), canvas =>
+            {
+                using SKPaint pen = Pen(Line);
+                canvas.DrawRoundRect(SKRect.Create(Line / 2, Line / 2, side - Line, side - Line), radius - Line / 2, radius - Line / 2, pen);
+            });
+        }
+
+        // Reaches 24 beyond the card that throws it: as far as the edge of the screen at most.
+        shapes.Add("shadow", 128, 128, Borders.Of(56), canvas =>
+        {
+            using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 9) };
+            canvas.DrawRoundRect(SKRect.Create(24, 24, 80, 80), 24, 24, paint);
+        });
+        // Words stand on it: solid below, and gone where it begins. Its fade is stretched sideways, so it goes on beyond the edges.
+        shapes.Add("ground", 8, 176, new Borders(0, 0, 0, 160), canvas =>
+        {
+            using var paint = new SKPaint { Shader = Fade(new SKPoint(0, 0), new SKPoint(0, 160)) };
+            canvas.DrawRect(SKRect.Create(-20, 0, 48, 220), paint);
+        });
+        shapes.Add("spinner", 64, 64, default, canvas =>
+        {
+            using SKPaint pen = Pen(7);
+            using SKShader tail = SKShader.CreateSweepGradient(new SKPoint(32, 32), [SKColors.Transparent, SKColors.White], [0.05f, 0.94f]);
+            pen.Shader = tail;
+            canvas.RotateDegrees(-90, 32, 32);
+            canvas.DrawArc(SKRect.Create(6, 6, 52, 52), 18, 320, useCenter: false, pen);
+        });
+        shapes.Write(content);
+
+        var icons = new Sheet("UI/Icons", 512);
+        foreach ((string name, string path) in (ReadOnlySpan<(string, string)>)
+        [
+            ("close", "M9 9 L23 23 M23 9 L9 23"),
+            ("back", "M19 7 L10 16 L19 25"),
+            ("next", "M13 7 L22 16 L13 25"),
+            ("check", "M7 17 L13 23 L25 10"),
+            ("bell", "M7 22 L25 22 C22 19 23 16 22 12 C21 8 19 6 16 6 C13 6 11 8 10 12 C9 16 10 19 7 22 Z M14 26 L18 26"),
+            ("star", "M16 5 L19.3 12.3 L27 13.2 L21.3 18.5 L22.8 26 L16 22.2 L9.2 26 L10.7 18.5 L5 13.2 L12.7 12.3 Z"),
+            ("lock", "M8 15 L24 15 L24 26 L8 26 Z M11 15 L11 11 C11 4.5 21 4.5 21 11 L21 15"),
+            ("settings", "M5 10 L12 10 M18 10 L27 10 M15 7 A3 3 0 1 0 15 13 A3 3 0 1 0 15 7 M5 22 L16 22 M22 22 L27 22 M19 19 A3 3 0 1 0 19 25 A3 3 0 1 0 19 19"),
+        ])
+        {
+            icons.Add(name, 32, 32, default, canvas =>
+            {
+                using SKPaint pen = Pen(3);
+                using SKPath outline = SKPath.ParseSvgPathData(path);
+                canvas.DrawPath(outline, pen);
+            });
+        }
+
+        icons.Write(content);
+    }
+
+    private static void Fill(SKCanvas canvas, SKRect rect, float radius)
+    {
+        using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
+        canvas.DrawRoundRect(rect, radius, radius, paint);
+    }
+
+    private static SKPaint Pen(float width) => new()
+    {
+        Color = SKColors.White, IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = width,
+        StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round,
+    };
+
+    /// <summary>From nothing to white, without an edge at either end.</summary>
+    private static SKShader Fade(SKPoint from, SKPoint to)
+    {
+        const int steps = 16;
+        var colours = new SKColor[steps + 1];
+        for (int i = 0; i <= steps; i++)
+        {
+            float share = (float)i / steps;
+            colours[i] = SKColors.White.WithAlpha((byte)MathF.Round(255 * share * share * (3 - 2 * share)));
+        }
+
+        return SKShader.CreateLinearGradient(from, to, colours, SKShaderTileMode.Clamp);
+    }
+}

@@ -1,0 +1,46 @@
+using System.Collections.Generic;
+using Stage;
+using Stage.Text;
+using Stage.UI;
+
+namespace CV.Praxel;
+
+/// <summary>
+/// Shows parts of a dialog only while there is something in them, so that stories and code fill a text and need not care about the object
+/// around it. In between, scripts may still show and hide the parts themselves.
+/// </summary>
+public class FilledParts : ScriptBehaviour
+{
+    [Authored]
+    public List<FilledPart> Parts = [];
+
+    protected override void EachFrame()
+    {
+        foreach (FilledPart part in Parts)
+        {
+            bool isFilled = part.FilledBy.Exists(static by => IsFilled(by));
+            if (part.WasFilled == isFilled || part.Part is not { IsAlive: true } shown) continue;
+            part.WasFilled = isFilled;
+            shown.SetActive(isFilled);
+        }
+    }
+
+    private static bool IsFilled(Graphic? by) => by switch
+    {
+        { IsAlive: false } => false,
+        TextGraphic text => text.Text.Length > 0,
+        Image image => image.Sprite is not null && image.SceneObject.IsActive,
+        _ => false,
+    };
+}
+
+[Authored]
+public class FilledPart
+{
+    public SceneObject? Part;
+
+    /// <summary>Texts that aren't empty, and images that have a sprite and are active. One of them is enough.</summary>
+    public List<Graphic> FilledBy = [];
+
+    internal bool? WasFilled { get; set; }
+}

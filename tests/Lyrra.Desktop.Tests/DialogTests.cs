@@ -1,0 +1,217 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using CV.Praxel;
+using Stage;
+using Stage.Input;
+using Stage.Platform;
+using Stage.Text;
+using Stage.UI;
+using Xunit;
+using static CV.Praxel.MessageBox;
+
+namespace Lyrra.Desktop.Tests;
+
+/// <summary>The dialogs that the program itself shows, as they ship with it.</summary>
+[Collection("Engine")]
+public sealed class DialogTests : IDisposable
+{
+    private readonly Engine _engine = new(new EngineSettings { Platform = new NullPlatform(), Components = [typeof(UIManager).Assembly] });
+    private readonly List<string> _said = [], _problems = [];
+    private readonly UIManager _ui;
+
+    public DialogTests()
+    {
+        Log.Written += Note;
+        _ui = _engine.Assets.LoadBuiltIn<SceneObject>("UI/Root")!.Copy().Get<UIManager>()!;
+        _ui.RegisterDialogType<MessageBox>(_ui.TopLayerRoot, "UI/Dialogs/MessageBox", DialogMode.ExclusivePopup);
+        _ui.RegisterDialogType<TitleDialog>(_ui.TitleLayerRoot, "UI/Base/TitleDialog", DialogMode.Fullscreen);
+    }
+
+    public void Dispose()
+    {
+        _engine.Dispose();
+        Log.Written -= Note;
+        Assert.Empty(_problems);
+    }
+
+    public static TheoryData<ButtonState, string, string> Answers => new()
+    {
+        { ButtonState.OkCancel, "ok", "ok" }, { ButtonState.OkCancel, "cancel", "cancel" }, { ButtonState.OkCancel, "close", "close" },
+        { ButtonState.OkCancel, "back", "cancel" }, { ButtonState.Ok, "back", "ok" }, { ButtonState.None, "back", "cancel" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Answers))]
+    public void A_message_box_closes_and_says_how(ButtonState buttons, string how, string answer)
+    {
+        MessageBox box = Open(Make(buttons));
+        Assert.Equal(
+            (buttons != ButtonState.None, buttons == ButtonState.OkCancel), (box.OkButton!.SceneObject.IsActive, box.CancelButton!.SceneObject.IsActive));
+        Answer(box, how);
+        Assert.Equal([answer], _said);
+        _engine.Run(frames: 5);
+        Assert.Equal((0, false), (_ui.StackCount, box.IsAlive));
+    }
+
+    [Fact]
+    public void A_message_box_stays_where_it_is_told_to()
+    {
+        SetupState state = Make(ButtonState.Ok);
+        (state.CloseAfterButtonPress, state.DisableHardwareBackButton, state.CloseButton) = (false, true, false);
+        (state.TitleString, state.MessageString, state.OkButtonText) = ("A knock", "One\\nTwo", "Open");
+        MessageBox box = Open(state);
+        foreach (string how in (string[])["ok", "back", "close"]) Answer(box, how);
+        _engine.Run(frames: 5);
+        Assert.Equal(["ok"], _said);
+        Assert.Equal((1, "A knock", "One\nTwo", "Open"), (_ui.StackCount, box.TitleLabel!.Text, box.MessageLabel!.Text, box.OkButton!.CostItem!.Amount!.Text));
+    }
+
+    [Fact]
+    public void The_first_wish_to_say_that_the_program_waits_brings_the_indicator()
+    {
+        _ui.ShowConnectingPopUp(null, "Soon", 2);
+        _engine.Run(frames: 20);
+        var group = _engine.Scenes.Find<LoadingIndicatorDialog>()!.SceneObject.Get<CanvasGroup>()!;
+        Assert.Equal((0, "Soon"), (group.Alpha, group.SceneObject.GetBelow<MeshText>()!.Text));
+        _engine.Run(frames: 140);
+        Assert.Equal(1, group.Alpha);
+
+        // Its own delay is always the same.
+        _ui.HideConnectingPopUp();
+        _engine.Run(frames: 30);
+        Assert.False(group.SceneObject.IsActive);
+        _ui.ShowConnectingPopUp(10);
+        _engine.Run(frames: 170);
+        Assert.Equal(0, group.Alpha);
+        _engine.Run(frames: 40);
+        Assert.Equal(1, group.Alpha);
+
+        // One that is gone is made anew, and a wish that is over by then counts no more.
+        group.SceneObject.DestroyNow();
+        _ui.ShowLoadingIndicator("Later", 0);
+        _ui.HideLoadingIndicator();
+        _engine.Run(frames: 20);
+        var hidden = new List<LoadingIndicatorDialog>();
+        _engine.Scenes.FindAll(hidden, includeInactive: true);
+        Assert.False(Assert.Single(hidden).IsShowing);
+    }
+
+    [Fact]
+    public void The_title_dialog_comes_once_with_the_last_wish_and_fades_away()
+    {
+        _ui.SetAutoTap(true);
+        _ui.ShowTitleDialog();
+        _ui.ShowTitleDialog(true);
+        _engine.Run(frames: 5);
+        TitleDialog title = _engine.Scenes.Find<TitleDialog>()!;
+        Assert.Equal((true, true, 0), (_ui.ShowingTitleDialog, title.TapToPlayLabel!.SceneObject.IsActive, _ui.StackCount));
+        _ui.ShowTitleDialog();
+        _engine.Run(frames: 2);
+        Assert.False(title.TapToPlayLabel!.SceneObject.IsActive);
+
+        _ui.HideAndUnloadTitleDialog();
+        _engine.Run(frames: 15);
+        Assert.InRange(title.SceneObject.Get<CanvasGroup>()!.Alpha, 0.1f, 0.9f);
+        _engine.Run(frames: 30);
+        Assert.Equal((false, false), (title.IsAlive, _ui.ShowingTitleDialog));
+    }
+
+    [Fact]
+    public void A_loading_bar_follows_the_start_and_then_belongs_to_others()
+    {
+        Slider slider = new SceneObject("bar", rectangle: true).Add<Slider>();
+        slider.SceneObject.Add<LoadingBar>().ProgressBar = slider;
+        LoadingBar.Setup(LoadingBar.LoadingStates.Login);
+        _engine.Run(frames: 1);
+        Assert.Equal(0.5f, slider.Value);
+        LoadingBar.Setup(LoadingBar.LoadingStates.Finished);
+        _engine.Run(frames: 1);
+        Assert.Equal(1, slider.Value);
+        slider.Value = 0.3f;
+        _engine.Run(frames: 1);
+        Assert.Equal(0.3f, slider.Value);
+        LoadingBar.Setup(() => 0.1f, null);
+        Assert.Equal(0.1f, slider.Value);
+    }
+
+    [Fact]
+    public void Panels_slide_from_their_other_place_and_call_back_once()
+    {
+        SceneObject made = new("panel", rectangle: true);
+        made.SetActive(false);
+        var slide = made.Add<CVSlideAndFade>();
+        (slide.ShowPos, slide.HidePos, slide.Delay) = (new Vector3(10, 0, 0), new Vector3(110, 0, 0), 1);
+        made.SetActive(true);
+        var (place, group) = ((RectTransform)made.Transform, made.Get<CanvasGroup>()!);
+        Assert.Equal((110, 0, false), (place.AnchoredPosition.X, group.Alpha, group.Interactable));
+
+        place.AnchoredPosition = new Vector2(500, 0);
+        slide.Show(() => _said.Add("shown"), 0);
+        slide.Show(() => _said.Add("again"), 0);
+        _engine.Run(frames: 10);
+        Assert.InRange(place.AnchoredPosition.X, 11, 109);
+        _engine.Run(frames: 25);
+        Assert.Equal((10, 1, true), (place.AnchoredPosition.X, group.Alpha, group.Interactable));
+        Assert.Equal(["shown"], _said);
+
+        // With its own delay it waits; an immediate change ends that.
+        slide.Hide(() => _said.Add("hidden"));
+        _engine.Run(frames: 50);
+        Assert.Equal(10, place.AnchoredPosition.X);
+        slide.SetOut();
+        _engine.Run(frames: 100);
+        Assert.Equal((110, 1), (place.AnchoredPosition.X, _said.Count));
+    }
+
+    [Fact]
+    public void A_fade_can_go_on_for_ever()
+    {
+        SceneObject made = new("light", rectangle: true);
+        made.SetActive(false);
+        var fade = made.Add<CVFade>();
+        (fade.AutoPlay, fade.Loop, fade.Length, fade.LoopInterval, fade.HideOpacity) = (true, true, 0.1f, 0.1f, 0.25f);
+        made.SetActive(true);
+        var alphas = new HashSet<float>();
+        for (int i = 0; i < 60; i++)
+        {
+            _engine.Run(frames: 1);
+            alphas.Add(made.Get<CanvasGroup>()!.Alpha);
+        }
+
+        Assert.Superset(new HashSet<float> { 0.25f, 1 }, alphas);
+        fade.Kill();
+        float rest = made.Get<CanvasGroup>()!.Alpha;
+        _engine.Run(frames: 30);
+        Assert.Equal(rest, made.Get<CanvasGroup>()!.Alpha);
+    }
+
+    private void Note(LogEntry entry)
+    {
+        if (entry.Kind != LogKind.Log) _problems.Add(entry.Text);
+    }
+
+    private static void Answer(MessageBox box, string how)
+    {
+        switch (how)
+        {
+            case "ok": box.OkButton!.Button!.OnPointerClick(new PointerData { Button = MouseButton.Left }); break;
+            case "cancel": box.CancelButton!.Button!.OnPointerClick(new PointerData { Button = MouseButton.Left }); break;
+            case "close": box.OnClick_Close(); break;
+            default: Assert.True(box.OnHardwareBackButtonClicked()); break;
+        }
+    }
+
+    private SetupState Make(ButtonState buttons) => new()
+    {
+        ButtonState = buttons, OkCallback = () => _said.Add("ok"), CancelCallback = () => _said.Add("cancel"), CloseCallback = () => _said.Add("close"),
+    };
+
+    private MessageBox Open(SetupState state)
+    {
+        MessageBox? opened = null;
+        _ui.ShowMessageBox(state, box => opened = box);
+        _engine.Run(frames: 5);
+        return opened!;
+    }
+}
