@@ -84,6 +84,8 @@ public class UXDialog : UXObject
 
     protected override void OnDestroy()
     {
+        _isFocused = false;
+        Manager.Teardown.Step(_scriptFocused.OnChange.Invoke);
         Manager.Teardown.Step(() => _bindRegistry.Invoke(null));
         base.OnDestroy();
     }

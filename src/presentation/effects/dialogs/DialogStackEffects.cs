@@ -55,7 +55,7 @@ public class PushDialogEffect : BaseDialogStackEffect
         bool isPushed = false;
         try
         {
-            isPushed = Push(type!, proto, context, context.ForLater(() => hold.IsHeld ? answers : null), dialog => shown = dialog.UXDialog, hold.Release);
+            isPushed = Push(type!, proto, context, context.ForLater(() => answers is TaskScheduler { IsDiscarded: true } ? null : answers), dialog => shown = dialog.UXDialog, hold.Release);
         }
         finally
         {

@@ -190,7 +190,7 @@ public class FreezeTests : EngineTest
             _hold = Hold.Host(
                 caller.TaskManager()!, (ITimeProvider)caller.ScriptGet("time_provider")!, this, out ITaskManager answers,
                 () => _own?.AwaitedNow ?? Awaited.Nothing);
-            _scope = caller.ForLater(() => _hold.IsHeld ? answers : null);
+            _scope = caller.ForLater(() => answers is TaskScheduler { IsDiscarded: true } ? null : answers);
             if (!isScripted) return;
             _scope.Set("dialog", this).Set("task_manager", _own = new SerialTaskScheduler(manager));
             manager.OnUpdate += _own.Update;
