@@ -6,8 +6,10 @@ using System.Reflection;
 using CV.Core;
 using CV.Core.SaveService;
 using CV.Engine;
+using CV.Hub.Core.DataProviders.CVOrmelle;
 using CV.Ivra;
 using CV.Praxel;
+using Lyrra.Desktop.Publisher;
 using Ormelle;
 using Stage;
 using Stage.Device;
@@ -77,11 +79,14 @@ internal static class Host
         });
         using ContentServer? server = ContentServer.StartIfNeeded(engine.Assets);
         engine.LowestFrameRate = 60;
+        // Before the first breadcrumb, which the platform's crash reports get.
+        PublisherPlatform platform = PublisherPlatform.Start(engine, SaveService.FlushQueues);
+        if (options.Profile is { } player) platform.SignInAtStart(player);
         AddressablesManager.Start(engine);
         LogToFile.Initialize(Application.PersistentFolder);
         engine.Steps.Add(FrameSlot.End, int.MaxValue, LogToFile.Update);
         StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
-        SaveService.Start(engine, new FileSaveServiceImplementation());
+        SaveService.Start(engine, new OrmelleSaveServiceImplementation(() => CVOrmelleManager.SDK, Telemetry.Publish));
         OutsideServices.Start(engine, new AttributionRecorder(), new SupportRecorder(engine));
         // The application's root does this itself.
         engine.Steps.Add(FrameSlot.Input, int.MaxValue, static () =>

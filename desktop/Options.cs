@@ -20,6 +20,7 @@ internal sealed class Options
           --record-sound FILE writes what is heard as a WAV file, and plays nothing
           --size WxH          opens a window of this size, like 800x600
           --device NAME       shows what a device would: phone, tall-phone, small-phone, tablet, or a size like 1080x1920
+          --profile NAME      lets the player of this name go on, or a new one, without asking
           --developer         opens the developers' menu, which F1 closes and opens
           --help              shows this text
         """;
@@ -44,6 +45,9 @@ internal sealed class Options
     public SimulatedDevice? Device { get; private set; }
 
     public string? Recording { get; private set; }
+
+    /// <summary>The name of the player who is signed in from the start.</summary>
+    public string? Profile { get; private set; }
 
     public bool IsForDevelopers { get; private set; }
 
@@ -78,6 +82,9 @@ internal sealed class Options
                 case "--device":
                     string name = Value();
                     options.Device = SimulatedDevices.Find(name) ?? throw new UsageException($"There is no device \"{name}\". See --help.");
+                    break;
+                case "--profile":
+                    options.Profile = Value();
                     break;
                 case "--developer":
                     options.IsForDevelopers = true;

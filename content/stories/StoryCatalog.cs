@@ -153,6 +153,9 @@ internal sealed class StoryCatalog
         Log.Output = output;
         HubContentProgress.Cleanup();
 
-        void Note(LogEntry line) => _mistakes.Add(line.Text);
+        void Note(LogEntry line)
+        {
+            if (line.Kind != LogKind.Log) _mistakes.Add(line.Text);
+        }
     }
 }

@@ -21,6 +21,9 @@ internal sealed class InputState
         engine.Steps.Add(FrameSlot.Input, 0, Read);
     }
 
+    /// <summary>Something in front of the program has all pointers and keys: for the program there are none.</summary>
+    public bool IsTaken { get; set; }
+
     public MouseState Mouse { get; } = new();
 
     public TouchStates Touches { get; } = new();

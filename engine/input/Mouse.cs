@@ -9,12 +9,12 @@ public static class Mouse
     public static bool IsPresent => State?.IsPresent ?? false;
 
     /// <summary>In pixels of the screen, as all positions of pointers.</summary>
-    public static Vector2 Position => State?.Position ?? default;
+    public static Vector2 Position => Engine.Running?.Input.Mouse.Position ?? default;
 
     /// <summary>The turns in this frame, to the right and away from the player.</summary>
     public static Vector2 Wheel => State?.Wheel ?? default;
 
-    private static MouseState? State => Engine.Running?.Input.Mouse;
+    private static MouseState? State => Engine.Running?.Input is { IsTaken: false } input ? input.Mouse : null;
 
     public static bool IsHeld(MouseButton button) => State?.Held.Contains(button) ?? false;
 

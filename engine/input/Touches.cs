@@ -6,7 +6,7 @@ namespace Stage.Input;
 public static class Touches
 {
     /// <summary>In the order in which they began, with those that ended in this frame.</summary>
-    public static ReadOnlySpan<Touch> All => Engine.Running is { } engine ? engine.Input.Touches.All : default;
+    public static ReadOnlySpan<Touch> All => Engine.Running?.Input is { IsTaken: false } input ? input.Touches.All : default;
 
     /// <summary>How many are on the screen.</summary>
     public static int Count

@@ -8,6 +8,6 @@ public static class ErrorLoggingUtil
     public static void SetErrorLoggingBreadcrumb(string? message, bool logMessage = false)
     {
         if (logMessage) Stage.Log.Info($"Setting breadcrumb message: {message}");
-        CVOrmelleManager.SDK?.LeaveBreadcrumb(message ?? "");
+        CVOrmelleManager.SDK.LeaveBreadcrumb(message ?? "");
     }
 }

@@ -7,6 +7,7 @@ using System.Text.Json;
 using CV.Config;
 using CV.Core;
 using CV.Ivra;
+using Lyrra.Desktop.Publisher;
 using Stage;
 using Stage.Assets;
 using Stage.Platform;
@@ -92,6 +93,7 @@ public sealed class ContentTests : IDisposable
             if (entry.Kind != LogKind.Log) problems.Add(entry.Text);
         }
 
+        PublisherPlatform.Start(_engine, static () => System.Threading.Tasks.Task.CompletedTask);
         Log.Written += Note;
         _engine.Scenes.Load($"gallery/{page}");
         _engine.Run(frames: 90);

@@ -27,7 +27,10 @@ public abstract class EngineTest : IDisposable
             Components = Components,
             Application = application ?? new(),
         });
-        Log.Written += _log.Add;
+        Log.Written += entry =>
+        {
+            if (entry.Kind != LogKind.Log) _log.Add(entry);
+        };
     }
 
     /// <summary>Whose components the test's files can name, besides the engine's.</summary>
@@ -40,7 +43,7 @@ public abstract class EngineTest : IDisposable
     /// <summary>The texts of all warnings and errors since the last call.</summary>
     protected List<string> TakeLog()
     {
-        List<string> texts = [.. _log.Where(entry => entry.Kind != LogKind.Log).Select(entry => entry.Text)];
+        List<string> texts = [.. _log.Select(static entry => entry.Text)];
         _log.Clear();
         return texts;
     }

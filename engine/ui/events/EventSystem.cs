@@ -10,7 +10,7 @@ namespace Stage.UI;
 /// </summary>
 public sealed class EventSystem : Behaviour
 {
-    /// <summary>The one that is enabled; of several, the one that was first.</summary>
+    /// <summary>The one that is enabled; of several, the one that was first. It is never one that is in front.</summary>
     public static EventSystem? Current => Engine.Running?.UI.Pointers.System;
 
     /// <summary>Where hits come from. Graphics are there already.</summary>
@@ -20,6 +20,24 @@ public sealed class EventSystem : Behaviour
     [Authored]
     public int DragThreshold { get => Read(field); set => Change(ref field, value); } = Gestures.DragThreshold;
 
+    /// <summary>
+    /// For something that lies above the program and is no part of it. While such a one is enabled, pointers and keys belong to what lies
+    /// below its object: everything else is out of reach, and no key is pressed for it.
+    /// </summary>
+    [Authored]
+    public bool IsInFront
+    {
+        get => Read(field);
+        set
+        {
+            if (field == value) return;
+            bool isOn = IsOn;
+            if (isOn) Engine.Current.UI.Pointers.Remove(this);
+            Change(ref field, value);
+            if (isOn) Engine.Current.UI.Pointers.Add(this);
+        }
+    }
+
     /// <summary>What was selected last, by a press or by code.</summary>
     public SceneObject? Selected
     {
@@ -28,7 +46,11 @@ public sealed class EventSystem : Behaviour
     }
 
     /// <summary>The object under the pointer that was used last.</summary>
-    public SceneObject? Focused => IsOn && Engine.Current.UI.Pointers.Focused is { IsAlive: true } focused ? focused : null;
+    public SceneObject? Focused => IsOn && Engine.Current.UI.Pointers is { Focused: { IsAlive: true } focused, Front: var front }
+        && (front is null || front == this) ? focused : null;
+
+    /// <summary>Whether a key was pressed in this frame, for those that the event system serves.</summary>
+    public bool WentDown(Key key) => IsInFront ? IsOn && Engine.Current.Input.Keys.Down.Contains(key) : Keyboard.WentDown(key);
 
     /// <summary>Tells the object that was selected before, then this one. None selects nothing.</summary>
     public void Select(SceneObject? element) => Select(element, new PointerData());
@@ -47,13 +69,13 @@ public sealed class EventSystem : Behaviour
 
     private protected override void SwitchOn()
     {
-        Engine.Current.UI.Pointers.Systems.Add(this);
+        Engine.Current.UI.Pointers.Add(this);
         base.SwitchOn();
     }
 
     private protected override void SwitchOff()
     {
-        Engine.Current.UI.Pointers.Systems.Remove(this);
+        Engine.Current.UI.Pointers.Remove(this);
         base.SwitchOff();
     }
 }

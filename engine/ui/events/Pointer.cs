@@ -53,7 +53,7 @@ internal sealed class Pointer
     private bool IsDragDue(Pointers pointers)
     {
         if (Data.IsDragging || Data.Dragged == null || Data.Position == Data.PressPosition) return false;
-        float threshold = Data.HasThreshold ? pointers.System?.DragThreshold ?? 0 : 0;
+        float threshold = Data.HasThreshold ? pointers.Active?.DragThreshold ?? 0 : 0;
         return Vector2.DistanceSquared(Data.Position, Data.PressPosition) >= threshold * threshold;
     }
 
@@ -104,7 +104,7 @@ internal sealed class Pointer
         SceneObject? hit = Data.Hit.Object;
         (Data.TouchId, Data.PressPosition, Data.PressCamera) = (touch.Id, touch.StartPosition, Data.Hit.Camera);
         (Data.HasThreshold, Data.IsCancelled) = (true, false);
-        pointers.System?.Select(PointerEvents.FindHandler<ISelectHandler>(hit), Data);
+        pointers.Active?.Select(PointerEvents.FindHandler<ISelectHandler>(hit), Data);
         _clicked = PointerEvents.FindHandler<IClickHandler>(hit);
         Data.Pressed = PointerEvents.FindHandler<IDownHandler>(hit) ?? _clicked;
         PointerEvents.Send<IDownHandler>(Data.Pressed, Data, static (handler, data) => handler.OnPointerDown(data), _pressed);
@@ -119,7 +119,7 @@ internal sealed class Pointer
         SceneObject? drop = Data.IsDragging ? PointerEvents.FindHandler<IDropHandler>(Data.Hit.Object) : null;
         bool isClicked = click != null && click == _clicked;
         TellUp();
-        Data.IsCancelled = pointers.System is null;
+        Data.IsCancelled = pointers.Active is null;
         if (isClicked && !Data.IsCancelled)
             PointerEvents.Send<IClickHandler>(click, Data, static (handler, data) => handler.OnPointerClick(data));
         if (!Data.IsCancelled) PointerEvents.Send<IDropHandler>(drop, Data, static (handler, data) => handler.OnDrop(data));

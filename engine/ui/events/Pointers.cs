@@ -15,17 +15,45 @@ internal sealed class Pointers(InputState input, IPlatform platform)
     private readonly List<Pointer> _fingers = [];
     private readonly List<Hit> _hits = [];
 
-    public List<EventSystem> Systems { get; } = [];
+    private readonly List<EventSystem> _systems = [], _inFront = [];
 
-    public EventSystem? System => Systems.Count > 0 ? Systems[0] : null;
+    /// <summary>The one that the last frame ran for, if it was in front.</summary>
+    private EventSystem? _frontBefore;
+
+    /// <summary>The program's own.</summary>
+    public EventSystem? System => _systems.Count > 0 ? _systems[0] : null;
+
+    /// <summary>Takes all pointers and keys while it is there.</summary>
+    public EventSystem? Front => _inFront.Count > 0 ? _inFront[^1] : null;
+
+    /// <summary>The one that pointers work for now.</summary>
+    public EventSystem? Active => Front ?? System;
 
     public List<IHitSource> Sources { get; } = [];
 
     public SceneObject? Focused { get; private set; }
 
+    /// <summary>Nobody goes on typing behind one that comes in front.</summary>
+    public void Add(EventSystem system)
+    {
+        (system.IsInFront ? _inFront : _systems).Add(system);
+        if (!system.IsInFront) return;
+        System?.Select(null);
+        input.IsTaken = true;
+    }
+
+    public void Remove(EventSystem system) => (system.IsInFront ? _inFront : _systems).Remove(system);
+
+    /// <summary>Whether pointers and keys can have to do with an object.</summary>
+    public bool Reach(SceneObject element) => Front is not { } front || element.Transform.IsWithin(front.Transform);
+
     public void Run()
     {
-        if (System is null)
+        // The key that closes what was in front is seen by nobody else in that frame.
+        input.IsTaken = Front is not null;
+        if (_frontBefore != Front) LeaveAll();
+        _frontBefore = Front;
+        if (Active is null)
         {
             LeaveAll();
             return;
@@ -72,7 +100,12 @@ internal sealed class Pointers(InputState input, IPlatform platform)
     {
         _hits.Clear();
         FindHits(position, _hits);
-        Hit hit = _hits.Count > 0 ? _hits[0] : default;
+        Hit hit = default;
+        for (int i = 0; i < _hits.Count && hit.Object is null; i++)
+        {
+            if (Reach(_hits[i].Object!)) hit = _hits[i];
+        }
+
         if (position != pointer.Data.Position || touch is { Phase: TouchPhase.Began }) Focused = hit.Object;
         pointer.Run(this, position, hit, touch, wheel);
         if (pointer == _mouse || touch is not { IsOver: true }) return;

@@ -1,7 +1,71 @@
+using System.Threading;
+
 namespace CV.Hub.Core.DataProviders.CVOrmelle;
 
+/// <summary>
+/// The hub's way to the publisher's platform. It is made when it is first asked for, by whatever thread leaves the first breadcrumb, and made
+/// anew after a reset.
+/// </summary>
 public static class CVOrmelleManager
 {
-    /// <summary>Null while the program runs without the publisher's platform.</summary>
-    public static IOrmelleSDK? SDK { get; set; }
+    /// <summary>For a program without the platform: then saves need another backend, too.</summary>
+    public const bool IsOrmelleSDKDisabled = false;
+
+    private static readonly Lock s_lock = new();
+    private static ICVOrmelleSDK? _sdkImplementation;
+    private static CVOrmelleEventReceiver? _sdkEventReceiver;
+    private static ICVOrmelleSDKState? _sdkState;
+
+    /// <summary>For whom all this was made: the next engine has a platform of its own.</summary>
+    private static Stage.Engine? s_engine;
+
+    public static IOrmelleSDK SDK
+    {
+        get
+        {
+            lock (s_lock)
+            {
+                if (s_engine != Stage.Engine.Running) Drop();
+                s_engine = Stage.Engine.Running;
+                _sdkEventReceiver ??= CreateEventReceiver();
+                _sdkState ??= _sdkEventReceiver;
+                if (_sdkImplementation is not null) return _sdkImplementation;
+                ICVOrmelleSDK made = CreateSDK(IsOrmelleSDKDisabled);
+                made.Initialize(_sdkEventReceiver);
+                return _sdkImplementation = made;
+            }
+        }
+    }
+
+    /// <summary>None before <see cref="SDK"/> was first asked for.</summary>
+    public static ICVOrmelleSDKState? SDKState
+    {
+        get
+        {
+            lock (s_lock) return s_engine == Stage.Engine.Running ? _sdkState : null;
+        }
+    }
+
+    /// <inheritdoc cref="ICVOrmelleSDKState.RequestInvalidateAccessToken"/>
+    public static bool RequestInvalidateAccessToken(string? requestedInvalidateToken, bool clearSessionData) =>
+        SDKState?.RequestInvalidateAccessToken(requestedInvalidateToken, clearSessionData) ?? true;
+
+    public static CVOrmelleEventReceiver CreateEventReceiver() => new();
+
+    public static ICVOrmelleSDK CreateSDK(bool disabled) => disabled ? new NoAuthMock() : new CVOrmelleSdk();
+
+    /// <summary>For a reset of the hub. The platform itself goes on, but its button doesn't stay while the hub starts.</summary>
+    public static void Cleanup()
+    {
+        ICVOrmelleSDK? dropped;
+        lock (s_lock)
+        {
+            dropped = s_engine == Stage.Engine.Running ? _sdkImplementation : null;
+            Drop();
+        }
+
+        dropped?.HideOrmelleAccessButton();
+    }
+
+    private static void Drop() => (_sdkImplementation, _sdkEventReceiver, _sdkState) = (null, null, null);
 }

@@ -73,7 +73,7 @@ public class FileSaveServiceImplementation : ISaveServiceImplementation
     }
 
     /// <summary>Player ids come from outside and must not choose a folder: all but plain characters are written as %XX.</summary>
-    internal static string ToFileName(string name)
+    public static string ToFileName(string name)
     {
         var result = new StringBuilder(name.Length);
         foreach (byte part in Encoding.UTF8.GetBytes(name))

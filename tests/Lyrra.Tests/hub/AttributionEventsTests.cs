@@ -46,7 +46,7 @@ public class AttributionEventsTests : EngineTest, IAttributionHub
     public void It_waits_for_the_sign_in_and_then_for_the_player()
     {
         Tell(new PlayerLoadedEvent(Player!));
-        Tell(new CVOrmelleSDKStateChangeEvent(true));
+        Tell(SignedIn());
         Tell(new PushTokenRegisteredEvent("early"));
         Assert.Equal("", _services.Asked());
         Tell(new PlayerLoadedEvent(Player!));
@@ -60,9 +60,9 @@ public class AttributionEventsTests : EngineTest, IAttributionHub
     [Fact]
     public void A_player_without_a_sign_in_stays_unknown()
     {
-        Tell(new CVOrmelleSDKStateChangeEvent(false));
+        Tell(new CVOrmelleSDKStateChangeEvent(new()));
         Tell(new PlayerLoadedEvent(Player!));
-        Tell(new CVOrmelleSDKStateChangeEvent(true));
+        Tell(SignedIn());
         Tell(new PlayerLoadedEvent(Player!));
         Assert.Equal(("", 0), (_services.Asked(), _saves));
     }
@@ -189,9 +189,11 @@ public class AttributionEventsTests : EngineTest, IAttributionHub
 
     void IAttributionHub.CancelCalls(string? method) => _timedCalls += $"-{method} ";
 
+    private static CVOrmelleSDKStateChangeEvent SignedIn() => new(new() { currentProfile = new() });
+
     private void SignIn()
     {
-        Tell(new CVOrmelleSDKStateChangeEvent(true));
+        Tell(SignedIn());
         Tell(new PlayerLoadedEvent(Player!));
         _services.Asked();
     }

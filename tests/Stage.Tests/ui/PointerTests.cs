@@ -264,6 +264,42 @@ public class PointerTests : UITest
         Assert.Equal(["InvalidOperationException: no"], TakeLog());
     }
 
+    [Fact]
+    public void What_is_in_front_has_all_pointers_and_keys()
+    {
+        Make("a", new Rect(100, 100, 100, 100)).SceneObject.Add<Recorder>();
+        var typing = Make("field", new Rect(300, 100, 100, 100)).SceneObject.Add<InputField>();
+        typing.Focus();
+        Canvas above = Engine.Scenes.Create("above", rectangle: true).Add<Canvas>();
+        Make("b", new Rect(200, 100, 100, 100), above.RectTransform).SceneObject.Add<Recorder>();
+        Run("down a");
+        Take();
+
+        var front = above.SceneObject.Add<EventSystem>();
+        front.IsInFront = true;
+        Assert.Equal((_system, false, false), (EventSystem.Current, typing.IsFocused, Mouse.IsHeld(MouseButton.Left)));
+        Run("");
+        Assert.Equal("a up cancelled, a exit cancelled", Take());
+        Run("up a, move b");
+        Run("down b");
+        typing.Focus();
+        Assert.Equal(("b enter, b down, b potential drag", false, 0), (Take(), typing.IsFocused, Touches.Count));
+        Run("up b, move a");
+        Run("down a, up a");
+        Platform.Send(new PlatformEvent(KeyDown, (long)Key.Escape));
+        Run("");
+        Assert.Equal(("b up, b click, b exit", false, false, true),
+            (Take(), Keyboard.WentDown(Key.Escape), _system.WentDown(Key.Escape), front.WentDown(Key.Escape)));
+
+        // The key that closes it does nothing else.
+        front.Enabled = false;
+        Assert.False(Keyboard.WentDown(Key.Escape));
+        Platform.Send(new PlatformEvent(KeyUp, (long)Key.Escape));
+        Platform.Send(new PlatformEvent(KeyDown, (long)Key.Escape));
+        Run("");
+        Assert.Equal(("a enter", true, false), (Take(), Keyboard.WentDown(Key.Escape), front.WentDown(Key.Escape)));
+    }
+
     /// <summary>Runs a frame with events like "move a, down a": places are objects of the tests, or "nothing".</summary>
     private void Run(string events)
     {

@@ -44,7 +44,7 @@ public partial class InputField
             return;
         }
 
-        _edit.Select(Keyboard.IsHeld(Key.LeftShift) || Keyboard.IsHeld(Key.RightShift) ? _edit.Anchor : place, place);
+        _edit.Select(Engine.Current.Input.Keys.HasShift ? _edit.Anchor : place, place);
     }
 
     /// <summary>Selects from where the pointer was pressed.</summary>

@@ -27,7 +27,7 @@ public partial class InputField
     /// <summary>Begins typing here, in place of wherever it was before.</summary>
     public void Focus()
     {
-        if (EventSystem.Current is { } system) system.Select(SceneObject);
+        if (Engine.Current.UI.Pointers.Active is { } system) system.Select(SceneObject);
         else Begin();
     }
 
@@ -73,7 +73,7 @@ public partial class InputField
 
     private void Begin()
     {
-        if (IsFocused || !IsInteractable) return;
+        if (IsFocused || !IsInteractable || !Engine.Current.UI.Pointers.Reach(SceneObject)) return;
         (IsFocused, _textBefore) = (true, Text);
         _edit.Select(Text.Length, Text.Length);
         TextEntry.Begin(FindCaret());
@@ -97,7 +97,7 @@ public partial class InputField
 
         ShowValue();
         OnEndEdit.Raise(Text);
-        if (status != KeyboardStatus.LostFocus && EventSystem.Current is { } system && system.Selected == SceneObject) system.Select(null);
+        if (status != KeyboardStatus.LostFocus && Engine.Current.UI.Pointers.Active is { } system && system.Selected == SceneObject) system.Select(null);
     }
 
     private void ReadStrokes()

@@ -82,7 +82,7 @@ internal sealed class MenuPointers : ScriptBehaviour
         {
             _systems.Clear();
             Stage.Engine.Current.Scenes.FindAll(_systems, includeInactive: true);
-            _other = _systems.Find(system => system.SceneObject != SceneObject);
+            _other = _systems.Find(system => system.SceneObject != SceneObject && !system.IsInFront);
         }
 
         _shield?.SetActive(_other is { IsAlive: true, IsActiveAndEnabled: false });

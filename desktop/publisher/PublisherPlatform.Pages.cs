@@ -1,0 +1,78 @@
+using Ormelle;
+using Stage;
+
+namespace Lyrra.Desktop.Publisher;
+
+/// <summary>The platform's pages, by their templates.</summary>
+internal enum PageKind
+{
+    Players,
+    NewPlayer,
+    Menu,
+    Achievements,
+}
+
+/// <summary>What the platform shows above the program. All of it is built in and outlives scenes: the program may start anew below.</summary>
+internal sealed partial class PublisherPlatform
+{
+    private SceneObject? _page, _button;
+    private PageKind _kind;
+
+    /// <summary>Whether the program was told of a page: belongs to the worker's order.</summary>
+    private bool _isVisible;
+
+    /// <summary>From any thread. Without a player, there is only the page that asks who plays.</summary>
+    public void ShowPage(PageKind kind) => MainThread.Post(() =>
+    {
+        if (s_current != this || _page is not null && (Player is null || _kind == kind)) return;
+        Turn(Player is not null ? kind : Profiles.All.Count > 0 ? PageKind.Players : PageKind.NewPlayer);
+    });
+
+    /// <summary>The page that asks who plays stays: there is nothing to go back to.</summary>
+    public void HideMenu() => MainThread.Post(() =>
+    {
+        if (Player is not null) ClosePage();
+    });
+
+    public void ShowAccessButton() => MainThread.Post(() =>
+    {
+        if (s_current == this && Player is not null) _button ??= Make("publisher/Access");
+    });
+
+    public void HideAccessButton() => MainThread.Post(() =>
+    {
+        _button?.Destroy();
+        _button = null;
+    });
+
+    /// <summary>Goes from one page to the next. The program hears of the first one only.</summary>
+    public void Turn(PageKind kind)
+    {
+        if (_page is not null) _page.Destroy();
+        else Worker.Tell(() =>
+        {
+            _isVisible = true;
+            Send(Event.ON_ORMELLE_UI_VISIBLE);
+        });
+        (_kind, _page) = (kind, Make($"publisher/{kind}"));
+    }
+
+    public void ClosePage()
+    {
+        if (_page is null) return;
+        _page.Destroy();
+        _page = null;
+        Worker.Tell(() =>
+        {
+            _isVisible = false;
+            Send(Event.ON_ORMELLE_UI_HIDDEN);
+        });
+    }
+
+    private SceneObject Make(string template)
+    {
+        SceneObject made = _engine.Assets.LoadBuiltIn<SceneObject>(template)!.Copy();
+        _engine.Scenes.Keep(made);
+        return made;
+    }
+}

@@ -1,0 +1,61 @@
+using Stage;
+using Stage.Input;
+using Stage.Text;
+using Stage.UI;
+
+namespace Lyrra.Desktop.Publisher;
+
+/// <summary>The base of the platform's pages.</summary>
+internal abstract class PublisherPage : ScriptBehaviour
+{
+    [Authored] private EventSystem? _events;
+
+    /// <summary>Holds all that can be used.</summary>
+    [Authored] private CanvasGroup? _input;
+
+    /// <summary>Says what is going on, or why something didn't.</summary>
+    [Authored] private MeshText? _note;
+
+    /// <summary>The table's entry that the note shows; empty for none.</summary>
+    private string _said = "";
+
+    protected static PublisherPlatform Platform => PublisherPlatform.Current;
+
+    protected bool IsBusy { get; private set; }
+
+    /// <summary>What the close button and the escape key do.</summary>
+    public virtual void Leave()
+    {
+        if (!IsBusy) Platform.ClosePage();
+    }
+
+    protected override void EachFrame()
+    {
+        if (_events?.WentDown(Key.Escape) == true) Leave();
+        // Each frame, since the language may change.
+        if (_note is null) return;
+        _note.SceneObject.SetActive(_said.Length > 0);
+        if (_said.Length > 0) _note.Text = Platform.Text(_said);
+    }
+
+    protected void Say(string text) => _said = text;
+
+    /// <summary>Lets a player go on, or nobody. The page waits for what is still to be saved; if that takes too long, it stays.</summary>
+    protected async void Enter(Profile? next)
+    {
+        if (IsBusy) return;
+        SetBusy(true);
+        Say("saving");
+        bool hasChanged = await Platform.ChangePlayer(next);
+        if (hasChanged) Platform.ClosePage();
+        if (!IsAlive || hasChanged) return;
+        SetBusy(false);
+        Say("not_saved");
+    }
+
+    private void SetBusy(bool isBusy)
+    {
+        IsBusy = isBusy;
+        if (_input is not null) _input.Interactable = !isBusy;
+    }
+}

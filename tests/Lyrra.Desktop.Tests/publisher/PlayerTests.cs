@@ -1,0 +1,189 @@
+using System;
+using System.IO;
+using System.Linq;
+using System.Text;
+using CV.Core.SaveService;
+using CV.Hub.Core.DataProviders.CVOrmelle;
+using Lyrra.Desktop.Publisher;
+using Ormelle;
+using Stage;
+using Stage.Input;
+using Stage.Platform;
+using Stage.Tests;
+using Xunit;
+using StatusCode = CV.Core.SaveService.StatusCode;
+
+namespace Lyrra.Desktop.Tests;
+
+/// <summary>Who plays, and what becomes of saves when that changes.</summary>
+public sealed class PlayerTests : PublisherTest
+{
+    [Theory]
+    [InlineData((int)Answering.InOrder)]
+    [InlineData((int)Answering.InsideTheCall)]
+    [InlineData((int)Answering.OnSeveralThreads)]
+    public void Players_take_turns_without_touching_each_others_progress(int answering)
+    {
+        Start(answering: (Answering)answering);
+        Assert.Equal("boot, nobody, visible", Hub.Take());
+        SignIn("Ann");
+        Assert.Equal("signed in, boot, hidden, known", Hub.Take());
+        Assert.Equal(StatusCode.Ok, Wait(SaveService.Write("player", "Ann's"u8.ToArray(), 0)).status);
+        Assert.Equal("Ann's", Read());
+
+        // An ordinary start is no news.
+        Start(answering: (Answering)answering);
+        Assert.Equal(("boot, known", "Ann's"), (Hub.Take(), Read()));
+
+        OrmelleSdk.ShowOrmelleMenu(OrmelleSdk.TOP_RIGHT);
+        Run();
+        Press("Sign out");
+        Assert.Equal(("visible, signed out, hidden, nobody, visible", null, false), (Hub.Take(), OrmellePlayerIdentity.GetCurrentPlayer(), ScriptedHub.State.IsLoggedIn));
+        SignIn("Bo");
+        Assert.Equal(("signed in, boot, hidden, known", null), (Hub.Take(), Read()));
+
+        OrmelleSdk.ShowOrmelleMenu(OrmelleSdk.TOP_RIGHT);
+        Run();
+        Press("Ann");
+        Assert.Equal(("visible, changed, boot, hidden, known", "Ann's"), (Hub.Take(), Read()));
+        Assert.Equal("Ann", OrmellePlayerIdentity.GetCurrentPlayer()!.handle);
+    }
+
+    [Fact]
+    public void What_waits_to_be_saved_reaches_the_player_who_made_it()
+    {
+        Start("Ann", Answering.InsideTheCall);
+        Platform.Profiles.Add("Bo", "");
+        Wait(SaveService.Write("player", "old"u8.ToArray(), 0));
+        // Two saves of a slot keep a pause of ten seconds.
+        var waiting = SaveService.Write("player", "new"u8.ToArray(), 0);
+        Run();
+        Assert.False(waiting.IsCompleted);
+        OrmelleSdk.ShowOrmelleMenu(0);
+        Run();
+        Press("Bo");
+        EngineTest.RunUntil(() => Platform.Player!.name == "Bo");
+        Run();
+        Assert.Equal((StatusCode.Ok, null), (Wait(waiting).status, Read()));
+        Assert.Equal("new", File.ReadAllText(Path.Combine(Platform.Profiles.FolderOf(Platform.Profiles.FindByName("ann")!.Id), "player.slot")));
+    }
+
+    [Fact]
+    public void Nothing_changes_while_something_can_not_be_saved()
+    {
+        Start("Ann", Answering.InsideTheCall);
+        Platform.Profiles.Add("Bo", "");
+        Wait(SaveService.Write("player", "Ann's"u8.ToArray(), 0));
+        Platform.Slots.ChangeElsewhere("player", "other"u8.ToArray());
+        Assert.Equal(StatusCode.SlotConflict, Wait(SaveService.Read("player", 0)).status);
+        var waiting = SaveService.Write("series", "Ann's, too"u8.ToArray(), 0);
+        OrmelleSdk.ShowOrmelleMenu(0);
+        Run();
+        Hub.Take();
+        Press("Bo");
+        Assert.Empty(Buttons);
+        EngineTest.RunUntil(() => Buttons.Contains("Bo"));
+        Assert.Equal(("", "Ann", false), (Hub.Take(), Platform.Player!.name, waiting.IsCompleted));
+
+        // Once the hub has settled it, the player can change.
+        SaveService.ResolveConflict("player", keepLocal: true);
+        Press("Bo");
+        EngineTest.RunUntil(() => Platform.Player!.name == "Bo");
+        Assert.Equal(StatusCode.Ok, Wait(waiting).status);
+    }
+
+    [Fact]
+    public void Requests_that_may_mean_the_former_player_are_refused()
+    {
+        Start("Ann", Answering.InsideTheCall);
+        Wait(Platform.ChangePlayer(Platform.Profiles.Add("Bo", "")));
+        Assert.Equal(OrmelleCloudSave.CloudSaveStatus.ErrorInterruptedByProfileSwitch, Save());
+        OrmelleSdk.CheckUserAuth();
+        Assert.Equal(OrmelleCloudSave.CloudSaveStatus.Ok, Save());
+
+        OrmelleCloudSave.CloudSaveStatus Save() => Wait(OrmelleCloudSave.SaveSlot("player", new("late"u8.ToArray()))).status;
+    }
+
+    [Fact]
+    public void Pages_take_all_input_and_only_the_first_one_stays()
+    {
+        Start("Ann");
+        Hub.Take();
+        OrmelleSdk.ShowOrmelleMenu(0);
+        Run();
+        CVOrmelleManager.SDK.CheckUserAuth();
+        Run();
+        Assert.Equal(("visible, known, visible", true), (Hub.Take(), ScriptedHub.State.IsOrmelleUIShowing));
+        Send(PlatformEventKind.KeyDown, (long)Key.Escape);
+        Assert.Equal("hidden", Hub.Take());
+        Send(PlatformEventKind.KeyUp, (long)Key.Escape);
+        Wait(Platform.ChangePlayer(null));
+        Run();
+        Hub.Take();
+        Send(PlatformEventKind.KeyDown, (long)Key.Escape);
+        OrmelleSdk.HideOrmelleMenu();
+        Run();
+        Assert.Equal(("", true), (Hub.Take(), Buttons.Contains("Ann")));
+    }
+
+    [Fact]
+    public void Names_and_slots_choose_no_place_of_their_own()
+    {
+        Start("Ann");
+        Assert.Throws<UsageException>(() => Platform.SignInAtStart("<size=9999>"));
+        foreach (string name in (string[])["", "   ", "a\nb", "<b>", new('x', 25)]) Assert.False(Profile.CanBeCalled(name));
+        Wait(Platform.ChangePlayer(null));
+        Run();
+        Press("New player");
+        foreach ((string name, string problem) in ((string, string)[])[("<size=9>", "unfit_name"), (" ANN ", "taken_name")])
+        {
+            Engine.Current.Scenes.Find<Stage.UI.InputField>()!.Text = name;
+            Press("Play");
+            Assert.Contains(Platform.Text(problem), Texts());
+        }
+
+        Press("Back");
+        Press("Ann");
+        Assert.Equal(OrmelleCloudSave.CloudSaveStatus.Ok, Wait(OrmelleCloudSave.SaveSlot("../../x", new("1"u8.ToArray()))).status);
+        Assert.True(File.Exists(Path.Combine(Platform.Profiles.FolderOf(Platform.Player!.Id), "..%2F..%2Fx.slot")));
+        Assert.Equal(["../../x"], Wait(OrmelleCloudSave.GetSlotIds()).slotIds);
+
+        static string[] Texts()
+        {
+            var texts = new System.Collections.Generic.List<Stage.Text.MeshText>();
+            Engine.Current.Scenes.FindAll(texts);
+            return [.. texts.Select(static text => text.Text)];
+        }
+    }
+
+    [Fact]
+    public void Damaged_files_lose_nobody()
+    {
+        Start("Ann");
+        Wait(SaveService.Write("player", "Ann's"u8.ToArray(), 0));
+        string id = Platform.Player!.Id, file = Path.Combine(Platform.Profiles.FolderOf(id), "profile.json");
+        File.WriteAllText(file, "{ \"name\": \"An");
+        File.WriteAllText(Path.Combine(Folder, "state.json"), "?");
+        Start();
+        Assert.Equal("boot, nobody, visible", Hub.Take());
+        Press(id);
+        Assert.Equal("Ann's", Read());
+        Wait(Stats.SubmitStatNow(new(Awards.Stat, 1)));
+        Assert.Equal("{ \"name\": \"An", File.ReadAllText(file));
+    }
+
+    [Fact]
+    public void The_log_keeps_secrets()
+    {
+        Start();
+        SignIn("Ann");
+        byte[] content = Encoding.UTF8.GetBytes("nobody else may read this");
+        Wait(SaveService.Write("player", content, 0));
+        Assert.Equal("nobody else may read this", Read());
+        Assert.Contains("SaveSlot", Log);
+        foreach (string secret in (string[])[ScriptedHub.State.CurrentProfile!.ormelleAccessToken!, Convert.ToBase64String(content), "nobody else may"])
+            Assert.DoesNotContain(secret, Log);
+    }
+
+    private string? Read() => Wait(SaveService.Read("player", 0)).result is { } content ? Encoding.UTF8.GetString(content) : null;
+}
