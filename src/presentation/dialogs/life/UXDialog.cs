@@ -85,7 +85,7 @@ public class UXDialog : UXObject
     protected override void OnDestroy()
     {
         _isFocused = false;
-        Manager.Teardown.Step(_scriptFocused.OnChange.Invoke);
+        Manager.Teardown.Step(() => _scriptFocused.OnChange.Invoke());
         Manager.Teardown.Step(() => _bindRegistry.Invoke(null));
         base.OnDestroy();
     }
