@@ -159,6 +159,39 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
+    public void Notices_come_one_after_the_other_the_newest_first()
+    {
+        Toaster? toaster = null;
+        _ui.PushDialog<Toaster>(callback_: dialog => toaster = dialog);
+        _engine.Run(frames: 5);
+        Assert.False(toaster!.active);
+        foreach ((string title, int seconds) in (ReadOnlySpan<(string, int)>)[("one", 0), ("two", 2), ("three", 1)])
+            toaster.PushToaster(new ScriptSetupState { Params = new() { ["title"] = title, ["duration"] = seconds, ["travel"] = "Go" } });
+
+        // Each takes its time, 0.3 seconds to come and to go, and a pause.
+        var seen = new List<string>();
+        for (int i = 0; i < 60 * 11; i++)
+        {
+            _engine.Run(frames: 1);
+            string now = toaster.active && toaster.IsShowing ? toaster.TitleLabel!.Text : "";
+            if (seen.LastOrDefault() != now) seen.Add(now);
+            Assert.True(EventSystem.Current!.Enabled);
+        }
+
+        Assert.Equal(["", "three", "", "two", "", "one", ""], seen);
+        Assert.Equal((1, false), (_ui.StackCount, toaster.TravelButton!.SceneObject.IsActive));
+
+        toaster.PushToaster(new ScriptSetupState { Params = new() { ["title"] = "Again" } });
+        _engine.Run(frames: 40);
+        toaster.StateOff();
+        _engine.Run(frames: 40);
+        Assert.Equal((true, "Again"), (toaster.active, toaster.TitleLabel!.Text));
+        toaster.OnClick_Close();
+        _engine.Run(frames: 30);
+        Assert.False(toaster.active);
+    }
+
+    [Fact]
     public void The_title_dialog_comes_once_with_the_last_wish_and_fades_away()
     {
         _ui.SetAutoTap(true);

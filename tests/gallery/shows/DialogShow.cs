@@ -55,6 +55,14 @@ internal sealed class DialogShow : ScriptBehaviour
         Write("message", text);
         shown.Get<TransitionManager>()?.RevealImmediate();
         if (shown.Get<CanvasGroup>() is { } group) group.Alpha = 1;
+        if (shown.Get<Toaster>() is { } toaster)
+        {
+            (toaster.TitleLabel!.Text, toaster.MessageLabel!.Text) = (title, text);
+            Image icon = Find("Icon")!.Get<Image>()!;
+            icon.SceneObject.SetActive(true);
+            icon.Sprite = Engine.Current.Assets.LoadBuiltIn<Sprite>("UI/Icons/bell");
+        }
+
         if (Find("picture")?.Get<Image>() is { } picture) picture.Sprite = Engine.Current.Assets.LoadBuiltIn<Sprite>("UI/Evening/sky");
         if (Find("Speaker")?.Get<Image>() is { } speaker) speaker.Sprite = Engine.Current.Assets.LoadBuiltIn<Sprite>("UI/Base/Sprites/FTUE_FTUEChar_Intro");
         if (Find("Reward icon")?.Get<Image>() is { } reward) reward.Sprite = Engine.Current.Assets.LoadBuiltIn<Sprite>("UI/Icons/star");
