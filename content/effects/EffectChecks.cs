@@ -20,7 +20,10 @@ internal static class EffectChecks
             switch (place.Value)
             {
                 case SimCommandEffect { Name: LiteralExpression { Value: string name } } when !commands.Contains(name):
-                    yield return (place, $"no simulation of the story knows the command '{name}'. There are: {commands.Join(", ")}");
+                    yield return (place, Unknown(name));
+                    break;
+                case QueueSimActionEffect { Name: LiteralExpression { Value: string name } } when !commands.Contains(name):
+                    yield return (place, Unknown(name));
                     break;
                 case SerialEffect { Persist: true, TaskID: null }:
                     yield return (place, "a block that persists needs a TaskID");
@@ -33,6 +36,8 @@ internal static class EffectChecks
                     break;
             }
         }
+
+        string Unknown(string name) => $"no simulation of the story knows the command '{name}'. There are: {commands.Join(", ")}";
     }
 
     /// <summary>Whether the story goes on beside the statement, or can end a block around it.</summary>

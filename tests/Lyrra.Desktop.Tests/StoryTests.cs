@@ -4,6 +4,7 @@ using System.IO;
 using System.Numerics;
 using CV.Core;
 using CV.Engine;
+using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Desktop.Demo;
 using Stage;
@@ -17,9 +18,15 @@ namespace Lyrra.Desktop.Tests;
 
 /// <summary>Plays the first story. With STAGE_PICTURES, a picture of each second is written to that folder.</summary>
 [Collection("Engine")]
-public class StoryTests
+public sealed class StoryTests : IDisposable
 {
     private readonly List<string> _said = [];
+
+    public void Dispose()
+    {
+        StringTableManager.Instance.Tables = null;
+        Assert.Null(GameProtoData.LoadedData);
+    }
 
     /// <summary>The player taps on in each second, and always on the same thing: what can't be chosen yet doesn't mind.</summary>
     [Theory]
@@ -35,13 +42,19 @@ public class StoryTests
             }, components: [typeof(CVLight).Assembly, typeof(Options).Assembly]);
             return;
         }
-        using var engine = new Engine(new EngineSettings
+        string sound = Path.Combine(Directory.CreateTempSubdirectory().FullName, "story.wav");
+        using (var engine = new Engine(new EngineSettings
         {
             Platform = new NullPlatform(), Components = [typeof(CVLight).Assembly, typeof(Options).Assembly],
-        });
-        DemoEpisode episode = Play(engine, choice, null);
-        Assert.Equal(true, episode.Simulation.ScriptGet(chosen).UnwrapGettable());
-        Assert.Equal(last, _said[^1]);
+        }))
+        {
+            engine.Sound.RecordTo(sound);
+            DemoEpisode episode = Play(engine, choice, null);
+            Assert.Equal(true, episode.Simulation.ScriptGet(chosen).UnwrapGettable());
+            Assert.Equal(last, _said[^1]);
+        }
+        Assert.True(File.ReadAllBytes(sound).AsSpan(44).ContainsAnyExcept((byte)0), "There is no music.");
+        File.Delete(sound);
     }
 
     private DemoEpisode Play(Engine engine, string choice, Action<int>? eachSecond)

@@ -140,11 +140,13 @@ internal sealed partial class Lantern
 
     /// <summary>A tap on it lights it.</summary>
     private static ProtoUX Post => Choice("post", SimCommand("light"),
+        PlaySound("Play_kindle"),
         Set(Body["glass"]["active"], true),
         StartFX("Sparks", attach: "glass", duration: 1.5, wait: false));
 
     /// <summary>A tap on it takes the key that lies on it.</summary>
     private static ProtoUX Chest => Choice("chest", SimCommand("take_key"),
+        PlaySound("Play_key"),
         StartFX("Glimmer", attach: "key", wait: false),
         Tween(Body["key"]["position"]["y"], to: 1.6, over: 0.6, ease: Ease.Back.Out),
         Set(Body["key"]["active"], false));

@@ -78,8 +78,9 @@ public class AuthoringTests : EffectTest
                 "start.Effects.1: a block that persists needs a TaskID",
                 "start.Effects.2: nothing can stop this tween: give it a TweenID, or run it in Async",
                 "start.Effects.3: nothing can stop these particles: give them an ID or a Duration, or start them in Async",
+                "start.Effects.4: no simulation of the story knows the command 'snig'. There are: dance, sing",
             ],
-            MistakesIn(SimCommand("dacne"), new SerialEffect { Persist = true }, endless, sparks));
+            MistakesIn(SimCommand("dacne"), new SerialEffect { Persist = true }, endless, sparks, new QueueSimActionEffect { Name = Value("snig") }));
         Assert.Empty(MistakesIn(
             SimCommand("dance"), SimCommand(Name("any")), new SerialEffect { Persist = true, TaskID = Value("channel") },
             Async(endless, sparks), new SerialEffect { TaskID = Value("show"), Effects = [endless] },

@@ -82,11 +82,49 @@ public class FreezeTests : EngineTest
         }
     }
 
-    private void Frame()
+    /// <summary>A choice in a dialog, an event of a later command, and a tween that only another script can stop.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void Commands_arrive_while_a_script_waits_for_them(bool onRoot)
+    {
+        var index = new TaskCollection();
+        Context scope = Context.Create(_manager.Context).Set("task_index", index);
+        if (!onRoot) scope.Set("task_manager", _episode);
+        string notes = "";
+        CallEffect Says(string text) => new(_ => notes += text + " ");
+        new Effect[]
+        {
+            new CallEffect(inner => _dialogs.Add(new Dialog(inner, [], [new SimCommandEffect { Name = Value("choose") }, Says("chosen")]))),
+            Says("closed"),
+            new WaitEffect { EventName = Value("event0") },
+            Says("heard"),
+            new TweenEffect { Value = Name("swinging"), To = Value(1), Duration = Value(1), Loop = Value(true), TweenID = Value("swing") },
+            Says("stopped"),
+        }.QueueAll(scope);
+
+        Assert.Equal("", After());
+        _dialogs[0].Press();
+        Assert.Equal("chosen closed ", After());
+        _ux.ProcessCommand("event0", null, null, null);
+        Assert.Equal("heard ", After());
+        _ux.ProcessCommand("choose", null, () => notes += "taken ", null);
+        Assert.Equal("taken ", After());
+        index.Cancel("swing");
+        Assert.Equal("stopped ", After());
+
+        string After()
+        {
+            for (int i = 0; i < 5; i++) Frame(hasPlayer: false);
+            string read = notes;
+            notes = "";
+            return read;
+        }
+    }
+
+    private void Frame(bool hasPlayer = true)
     {
         _clock.Advance(0.1);
         _episode.Update();
-        Play();
+        if (hasPlayer) Play();
         _ux.Update();
     }
 
