@@ -198,6 +198,7 @@ public sealed class DialogTests : IDisposable
         _ui.ShowTitleDialog();
         _ui.ShowTitleDialog(true);
         _engine.Run(frames: 5);
+        Assert.Null(_engine.Scenes.Find<LoadingBar>());
         TitleDialog title = _engine.Scenes.Find<TitleDialog>()!;
         Assert.Equal((true, true, 0), (_ui.ShowingTitleDialog, title.TapToPlayLabel!.SceneObject.IsActive, _ui.StackCount));
         _ui.ShowTitleDialog();
