@@ -7,6 +7,7 @@ using CV.Core;
 using CV.Core.SaveService;
 using CV.Engine;
 using CV.Hub.Core.DataProviders.CVOrmelle;
+using CV.Hub.Core.Util;
 using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Desktop.Publisher;
@@ -79,9 +80,10 @@ internal static class Host
         });
         using ContentServer? server = ContentServer.StartIfNeeded(engine.Assets);
         engine.LowestFrameRate = 60;
-        // Before the first breadcrumb, which the platform's crash reports get.
         PublisherPlatform platform = PublisherPlatform.Start(engine, SaveService.FlushQueues);
         if (options.Profile is { } player) platform.SignInAtStart(player);
+        // From here on errors are reported, and the hub's own receiver is there before a scene's.
+        ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Lyrra {Application.Version} starts");
         AddressablesManager.Start(engine);
         LogToFile.Initialize(Application.PersistentFolder);
         engine.Steps.Add(FrameSlot.End, int.MaxValue, LogToFile.Update);
