@@ -71,6 +71,22 @@ public sealed class DialogTests : IDisposable
         Assert.Equal((1, "A knock", "One\nTwo", "Open"), (_ui.StackCount, box.TitleLabel!.Text, box.MessageLabel!.Text, box.OkButton!.CostItem!.Amount!.Text));
     }
 
+    [Theory]
+    [InlineData("title", ButtonState.None)]
+    [InlineData("ok", ButtonState.Ok)]
+    [InlineData("cancel", ButtonState.OkCancel)]
+    public void A_script_s_message_box_has_the_buttons_that_it_names(string named, ButtonState expected)
+    {
+        var state = new SetupState();
+        state.InitFromScriptSetupState(new ScriptSetupState
+        {
+            Params = new() { [named] = "Words", ["ok_command_name"] = "open_gate", ["ok_button_refresh_interval"] = 0.5f },
+        });
+        Assert.Equal(expected, state.ButtonState);
+        Assert.Equal((named == "title", named == "ok", named == "cancel"), (state.TitleString == "Words", state.OkLabel == "Words", state.CancelLabel == "Words"));
+        Assert.Equal(("open_gate", false, 0.5f), (state.OkCommandState!.CommandName, state.OkCommandState.UseCostPanel, state.OkCommandState.FixedRefreshInterval));
+    }
+
     [Fact]
     public void A_dialog_comes_and_goes_softly()
     {
