@@ -223,6 +223,20 @@ public class HubRecordsTests : DialogTest
     }
 
     [Fact]
+    public void A_story_saves_itself_with_the_progress_while_it_is_played()
+    {
+        Assert.NotNull(Wait(_hub.LoadOrSpawnSim(_episodes[0])));
+        _hub.Execute("save_game");
+        Engine.Run(11 * Second);
+        Assert.DoesNotContain("a", _cloud.Stored.Keys);
+        _ = HubFlow.Instance.RequestFlowStateAsync(new Playing(_episodes[0]));
+        _hub.Execute("save_game");
+        Engine.Run(11 * Second);
+        Assert.NotNull(ContentProjectState.FromByteArray(_cloud.Stored["a"])!.GetEpisodeSim(("a", "s", "e1")));
+        Assert.Contains("content_hub_summaries", _cloud.Stored.Keys);
+    }
+
+    [Fact]
     public void Scripts_can_store_the_root() =>
         Assert.Equal("BAEA9xfQ2wAAAAAAAAEAAAAEAAAAAAAAAP//AAAAAA==", ((Expression)Call("to_b64", Name("ux"))).Evaluate(_hub.Context));
 
@@ -261,6 +275,19 @@ public class HubRecordsTests : DialogTest
         GameManager.UX = null;
         Engine.Run(Second);
         _hub = StartHub();
+    }
+
+    private sealed class Playing(ICatalogProviderEpisodeEntry episode) : IHubFlowStateAsync, IEpisodeFlowState
+    {
+        public ICatalogProviderEpisodeEntry? EpisodeEntry => episode;
+
+        public EpisodeLoadParams? EpisodeLoadParams => null;
+
+        public bool Initialize(object?[]? initData) => true;
+
+        public Task Enter(IHubFlowStateAsync? prevState) => Task.CompletedTask;
+
+        public Task Exit(IHubFlowStateAsync nextState) => Task.CompletedTask;
     }
 
     /// <summary>Slots with a copy in the cloud and, in a conflict, one on the device.</summary>
