@@ -84,7 +84,7 @@ public class HubSession : GameSession
         }
 
         Request request = CreateRequest(
-            GetURI(URIType.cms), "/api/moderation/", body: new Dictionary<string, object?> { ["message"] = text_ }, method: Request.Verb.Post);
+            GetURI(URIType.cms), "/api/moderation/", body: new Dictionary<string, object?> { ["message"] = text_ }, method: Request.Verb.POST);
         QueueSessionRequest(request, response =>
             callback_?.Invoke(!response.IsError && response.JSONObject?.GetValueOrDefault("result")?.ToString() == "accepted"));
     }

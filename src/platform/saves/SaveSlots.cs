@@ -122,7 +122,7 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     /// <returns>What the newest of these would have written.</returns>
     public byte[]? ResolveConflict(string key, bool keepLocal)
     {
-        if (_player.IsCancellationRequested) return;
+        if (_player.IsCancellationRequested) return null;
         Backend.ResolveConflict(key, keepLocal);
         _inConflict = false;
         if (keepLocal || !_slots.TryGetValue((GlobalKeyPrefix, key), out Slot? slot)) return null;

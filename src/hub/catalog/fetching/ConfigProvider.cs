@@ -50,13 +50,13 @@ public sealed class ConfigRestfulProvider : IConfigDataProvider
     {
         if (callback is not null) _pendingCallbacks.Add(callback);
         if (_request is not null) return;
-        if (HubManager.UX?.Session is not { } session)
+        if (GameManager.UX?.Session is not { } session)
         {
             Answer(null);
             return;
         }
 
-        _request = session.CreateRequest(HubSession.GetURI(HubSession.URIType.config), "/api/config/", method: Request.Verb.Get);
+        _request = session.CreateRequest(HubSession.GetURI(HubSession.URIType.config), "/api/config/", method: Request.Verb.GET);
         session.ProcessUserRequest(UserRequestType.Queue, _request, TakeResponse);
     }
 

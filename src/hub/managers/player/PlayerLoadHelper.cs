@@ -2,6 +2,7 @@ using System;
 using System.Threading.Tasks;
 using CV.Core;
 using CV.Core.SaveService;
+using CV.Hub.Core.DataProviders.CVOrmelle;
 using CV.Hub.Core.Managers.Localization;
 using CV.Hub.Core.Managers.PlayerLevel;
 using CV.Hub.Core.Util;
@@ -23,7 +24,7 @@ public sealed class PlayerLoadHelper : IEventHandler
     {
     }
 
-    /// <summary>Ends when the player's level is known, too.</summary>
+    /// <summary>Ends when the player's level is known, too. Fails when the record can't be read.</summary>
     /// <param name="profile">Null for a player who isn't signed in.</param>
     public static async Task LoadPlayer(OrmelleProfile? profile)
     {
@@ -46,6 +47,9 @@ public sealed class PlayerLoadHelper : IEventHandler
             events?.RemoveHandler(helper);
         }
     }
+
+    /// <summary>The same for the player who is signed in now.</summary>
+    public static Task LoadCurrentPlayer() => LoadPlayer(CVOrmelleManager.SDKState?.CurrentProfile);
 
     public void OnEvent(IEventScope?[] scopes_, Event event_)
     {
