@@ -5,6 +5,7 @@ using CV.Hub.Core.UI;
 using CV.Hub.Core.Util;
 using CV.Praxel;
 using Stage;
+using Stage.Device;
 
 namespace CV.Hub.UI;
 
@@ -15,6 +16,9 @@ public class HubUIManager : UIManager
 
     /// <summary>Menus and settings, in front of pages.</summary>
     public Transform? MenuLayerRoot;
+
+    /// <summary>A story has asked for a shape of its own.</summary>
+    private bool _isStoryShape;
 
     /// <summary>Whether the player sees a dialog in full.</summary>
     public bool IsAnyDialogShown => Requests.Exists(static request => request.dialog is { IsAlive: true, IsShowing: true, ShownBefore: true });
@@ -30,6 +34,21 @@ public class HubUIManager : UIManager
 
     /// <summary>The hub has its own first page.</summary>
     public override void ShowTitleDialog(bool showTapToPlay_ = false) => StartUI();
+
+    /// <summary>The hub fills the window, whatever its shape.</summary>
+    public void SetScreenOrientationForHub() => _isStoryShape = false;
+
+    public override void SetScreenOrientationForStory(bool playInPortrait_)
+    {
+        _isStoryShape = true;
+        base.SetScreenOrientationForStory(playInPortrait_);
+    }
+
+    protected override void Turn()
+    {
+        if (_isStoryShape) base.Turn();
+        else if (Screen.AllowedTurns != ScreenTurns.All) (Screen.AllowedTurns, Screen.Orientation) = (ScreenTurns.All, ScreenOrientation.Automatic);
+    }
 
     protected override void WhenWoken()
     {
