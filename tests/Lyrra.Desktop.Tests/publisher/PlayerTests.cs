@@ -93,6 +93,26 @@ public sealed class PlayerTests : PublisherTest
     }
 
     [Fact]
+    public void Progress_that_could_not_be_saved_is_given_up_only_by_choice()
+    {
+        Start("Ann", Answering.InsideTheCall);
+        Profile ann = Platform.Player!, bo = Platform.Profiles.Add("Bo", "");
+        Assert.Equal((StatusCode.ErrorIO, StatusCode.Ok), (Save(failures: 1), Save(failures: 0)));
+        Assert.Null(Wait(Platform.ChangePlayer(bo)));
+        OrmelleSdk.CheckUserAuth();
+        Run();
+        Assert.Equal(StatusCode.ErrorIO, Save(failures: 1));
+        Assert.Equal(("save_failed", bo), (Wait(Platform.ChangePlayer(ann)), Platform.Player));
+        Assert.Equal((null, ann), (Wait(Platform.ChangePlayer(ann)), Platform.Player));
+
+        StatusCode Save(int failures)
+        {
+            Platform.Slots.Fail("player", failures, (int)StatusCode.ErrorIO);
+            return Wait(SaveService.Write("player", "new"u8.ToArray(), 0)).status;
+        }
+    }
+
+    [Fact]
     public void A_player_named_at_the_start_takes_the_place_of_the_last_one()
     {
         Start("Ann");
