@@ -6,10 +6,12 @@ using CV.Core.SaveService;
 using CV.Hub.Core.DataProviders.CVOrmelle;
 using Lyrra.Desktop.Publisher;
 using Ormelle;
+using Quorrel.UI;
 using Stage;
 using Stage.Input;
 using Stage.Platform;
 using Stage.Tests;
+using Stage.UI;
 using Xunit;
 using StatusCode = CV.Core.SaveService.StatusCode;
 
@@ -133,6 +135,29 @@ public sealed class PlayerTests : PublisherTest
         Assert.Equal(OrmelleCloudSave.CloudSaveStatus.Ok, Save());
 
         OrmelleCloudSave.CloudSaveStatus Save() => Wait(OrmelleCloudSave.SaveSlot("player", new("late"u8.ToArray()))).status;
+    }
+
+    [Fact]
+    public void The_access_button_opens_the_menu_and_goes_with_the_player()
+    {
+        Start("Ann");
+        Platform.Profiles.Add("Bo", "");
+        Engine.Current.Scenes.Create("events").Add<EventSystem>();
+        Hub.Take();
+        CVOrmelleManager.SDK.ShowOrmelleAccessButton();
+        Run();
+        CVButton button = Assert.Single(FindButtons());
+        Assert.Equal(new Rect(1280 - 88 * 0.72f, 720 - 88 * 0.72f, 64 * 0.72f, 64 * 0.72f), PlaceOf(button), Near);
+        Assert.Equal("", Hub.Take());
+        Click(button);
+        Assert.Equal("visible", Hub.Take());
+        // Below the page it can't be pressed.
+        Click(button);
+        Click(FindButtons().Single(static other => other.Text?.Text == "Bo"));
+        Assert.Equal("changed, boot, hidden, known", Hub.Take());
+        Assert.Empty(FindButtons());
+
+        static bool Near(Rect a, Rect b) => MathF.Abs(a.X - b.X) + MathF.Abs(a.Y - b.Y) + MathF.Abs(a.Width - b.Width) < 3;
     }
 
     [Fact]
