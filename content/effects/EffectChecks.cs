@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
@@ -33,6 +34,9 @@ internal static class EffectChecks
                     break;
                 case StartFXEffect { Loop: LiteralExpression { Value: true }, Duration: null, Wait: true, ID: null, Token: null } when !CanEnd(place):
                     yield return (place, "nothing can stop these particles: give them an ID or a Duration, or start them in Async");
+                    break;
+                case PopDialogEffect { DialogType: null, ToType: null, Count: null } when place.Holder?.Value is IList list && list[^1] != place.Value:
+                    yield return (place, "what stands behind it ends with the dialog that it closes");
                     break;
             }
         }

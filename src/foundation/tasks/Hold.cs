@@ -14,7 +14,8 @@ public readonly struct Hold
     private Hold(Task task) => (_task, _run) = (task, task.Runs);
 
     /// <summary>Whether the answer is still awaited.</summary>
-    public bool IsHeld => _task is not null && _task.Runs == _run && _task is not WaitTask { WaitForCallback: false };
+    public bool IsHeld =>
+        _task is not null && _task.Runs == _run && _task is not (WaitTask { WaitForCallback: false } or TaskManagerTask { Persist: false });
 
     /// <summary>Whether an answer comes too late: the wait was cancelled, or has its answer.</summary>
     public bool IsOver => _task is not null && !IsHeld;
@@ -52,14 +53,16 @@ public readonly struct Hold
     }
 
     /// <summary>
-    /// Waits for a dialog whose own scripts run in the place of the wait. Behind it they would wait for the dialog that they are to close.
-    /// The release ends those that are left.
+    /// Waits for a dialog, and runs what it calls back in the place of the wait: behind that it would come too late for what follows. After
+    /// the release it goes on to its end.
     /// </summary>
-    public static Hold Host(ITaskManager taskManager_, ITimeProvider time_, object? instigator_, out ITaskManager scripts_)
+    /// <param name="awaited_">What the dialog's own scripts wait for.</param>
+    public static Hold Host(
+        ITaskManager taskManager_, ITimeProvider time_, object? instigator_, out ITaskManager scripts_, Func<Awaited>? awaited_ = null)
     {
         scripts_ = new SerialTaskScheduler(time_);
         TaskManagerTask task = TaskManagerTask.Get(instigator_, scripts_, persist_: true);
-        task.Awaits = Awaited.Dialog;
+        (task.Awaits, task.AwaitedBeside) = (Awaited.Dialog, awaited_);
         var hold = new Hold(task);
         taskManager_.Add(task);
         return hold;
@@ -68,8 +71,8 @@ public readonly struct Hold
     public void Release()
     {
         if (!IsHeld) return;
-        if (_task is WaitTask wait) wait.Callback();
-        else _task!.Cancel();
+        if (_task is TaskManagerTask host) host.Persist = false;
+        else ((WaitTask)_task!).Callback();
     }
 
     /// <summary>What comes next runs ahead of all that waits behind the hold. Where nothing waits, it runs at once.</summary>
@@ -77,8 +80,7 @@ public readonly struct Hold
     {
         if (_task is null) then_();
         if (!IsHeld) return;
-        if (_task is WaitTask) _task.OnComplete = then_;
-        else _task!.OnCancel = then_;
+        _task!.OnComplete = then_;
         Release();
     }
 }

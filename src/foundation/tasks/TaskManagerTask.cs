@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Concurrent;
 using System.Collections.Generic;
 
@@ -15,7 +16,7 @@ public class TaskManagerTask : Task, ITaskParent
     }
 
     /// <summary>The task goes on when its manager is empty.</summary>
-    public bool Persist { get; private set; }
+    public bool Persist { get; internal set; }
 
     public ITaskManager? TaskManager
     {
@@ -25,7 +26,11 @@ public class TaskManagerTask : Task, ITaskParent
 
     public IEnumerable<ITask> Tasks => _taskManager?.Tasks ?? [];
 
-    public override Awaited AwaitedNow => base.AwaitedNow | ((_taskManager as TaskScheduler)?.AwaitedNow ?? Awaited.Nothing);
+    public override Awaited AwaitedNow =>
+        base.AwaitedNow | ((_taskManager as TaskScheduler)?.AwaitedNow ?? Awaited.Nothing) | (AwaitedBeside?.Invoke() ?? Awaited.Nothing);
+
+    /// <summary>What others wait for, for whom the task waits.</summary>
+    internal Func<Awaited>? AwaitedBeside { get; set; }
 
     /// <summary>Takes a task from the pool. It comes back to the pool when it ends, so it has to be started.</summary>
     public static TaskManagerTask Get(object? instigator_, ITaskManager taskManager_, bool persist_)
@@ -64,6 +69,7 @@ public class TaskManagerTask : Task, ITaskParent
         _taskManager?.Discard();
         _taskManager = null;
         Persist = false;
+        AwaitedBeside = null;
         State = TaskState.Pooled;
         if (isFree) _pool_.Enqueue(this);
     }

@@ -8,6 +8,9 @@ public class SaveErrorEvent(StatusCode errorCode, string? errorMessage, string? 
 /// <summary>A record couldn't be read.</summary>
 public class LoadErrorEvent(StatusCode errorCode, string? errorMessage, string? key) : SaveLoadErrorEvent(errorCode, errorMessage, key);
 
+/// <summary>A slot couldn't be deleted.</summary>
+public class DeleteErrorEvent(StatusCode errorCode, string? errorMessage) : SaveLoadErrorEvent(errorCode, errorMessage, null);
+
 /// <summary>A write has found another copy in the cloud.</summary>
 public class SaveConflictEvent(StatusCode errorCode, string? errorMessage, string? key, string? remoteServerSyncTimestamp)
     : SlotEvent(EventName, errorCode, errorMessage, key)
@@ -16,6 +19,13 @@ public class SaveConflictEvent(StatusCode errorCode, string? errorMessage, strin
 
     /// <summary>When the cloud got its copy.</summary>
     public string? RemoteServerSyncTimestamp { get; } = remoteServerSyncTimestamp;
+}
+
+/// <summary>Such a conflict is settled.</summary>
+public class SaveConflictResolutionEvent(StatusCode errorCode, string? errorMessage, string? key)
+    : SlotEvent(SaveConflictEvent.EventName, errorCode, errorMessage, key)
+{
+    public const string EventName = SaveConflictEvent.EventName;
 }
 
 /// <summary>A read has found two copies.</summary>

@@ -1,5 +1,5 @@
-using System;
 using System.Collections.Generic;
+using System.Linq;
 
 namespace CV.Hub.Core.Flow;
 
@@ -16,16 +16,30 @@ public abstract class BaseDialogHubFlowState : IHubFlowStateAsync, IDialogsContr
     public virtual bool TryPassDialogInstance(IDialogControlFlow control) =>
         DialogFlowControls.Exists(own => own.TryPassDialogInstance(control));
 
-    public virtual bool Initialize(object?[]? initData) => throw new NotImplementedException("BaseDialogHubFlowState.Initialize is missing");
+    /// <summary>False when none of its dialogs takes the data.</summary>
+    public virtual bool Initialize(object?[]? initData)
+    {
+        bool isTaken = DialogFlowControls.Count == 0;
+        foreach (IDialogControlFlow control in DialogFlowControls) isTaken |= control.Initialize(initData);
+        pendingFlowStateRequest = initData?.OfType<PendingFlowStateRequest>().LastOrDefault() ?? pendingFlowStateRequest;
+        return isTaken;
+    }
 
-    public virtual Task Enter(IHubFlowStateAsync? prevState) => throw new NotImplementedException("BaseDialogHubFlowState.Enter is missing");
+    /// <summary>Ends when all dialogs are there.</summary>
+    public virtual Task Enter(IHubFlowStateAsync? prevState) => Task.WhenAll(DialogFlowControls.Select(control => control.Enter(prevState)));
 
-    public virtual Task Exit(IHubFlowStateAsync nextState) => throw new NotImplementedException("BaseDialogHubFlowState.Exit is missing");
+    /// <summary>Ends when all dialogs are gone, or belong to the next state.</summary>
+    public virtual Task Exit(IHubFlowStateAsync nextState) => Task.WhenAll(DialogFlowControls.Select(control => control.Exit(nextState)));
 }
 
 /// <summary>A state whose dialogs lie on top of those of the state before.</summary>
 public abstract class BaseStackedDialogHubFlowState : BaseDialogHubFlowState
 {
-    public override bool Initialize(object?[]? initData) =>
-        throw new NotImplementedException("BaseStackedDialogHubFlowState.Initialize is missing");
+    public override bool Initialize(object?[]? initData)
+    {
+        // The state before is still current.
+        if (HubFlow.Instance.CurrentFlowState is BaseDialogHubFlowState below)
+            DialogFlowControls.AddRange(below.DialogFlowControls.Select(static control => new DialogFlowControl(control.DialogType)));
+        return base.Initialize(initData);
+    }
 }

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Threading.Tasks;
+using CV.Hub.Core.Util;
 using CV.Praxel;
 
 namespace CV.Hub.Core.Flow;
@@ -45,6 +46,9 @@ public interface IDialogsControlFlowState
 /// <param name="showOnEnter">False for a dialog that only gets ready.</param>
 public class DialogFlowControl(Type dialogType, string? prefabOverride = null, bool showOnEnter = true) : IDialogControlFlow
 {
+    private DialogRequest? _request;
+    private bool _isReady;
+
     public bool ShowOnEnter { get; } = showOnEnter;
 
     public object? SetupState { get; set; }
@@ -53,7 +57,7 @@ public class DialogFlowControl(Type dialogType, string? prefabOverride = null, b
 
     public string? PrefabOverride { get; } = prefabOverride;
 
-    public DialogBase? CurrentDialog { get; private set; }
+    public DialogBase? CurrentDialog { get => field is { IsAlive: true } ? field : null; private set; }
 
     public virtual bool Initialize(object?[]? initData)
     {
@@ -61,17 +65,62 @@ public class DialogFlowControl(Type dialogType, string? prefabOverride = null, b
         return true;
     }
 
-    public virtual Task Enter(IHubFlowStateAsync? prevState) => throw new NotImplementedException("DialogFlowControl.Enter is missing");
+    /// <summary>A dialog that takes too long comes later. One that can't come is left out.</summary>
+    public virtual async Task Enter(IHubFlowStateAsync? prevState)
+    {
+        if (CurrentDialog is not null) return;
+        _request = UIManager.Instance?.RequestDialog(DialogType, SetupState, PrefabOverride, (dialog, _) => GetReady(dialog));
+        if (_request is null) HubDebug.LogError($"The dialog {DialogType.Name} isn't known.", true);
+        else if (!await HubAsyncUtil.Until(() => _isReady || _request is not { IsOver: false }, HubAsyncUtil.DialogLimit))
+            HubDebug.LogWarning($"The dialog {DialogType.Name} takes too long.", true);
+    }
 
-    public virtual Task Exit(IHubFlowStateAsync nextState) => throw new NotImplementedException("DialogFlowControl.Exit is missing");
+    public virtual async Task Exit(IHubFlowStateAsync nextState)
+    {
+        DialogRequest? request = _request;
+        _request = null;
+        if (CurrentDialog is not { } dialog)
+        {
+            // It may still be on its way.
+            request?.Release();
+            return;
+        }
+
+        if (nextState is not IDialogsControlFlowState next || !next.TryPassDialogInstance(this))
+        {
+            UIManager.Instance?.ReleaseDialog(dialog);
+            await HubAsyncUtil.Until(() => dialog is not { IsAlive: true, IsShowing: true }, HubAsyncUtil.DialogLimit);
+        }
+
+        CurrentDialog = null;
+    }
 
     public virtual bool CompareDialogs(IDialogControlFlow other) => DialogType == other.DialogType && PrefabOverride == other.PrefabOverride;
 
     public virtual bool TryPassDialogInstance(IDialogControlFlow other)
     {
-        if (other.CurrentDialog is not { IsAlive: true } dialog || !other.CompareDialogs(this)) return false;
+        if (CurrentDialog is not null || other.CurrentDialog is not { } dialog || !other.CompareDialogs(this)) return false;
         CurrentDialog = dialog;
         return true;
+    }
+
+    private void GetReady(DialogBase dialog)
+    {
+        CurrentDialog = dialog;
+        try
+        {
+            dialog.PreShow(() =>
+            {
+                _isReady = true;
+                if (ShowOnEnter) dialog.Show();
+                else dialog.Hide(false);
+            });
+        }
+        catch (Exception error)
+        {
+            HubDebug.LogError(error.ToString(), true);
+            UIManager.Instance?.ReleaseDialog(dialog);
+        }
     }
 }
 

@@ -69,13 +69,3 @@ public sealed record HubFlowStateRequest(Type FlowStateType, object?[]? InitData
     {
     }
 }
-
-/// <summary>The one flow of the hub.</summary>
-public static class HubFlow
-{
-    /// <summary>Made at its first use.</summary>
-    public static IHubFlow Instance => throw new NotImplementedException("HubFlow.Instance is missing");
-
-    /// <summary>For a reset of the hub: the next use makes a new one.</summary>
-    public static void Cleanup() => throw new NotImplementedException("HubFlow.Cleanup is missing");
-}

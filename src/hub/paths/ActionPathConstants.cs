@@ -9,8 +9,13 @@ public static class ActionPathConstants
     public const string Navigate = "navigate";
     public const string Episode = "episode";
 
-    /// <summary>An empty beginning is left out.</summary>
-    public static string CreatePath(params ReadOnlySpan<string?> values) => throw new NotImplementedException("ActionPathConstants.CreatePath is missing");
+    /// <summary>Empty values at the beginning are left out.</summary>
+    public static string CreatePath(params ReadOnlySpan<string?> values)
+    {
+        string path = "";
+        foreach (string? value in values) path = path.Length == 0 ? value ?? "" : $"{path}{Separator}{value}";
+        return path;
+    }
 
     public static class NavigatePaths
     {

@@ -100,7 +100,8 @@ public class CVButton : Button
         if (_dialog is not { IsAlive: true }) _dialog = GuiHelper.GetDialog(this);
         if (_dialog is { InputEnabled: false } || !IsInteractable || data.Button != MouseButton.Left) return;
         TapFXManager.PlayTapClickFX(CurrentTapQuality);
-        if (UXEvent.Length > 0) GameManager.UX?.Manager?.Publish(new NamedEvent(UXEvent, "button", SceneObject));
+        // Several dialogs may have buttons with the same event.
+        if (UXEvent.Length > 0) GameManager.UX?.Manager?.Publish(new NamedEvent(UXEvent, "button", SceneObject), _dialog?.UXDialog);
         base.OnPointerClick(data);
     }
 

@@ -1,10 +1,12 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using Corvane.Kelvar.UI;
 using CV.Core;
 using CV.Ivra;
 using Quorrel.UI;
 using Stage;
+using Stage.Drawing;
 using Stage.Text;
 
 namespace CV.Praxel;
@@ -23,11 +25,200 @@ public class CommandButton : CVWidget
 
     public CostItem? CostItemPrefab;
 
-    public void Setup(SetupState setupState_) => throw new NotImplementedException("CommandButton.Setup is missing");
+    private static readonly Colour _unavailable = new(0.5f, 0.5f, 0.5f);
 
-    public void Refresh() => throw new NotImplementedException("CommandButton.Refresh is missing");
+    private readonly List<LocalizedString> _requirementErrors = [], _costErrors = [];
 
-    public void OnClick() => throw new NotImplementedException("CommandButton.OnClick is missing");
+    private SetupState? _setupState;
+    private ProtoSimCommand? _command;
+    private IBindable? _bindable;
+    private DialogBase.IntervalCallback? _timer;
+    private bool _waitingForCommand;
+    private Colour? _originalTextColor;
+
+    public Dictionary<string, object?>? Params => _setupState?.Params;
+
+    /// <summary>The text that a price stands behind.</summary>
+    private MeshText? Label => CostItem is { IsAlive: true, Amount: { IsAlive: true } label } ? label : null;
+
+    /// <summary>Whether the button gives the text its colours.</summary>
+    private bool IsLabelOfButton => Label is { } label && label == Button?.Text;
+
+    /// <summary>May be called again, with something else.</summary>
+    public void Setup(SetupState setupState_)
+    {
+        End();
+        (_setupState, _command, _waitingForCommand) = (setupState_, FindCommand(setupState_), false);
+        if (!string.IsNullOrEmpty(setupState_.SoundToPlay) && Button is not null) Button.SoundToPlayOnClick = setupState_.SoundToPlay;
+        if (_command is null)
+        {
+            ShowText(Button?.Text ?? Label, setupState_.PrefixString);
+            return;
+        }
+
+        _originalTextColor ??= Label?.Colour;
+        setupState_.Context ??= ScopeOf(_command);
+        if (_command.GetCosts(setupState_.Context, Params) is [{ Resource: IBindable paying }, ..])
+        {
+            _bindable = paying;
+            BindingManager.Bind(paying, Refresh, immediate_: false);
+        }
+
+        Refresh();
+        if (setupState_.FixedRefreshInterval > 0) _timer = Dialog?.RegisterIntervalCallback(setupState_.FixedRefreshInterval, Refresh);
+    }
+
+    /// <summary>Shows anew what is possible now.</summary>
+    public void Refresh()
+    {
+        _waitingForCommand = false;
+        if (!IsAlive || _command is not { } command || _setupState is not { } state) return;
+        _requirementErrors.Clear();
+        _costErrors.Clear();
+        ProtoSimAction.EvalResult result = command.Evaluate(state.Context, Params, _requirementErrors, _costErrors);
+        bool isPossible = result.ActionRequirementsMet();
+        GuiHelper.SetTextSafe(FirstErrorText, _requirementErrors.FirstOrDefault()?.ToString());
+        GuiHelper.ActivateIf(FirstErrorText, _requirementErrors.Count > 0);
+        if (state.ToggleActiveByExpression is { } isShown) SceneObject.SetActive(isShown());
+        else if (state.ToggleActiveIfRequirementsMet) SceneObject.SetActive(isPossible);
+
+        SwitchButton(isPossible || state.EnabledIfRequirementsNotMet);
+        if (Label is { } label && !IsLabelOfButton) label.Colour = isPossible ? _originalTextColor ?? Colour.White : _unavailable;
+        ShowCosts(command.GetCosts(state.Context, Params) ?? [], result);
+        if (!isPossible && !string.IsNullOrEmpty(state.DisabledString)) ShowText(Label ?? Button?.Text, state.DisabledString);
+        state.OnRefresh?.Invoke();
+    }
+
+    /// <summary>Does nothing while a command is on its way.</summary>
+    public void OnClick()
+    {
+        if (_setupState is not { } state || _waitingForCommand) return;
+        if (state.OnClick is { } replacement)
+        {
+            replacement();
+            return;
+        }
+
+        Refresh();
+        if (_command is not { } command)
+        {
+            state.Callback?.Invoke();
+            return;
+        }
+
+        if (GameManager.UX is not { } ux) return;
+        LocalizedString[] messages = [.. _requirementErrors, .. _costErrors];
+        _waitingForCommand = messages.Length == 0;
+        if (_waitingForCommand && UIManager.Instance is { } ui) ui.LastActedObject = SceneObject;
+        if (RunFlow(ux, command, messages)) return;
+        if (messages.Length == 0) ux.QueueUserCommand(command, Params.CopyOrNull(), GoOn);
+        else ShowMessages(messages);
+    }
+
+    protected override void WhenDestroyed()
+    {
+        End();
+        base.WhenDestroyed();
+    }
+
+    private static ProtoSimCommand? FindCommand(SetupState state)
+    {
+        if (state.Command is not null || string.IsNullOrEmpty(state.CommandName)) return state.Command;
+        return GameProtoData.LoadedData.ScriptInspect<ProtoSimCommand>("sim_commands", state.CommandName)
+            ?? GameManager.UX?.FindSim(state.CommandName)?.Proto?.Commands?[state.CommandName]
+            ?? throw new InvalidOperationException($"Unable to find Command {state.CommandName}");
+    }
+
+    /// <summary>What the command asks for, it mostly asks of its own simulation.</summary>
+    private static Context? ScopeOf(ProtoSimCommand command) =>
+        GameManager.UX is { } ux ? Context.Create(ux.Context, ux.FindSim(command.Name)?.Context) : null;
+
+    private static void ShowText(MeshText? label, string? text)
+    {
+        if (label is not { IsAlive: true }) return;
+        label.SceneObject.SetActive(true);
+        label.Text = text ?? "";
+    }
+
+    private void End()
+    {
+        if (_bindable is not null) BindingManager.Unbind(_bindable, Refresh);
+        _timer?.Cancel();
+        (_bindable, _timer) = (null, null);
+    }
+
+    private void SwitchButton(bool isOn)
+    {
+        if (Button is not { IsAlive: true } button) return;
+        button.Interactable = isOn;
+        CVButton.ButtonColor color = isOn ? _setupState!.DefaultButtonColorOverride : CVButton.ButtonColor.Disabled;
+        if (button.CurrentColor != color) button.SetColor(color);
+    }
+
+    private void ShowCosts(List<Cost.Data> costs, ProtoSimAction.EvalResult result)
+    {
+        SetupState state = _setupState!;
+        bool hasPanel = CostsPanel is { IsAlive: true } && CostItemPrefab is not null && state.UseCostPanel;
+        GuiHelper.ActivateIf(CostsPanel, hasPanel);
+        if (hasPanel)
+        {
+            UIHelpers.SetupContainer(
+                CostItemPrefab!, CostsPanel!.Transform, costs.Where(cost => AmountOf(cost) >= 1 && !IsHidden(cost)),
+                (item, cost) => item.Setup(cost, result, showMax_: true));
+        }
+
+        bool showsPrice = !hasPanel && state.ShowCost && costs.Count > 0 && AmountOf(costs[0]) > 0;
+        GuiHelper.ActivateIf(CostItem, showsPrice);
+        if (!showsPrice)
+        {
+            if (!string.IsNullOrEmpty(state.PrefixString)) ShowText(Label ?? Button?.Text, state.PrefixString);
+            return;
+        }
+
+        Colour? own = Label?.Colour;
+        CostItem?.Setup(string.IsNullOrEmpty(state.PrefixString) ? "" : $"{state.PrefixString} ", costs[0], result);
+        // Red on a coloured button can't be read, and the button itself says what is possible.
+        if (IsLabelOfButton) Label!.Colour = own!.Value;
+    }
+
+    private static int AmountOf(Cost.Data cost) => ScriptConvert.ConvertOrDefault<int>(cost.Amount);
+
+    private bool IsHidden(Cost.Data cost) => cost.Cost.Params.GetOrDefault("hidden").EvaluateAs<bool>(_setupState!.Context);
+
+    private void GoOn()
+    {
+        try
+        {
+            _setupState?.Callback?.Invoke();
+        }
+        finally
+        {
+            Refresh();
+        }
+    }
+
+    private void ShowMessages(LocalizedString[] messages) => UIManager.Instance?.ShowMessageBox(new MessageBox.SetupState
+    {
+        ButtonState = MessageBox.ButtonState.Ok,
+        MessageString = string.Join('\n', messages.Take(_setupState!.ShowAllErrorMessages ? messages.Length : 1).Select(static message => message.ToString())),
+    });
+
+    /// <summary>Content may have a way of its own from the click to the command. False where it has none.</summary>
+    private bool RunFlow(GameUX ux, ProtoSimCommand command, LocalizedString[] messages)
+    {
+        if (command.UX?.NamedEffects.GetOrDefault("command_button_flow") is not { } flow) return false;
+        if (messages.Length > 0 && !flow.Params.GetOrDefault("override_messages").EvaluateAs<bool>(ux.Context)) return false;
+        _waitingForCommand = true;
+        Context scope = Context.Create(ux.Context)
+            .Set("pending_command", new NamedCommand(command.Name, Params.CopyOrNull()))
+            .SetNamedEffect("callback", GoOn)
+            .SetNamedEffect("refresh", Refresh);
+        if (messages.Length > 0) scope.Set("messages", messages).SetNamedEffect("show_messages", () => ShowMessages(messages));
+        if (_requirementErrors.Count > 0) scope.Set("req_errors", _requirementErrors.ToArray());
+        if (_costErrors.Count > 0) scope.Set("cost_errors", _costErrors.ToArray());
+        flow.Execute(scope);
+        return true;
+    }
 
     public class SetupState
     {

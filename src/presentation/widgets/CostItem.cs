@@ -1,6 +1,9 @@
 using System;
+using CV.Core;
 using CV.Ivra;
+using CV.Praxel;
 using Stage;
+using Stage.Drawing;
 using Stage.Text;
 using Stage.UI;
 
@@ -9,15 +12,53 @@ namespace Corvane.Kelvar.UI;
 /// <summary>Shows one cost: what is paid, how much, and whether the player has it.</summary>
 public class CostItem : ScriptBehaviour
 {
+    /// <summary>The atlas of what can be paid with, for prices within a text.</summary>
+    private const string Pictures = "tmpsprite";
+
+    private static readonly Colour _tooMuch = new(1, 0, 0), _unavailable = new(0.5f, 0.5f, 0.5f);
+
+    private Colour _originalAmountColor = Colour.White;
+
     public Image? Icon;
     public MeshText? Amount, NameLabel;
     public SceneObject[] Stars = [];
 
-    public void Setup(Cost.Data costData_) => throw new NotImplementedException("CostItem.Setup is missing");
+    public void Setup(Cost.Data costData_)
+    {
+        GuiHelper.SetSprite(Icon, costData_.Resource.ScriptInspect<string>("proto_value", "icon"));
+        if (Amount is { IsAlive: true } label) label.Text = $"{AmountOf(costData_): 0}";
+    }
 
     public void Setup(Cost.Data costData_, ProtoSimAction.EvalResult evalResult_, bool showMax_ = false) =>
         Setup("", costData_, evalResult_, showMax_);
 
-    public void Setup(string? prefix_, Cost.Data costData_, ProtoSimAction.EvalResult evalResult_, bool showMax_ = false) =>
-        throw new NotImplementedException("CostItem.Setup is missing");
+    /// <param name="showMax_">Whether it says how much the player has, too.</param>
+    public void Setup(string? prefix_, Cost.Data costData_, ProtoSimAction.EvalResult evalResult_, bool showMax_ = false)
+    {
+        var resource = costData_.Resource as BaseValue;
+        GuiHelper.SetSprite(Icon, resource?.Param<string>("icon"));
+        if (Amount is { IsAlive: true } label)
+        {
+            int amount = AmountOf(costData_), held = ScriptConvert.ConvertOrDefault<int>(costData_.Resource);
+            label.Colour = held < amount ? _tooMuch : evalResult_.ActionRequirementsMet() ? _originalAmountColor : _unavailable;
+            string icon = Icon is null && resource?.ProtoValue?.Name is { } name && HasPicture(name) ? $"<sprite=\"{Pictures}\" name=\"{name}\">" : "";
+            label.Text = showMax_ ? $"{prefix_}{icon}{costData_.Resource} / {amount: 0}" : $"{prefix_}{icon}{amount: 0}";
+        }
+
+        string title = $"{resource?.Param<LocalizedString>("friendly_name")}";
+        GuiHelper.SetTextSafe(NameLabel, title);
+        if (resource?.ProtoValue is null) return;
+        int tier = resource.Param("tier", -1);
+        for (int i = 0; tier >= 0 && i < Stars.Length; i++) Stars[i].SetActive(tier > i);
+        UIHelpers.AddTooltip(this, title, $"{resource.Param<LocalizedString>("friendly_description")}");
+    }
+
+    protected override void WhenWoken()
+    {
+        if (Amount is { IsAlive: true } label) _originalAmountColor = label.Colour;
+    }
+
+    private static bool HasPicture(string name) => Stage.Engine.Current.Assets.LoadBuiltIn<SpriteAtlas>(Pictures)?.Find(name) is not null;
+
+    private static int AmountOf(Cost.Data cost) => ScriptConvert.ConvertOrDefault<int>(cost.Amount);
 }

@@ -8,10 +8,25 @@ namespace CV.Praxel;
 /// <summary>A button for an action. For now it has a label and calls back.</summary>
 public class ProtoActionButton : ScriptBehaviour
 {
+    private State? _state;
+
     public Button? Button;
     public MeshText? Label;
 
-    public void Setup(State? state_, DialogBase? parent_) => throw new NotImplementedException("ProtoActionButton.Setup is missing");
+    /// <summary>May be called again. Without a state there is no button.</summary>
+    public void Setup(State? state_, DialogBase? parent_)
+    {
+        _state = state_;
+        if (!GuiHelper.ActivateIf(this, state_ is not null)) return;
+        GuiHelper.SetTextSafe(Label, state_!.Prefix);
+        Button?.OnClick.Remove(Press);
+        Button?.OnClick.Add(Press);
+    }
+
+    private void Press()
+    {
+        if (_state is { } state) state.OnProcessed?.Invoke(state);
+    }
 
     public class State
     {

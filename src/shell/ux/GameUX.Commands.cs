@@ -155,10 +155,15 @@ public partial class GameUX
         if (names.Length > 0) Manager.Publish(new NamedEvent(["session_event", .. names], "events", events));
     }
 
+    /// <summary>The first simulation that knows the command.</summary>
+    internal ScriptedSim? FindSim(string? commandName_) => SimulationsKnowing(commandName_).FirstOrDefault()?.Sim;
+
+    private IEnumerable<UXSim> SimulationsKnowing(string? commandName) =>
+        _simulations.Values.Where(simulation => simulation.Sim?.TryResolveProtoSimCommandByName(commandName, out _) == true);
+
     private IEnumerable<UXSim> SimulationsFor(UserCommand command) => command switch
     {
-        NamedCommand { Name: var name } =>
-            _simulations.Values.Where(simulation => simulation.Sim?.TryResolveProtoSimCommandByName(name, out _) == true),
+        NamedCommand named => SimulationsKnowing(named.Name),
         AnonymousActionCommand { SimNames: { } names } => names.Select(GetUXSim).OfType<UXSim>().Where(static simulation => simulation.Sim is not null),
         _ => [],
     };

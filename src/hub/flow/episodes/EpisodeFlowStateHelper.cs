@@ -1,12 +1,17 @@
 using System;
 using System.Threading.Tasks;
+using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
+using CV.Hub.Core.Flow;
 
 namespace CV.Hub.Core;
 
 /// <summary>The one way into an episode, on to the next one, and out again. While one of these runs, further calls are dropped.</summary>
 public static class EpisodeFlowStateHelper
 {
+    /// <summary>An episode is on its way in or out. No button may lead elsewhere meanwhile.</summary>
+    public static bool IsUnderWay => HubFlow.Instance.CurrentFlowState is LoadingEpisodeFlowState or UnloadEpisodeFlowState or RestartSeriesFlowState;
+
     /// <param name="entry">An episode; or a season or a series, where the player goes on.</param>
     public static void LoadEpisode(ICatalogProviderEntry? entry) => throw new NotImplementedException("EpisodeFlowStateHelper.LoadEpisode is missing");
 

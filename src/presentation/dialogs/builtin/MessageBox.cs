@@ -89,13 +89,7 @@ public class MessageBox : DialogBase<MessageBox.SetupState>
             return;
         }
 
-        // Without a command it is a plain button, which the command's part leaves alone.
-        button!.Enabled = false;
-        GuiHelper.SetTextSafe(button.CostItem?.Amount ?? button.Button?.Text, text);
-        if (button.Button is not { } plain) return;
-        if (plain.OnClick.Authored is [{ } first, ..]) first.Enabled = false;
-        plain.OnClick.Remove(onClick);
-        plain.OnClick.Add(onClick);
+        button!.Setup(new CommandButton.SetupState { PrefixString = text, Callback = onClick });
     }
 
     public enum ButtonState

@@ -1,33 +1,109 @@
 using System;
 using CV.Core;
 using CV.Ivra;
+using Stage;
 
 namespace CV.Praxel;
 
 /// <summary>What scripts see of a dialog that content defines. It runs the definition's effects in the course of the dialog's life.</summary>
 public class UXDialog : UXObject
 {
+    private static readonly ScriptMembers<UXDialog> _members = new ScriptMembers<UXDialog>(UXMembers)
+        .Value("dialog", shown => shown.Dialog)
+        .Value("input_enabled", shown => shown.ScriptInputEnabled)
+        .Value("setup_state", shown => shown._setupState)
+        .Value("focused", shown => shown.ScriptFocused)
+        .Value("name", shown => shown.Name)
+        .Value("game_object", shown => shown.GameObject)
+        .Value("closest_scriptable_uxancestor", shown => shown.ClosestScriptableUXAncestor);
+
+    private readonly ProtoDialog _proto;
+    private readonly object? _setupState;
+    private readonly BindableGetter<bool> _scriptFocused;
+    private readonly CallbackToken.Registry _bindRegistry = new();
+    private bool _isFocused;
+
     public UXDialog(DialogBase dialog_, ProtoDialog proto_, object? setupState_)
-        : base(GameManager.UX?.Manager, null, proto_, null, (setupState_ as ScriptSetupState)?.Params) =>
-        throw new NotImplementedException("UXDialog is missing");
+        : base(GameManager.UX?.Manager, null, proto_, null, (setupState_ as ScriptSetupState)?.Params)
+    {
+        (Dialog, _proto, _setupState) = (dialog_, proto_, setupState_);
+        ScriptInputEnabled = new CheckedValue<bool>(
+            dialog_, new GetterSetter<bool>(() => dialog_.InputEnabled, isOn => dialog_.InputEnabled = isOn, "UX", strictSet_: true));
+        _scriptFocused = new BindableGetter<bool>(() => _isFocused && dialog_.IsAlive);
+        InitializeOrDestroy();
+    }
 
     public DialogBase Dialog { get; }
 
-    public string? Name => Proto?.Name;
+    public string? Name => _proto.Name;
+
+    public SceneObject? GameObject => Dialog.IsAlive ? Dialog.SceneObject : null;
 
     /// <summary>Also the dialog's own switch. False when the dialog is destroyed.</summary>
-    public IValue<bool> ScriptInputEnabled => throw new NotImplementedException("UXDialog.ScriptInputEnabled is missing");
+    public IValue<bool> ScriptInputEnabled { get; }
 
-    public IGettable<bool> ScriptFocused => throw new NotImplementedException("UXDialog.ScriptFocused is missing");
+    public IGettable<bool> ScriptFocused => _scriptFocused;
+
+    /// <summary>What its own scripts wait for.</summary>
+    internal Awaited AwaitedNow =>
+        ((SerialTasks as TaskScheduler)?.AwaitedNow ?? Awaited.Nothing) | ((AsyncTasks as TaskScheduler)?.AwaitedNow ?? Awaited.Nothing);
+
+    protected override ScriptMembers Members => _members;
 
     /// <summary>Calls back before the effect.</summary>
-    public void Setup(Action? callback_) => throw new NotImplementedException("UXDialog.Setup is missing");
+    public void Setup(Action? callback_)
+    {
+        callback_?.Invoke();
+        Run(_proto.Setup);
+    }
 
-    public void Show() => throw new NotImplementedException("UXDialog.Show is missing");
+    public void Show() => Run(_proto.Show);
 
-    public void Hide() => throw new NotImplementedException("UXDialog.Hide is missing");
+    public void Hide() => Run(_proto.Hide);
 
-    public void Focused() => throw new NotImplementedException("UXDialog.Focused is missing");
+    public void Focused() => SetFocused(true, _proto.Focused);
 
-    public void UnFocused() => throw new NotImplementedException("UXDialog.UnFocused is missing");
+    public void UnFocused() => SetFocused(false, _proto.UnFocused);
+
+    /// <summary>The dialog's scripts can call what its opener gave along.</summary>
+    protected override void InitializeContext()
+    {
+        base.InitializeContext();
+        Context.Set(Name, this)
+            .Set("dialog", this)
+            .Set("spawn_ux_parent", this)
+            .Set("bind_registry", _bindRegistry)
+            .MergeNamedEffects((_setupState as ScriptSetupState)?.Callbacks);
+    }
+
+    protected override void InitializeValues()
+    {
+        base.InitializeValues();
+        Values?.SetFallback(Dialog);
+    }
+
+    protected override void OnDestroy()
+    {
+        _isFocused = false;
+        Manager.Teardown.Step(() => _scriptFocused.OnChange.Invoke());
+        Manager.Teardown.Step(() => _bindRegistry.Invoke(null));
+        base.OnDestroy();
+    }
+
+    private void SetFocused(bool isFocused, ProtoEffect? effect)
+    {
+        _isFocused = isFocused;
+        _scriptFocused.OnChange.Invoke();
+        Run(effect);
+    }
+
+    /// <summary>It may use what the dialog has still to load.</summary>
+    private void Run(ProtoEffect? effect)
+    {
+        if (effect is null || Destroyed) return;
+        Dialog.WaitForAssetRequests(() =>
+        {
+            if (!Destroyed) effect.Queue(Context);
+        });
+    }
 }

@@ -27,10 +27,47 @@ public class BaseDialogStackEffect : Effect
         { "ParamsExpression", effect => ref effect.ParamsExpression },
     };
 
+    public static Context DialogTypesContext => UIManager.DialogTypesContext;
+
     protected override StoredMembers Members => Stored;
+
+    private protected static UIManager UI => UIManager.Instance ?? throw new InvalidOperationException("No scene has brought a user interface");
 
     /// <summary>False for an optional expression that names no dialog.</summary>
     /// <param name="proto">The definition, where content defines the dialog.</param>
-    protected static bool ResolveDialogType(Expression? expression, IScriptInspectable? context, out Type? type, out ProtoDialog? proto) =>
-        throw new NotImplementedException("BaseDialogStackEffect.ResolveDialogType is missing");
+    protected static bool ResolveDialogType(Expression? expression, IScriptInspectable? context, out Type? type, out ProtoDialog? proto)
+    {
+        GameProtoData? data = GameProtoData.LoadedData;
+        object? project = UXManager.GameConfig?.GetValueOrDefault("project_name");
+        Context names = Context.Create(DialogTypesContext, context, data.ScriptGet(project).ScriptGet("dialogs"), data.ScriptGet("dialogs"));
+        object? found = null;
+        if (expression?.TryEvaluate(names, out found) == true) found = found.UnwrapGettable();
+        proto = found as ProtoDialog;
+        type = proto?.DialogType ?? found as Type;
+        if (typeof(DialogBase).IsAssignableFrom(type)) return true;
+        if (expression is OptionalExpression) return false;
+        throw new InvalidOperationException($"Unable to find dialog type: {expression}");
+    }
+
+    /// <summary>Scripts know a dialog that content defines by its <see cref="UXDialog"/>.</summary>
+    private protected static DialogBase? AsDialog(object? value) =>
+        value.UnwrapGettable() is UXDialog shown ? shown.Dialog : ScriptConvert.ConvertOrDefault<DialogBase>(value);
+
+    /// <summary>A parameter sees those before it.</summary>
+    /// <param name="answers">The scope of the callbacks, where it isn't that of the effect.</param>
+    internal static ScriptSetupState BuildSetupState(
+        IScriptInspectable? context, Dictionary<string, Expression>? params_, Expression? paramsExpression,
+        Dictionary<string, ProtoEffect>? callbacks, ProtoDialog? proto = null, Context? answers = null) => new()
+    {
+        Context = answers ?? context.ForLater(), Callbacks = callbacks, Params = params_.Evaluate(context).Merge(paramsExpression, context), Proto = proto,
+    };
+
+    private protected ScriptSetupState BuildSetupState(IScriptInspectable? context, ProtoDialog? proto, Context? answers = null) =>
+        BuildSetupState(context, Params, ParamsExpression, Callbacks, proto, answers);
+
+    /// <summary>What the effect says about the template or its place, or else the dialog's parameter of that name.</summary>
+    private protected static string? FindPlace(Expression? given, string name, IScriptInspectable? context, SetupStateBase? state) =>
+        given.EvaluateAs<string>(context)
+        ?? (state as ScriptSetupState)?.Params.GetOrDefaultAs<string>(name)
+        ?? (state as ScriptSetupState)?.Proto?.Params.GetOrDefault(name).EvaluateAs<string>(context);
 }

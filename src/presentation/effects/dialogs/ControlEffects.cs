@@ -2,6 +2,8 @@ using System;
 using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
+using Stage;
+using Stage.UI;
 
 namespace CV.Praxel;
 
@@ -17,7 +19,12 @@ public class ClickEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotImplementedException("ClickEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        if (Control is null) throw new InvalidOperationException("<click> needs a control");
+        UIManager.Instance?.Click(Control.Evaluate(context));
+    }
 }
 
 /// <summary>Says what a click on a control does.</summary>
@@ -44,7 +51,34 @@ public class OnClickEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotImplementedException("OnClickEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        bool replaces = Replace is null || Replace.Evaluate<bool>(context);
+        if (!replaces && Effects is not { Count: > 0 }) return;
+        object? control = Control is null ? context.ScriptGet("control") : Control.Evaluate(context);
+        switch (ScriptConvert.ConvertOrDefault<IClickHandler>(control))
+        {
+            case Button button:
+                if (replaces) button.OnClick = new SceneEvent();
+                if (Effects is { Count: > 0 }) button.OnClick.Add(() => Run(button, context));
+                break;
+            case Toggle toggle:
+                if (replaces) toggle.OnChange = new SceneEvent<bool>();
+                if (Effects is { Count: > 0 }) toggle.OnChange.Add(isOn => Run(toggle, context.With("value", isOn)));
+                break;
+            case { } other:
+                throw new InvalidOperationException($"<on_click> doesn't support {other.GetType()}");
+            case null when Control is not OptionalExpression:
+                throw new InvalidOperationException($"Unable to find control {Control}");
+        }
+    }
+
+    /// <summary>A dialog that takes no input has no controls either.</summary>
+    private void Run(Control control, IScriptInspectable? context)
+    {
+        if (GuiHelper.GetDialog(control) is not { InputEnabled: false }) Effects.QueueAll(context.WhenLate());
+    }
 }
 
 /// <summary>Turns the pages of a view.</summary>
@@ -59,7 +93,11 @@ public class NextScreenEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotImplementedException("NextScreenEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        ScriptConvert.ConvertOrDefault<SnapView>(ScrollSnap?.Evaluate(context))?.Next();
+    }
 }
 
 /// <summary>Turns the pages back.</summary>
@@ -74,5 +112,9 @@ public class PreviousScreenEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotImplementedException("PreviousScreenEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        ScriptConvert.ConvertOrDefault<SnapView>(ScrollSnap?.Evaluate(context))?.Previous();
+    }
 }

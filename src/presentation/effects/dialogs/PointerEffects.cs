@@ -21,7 +21,7 @@ public class AddPointerEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotImplementedException("AddPointerEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context) => throw new InvalidOperationException("The program has no pointers");
 }
 
 /// <summary>Takes a pointer away.</summary>
@@ -36,13 +36,13 @@ public class RemovePointerEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotImplementedException("RemovePointerEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context) => throw new InvalidOperationException("The program has no pointers");
 }
 
 /// <summary>Takes all pointers away.</summary>
 public class RemoveAllPointersEffect : Effect
 {
-    public override void Execute(IScriptInspectable? context) => throw new NotImplementedException("RemoveAllPointersEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context) => throw new InvalidOperationException("The program has no pointers");
 }
 
 /// <summary>Only kept: it does nothing.</summary>

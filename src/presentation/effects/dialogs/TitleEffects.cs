@@ -19,7 +19,13 @@ public class ShowTitleDialogEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotImplementedException("ShowTitleDialogEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        bool tapToPlay = TapToPlay.EvaluateAs<bool>(context);
+        if (HideAndUnload) UIManager.Instance?.HideAndUnloadTitleDialog();
+        else UIManager.Instance?.ShowTitleDialog(tapToPlay);
+    }
 }
 
 /// <summary>Shows a short notice.</summary>
@@ -40,5 +46,5 @@ public class ToasterEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new NotImplementedException("ToasterEffect.Execute is missing");
+    public override void Execute(IScriptInspectable? context) => throw new InvalidOperationException("The program has no toasts of stories");
 }

@@ -44,6 +44,13 @@ internal static class EffectTasks
     public static IScriptInspectable? WhenLate(this IScriptInspectable? context) =>
         context.TaskManager() is TaskScheduler { IsDiscarded: true } ? context.With("task_manager", context.AsyncTaskManager()) : context;
 
+    /// <summary>
+    /// A scope for what the player does later: with the queue that it has then, or beside all else where its block has ended meanwhile.
+    /// </summary>
+    /// <param name="queue">Takes its place as long as it gives one.</param>
+    public static Context ForLater(this IScriptInspectable? context, Func<ITaskManager?>? queue = null) => Context.Create(
+        Context.Create(context).SetGetter("task_manager", () => queue?.Invoke() ?? context.WhenLate().TaskManager()));
+
     /// <summary>Called by effects that can run themselves again: loops, calls and events.</summary>
     /// <param name="steps">How many effects are going to run.</param>
     public static void CountSteps(this Effect effect, IScriptInspectable? context, int steps = 1)

@@ -75,7 +75,7 @@ public class FreezeTests : EngineTest
             Script(_random.Next(1, 6), 0, false).QueueAll(scope);
 
             int frames = 0;
-            while ((_hasPressed || _manager.Count + _episode.Count + _manager.AsyncTaskManager.Count > 0) && frames++ < 1000) Frame();
+            while ((_hasPressed || _dialogs.Count > 0 || _manager.Count + _episode.Count + _manager.AsyncTaskManager.Count > 0) && frames++ < 1000) Frame();
             IEnumerable<string> wrong = _runs.Select((runs, i) => (runs, i))
                 .Where(note => note.runs != 1 && !(note.runs == 0 && _canBeCutOff.Contains(note.i))).Select(note => $"{note.i} ran {note.runs} times");
             Assert.Equal((seed, 0, 0, ""), (seed, _manager.Count, _episode.Count, string.Join(' ', wrong)));
@@ -93,7 +93,7 @@ public class FreezeTests : EngineTest
         CallEffect Says(string text) => new(_ => notes += text + " ");
         new Effect[]
         {
-            new CallEffect(inner => _dialogs.Add(new Dialog(inner, [], [new SimCommandEffect { Name = Value("choose") }, Says("chosen")]))),
+            new CallEffect(inner => _dialogs.Add(new Dialog(_manager, inner, [], [new SimCommandEffect { Name = Value("choose") }, Says("chosen")], onRoot))),
             Says("closed"),
             new WaitEffect { EventName = Value("event0") },
             Says("heard"),
@@ -135,12 +135,8 @@ public class FreezeTests : EngineTest
             _hasPressed = true;
             _ux.ProcessCommand($"{(_random.Next(2) == 0 ? "flag" : "event")}{_random.Next(Names)}", null, () => _hasPressed = false, null);
         }
-        if (_dialogs.Count > 0 && _random.Next(3) == 0)
-        {
-            Dialog top = _dialogs[^1];
-            _dialogs.Remove(top);
-            top.Press();
-        }
+        _dialogs.RemoveAll(static dialog => dialog.IsOver);
+        if (_dialogs.FindLast(static dialog => !dialog.IsPressed) is { } top && _random.Next(3) == 0) top.Press();
         // Another queue stops what has no end, when it has done its work.
         foreach ((TaskCollection index, string id) in _endless.ToArray())
         {
@@ -175,7 +171,8 @@ public class FreezeTests : EngineTest
             case 4: return new WaitEffect { Until = Name($"flag{_random.Next(Names)}") };
             case 5: return new SerialEffect { Effects = Inner() };
             case 6: return new ParallelEffect { Effects = Inner() };
-            case 7: return new AsyncEffect { Effects = [new SerialEffect { Effects = Inner() }] };
+            // A dialog that it opens closes with the one below.
+            case 7: return new AsyncEffect { Effects = [new SerialEffect { Effects = Script(_random.Next(1, 3), depth + 1, canBeCutOff || _isInDialog) }] };
             case 8:
                 // What nobody waits for may come behind the closing of a dialog.
                 bool isHeld = _random.Next(2) == 0;
@@ -199,31 +196,68 @@ public class FreezeTests : EngineTest
                     endless.Execute(scope);
                 });
             default:
-                // What a dialog does as it opens ends with it. Its button closes it last.
+                bool isScripted = _random.Next(2) == 0;
                 bool isInner = _isInDialog;
                 _isInDialog = true;
                 List<Effect> opening = Script(_random.Next(2), depth + 1, true), button = Script(_random.Next(1, 3), depth + 1, canBeCutOff);
                 _isInDialog = isInner;
                 // The effects of a command come after all that waits behind it, so also after the closing.
                 foreach (Effect late in button.OfType<SimCommandEffect>().SelectMany(command => command.Effects ?? [])) _canBeCutOff.Add(_numbers[late]);
-                return new CallEffect(scope => _dialogs.Add(new Dialog(scope, opening, button)));
+                return new CallEffect(scope => _dialogs.Add(new Dialog(_manager, scope, opening, button, isScripted)));
         }
     }
 
+    /// <summary>
+    /// One that content defines has scripts of its own, which end with it: its button closes it last. One of the program's own closes at once,
+    /// and calls back.
+    /// </summary>
     private sealed class Dialog
     {
+        private readonly UXManager _manager;
+        private readonly List<Dialog> _above = [];
         private readonly Hold _hold;
         private readonly Context _scope;
         private readonly List<Effect> _button;
+        private readonly SerialTaskScheduler? _own;
 
-        public Dialog(IScriptInspectable? caller, List<Effect> opening, List<Effect> button)
+        public Dialog(UXManager manager, IScriptInspectable? caller, List<Effect> opening, List<Effect> button, bool isScripted)
         {
-            _hold = Hold.Host(caller.TaskManager()!, (ITimeProvider)caller.ScriptGet("time_provider")!, this, out ITaskManager scripts);
-            _scope = caller.With("task_manager", scripts);
-            _button = [.. button, new CallEffect(_ => _hold.Release())];
+            _manager = manager;
+            _button = button;
+            (caller.ScriptGet("dialog") as Dialog)?._above.Add(this);
+            _hold = Hold.Host(
+                caller.TaskManager()!, (ITimeProvider)caller.ScriptGet("time_provider")!, this, out ITaskManager answers,
+                () => _own?.AwaitedNow ?? Awaited.Nothing);
+            _scope = caller.ForLater(() => answers is TaskScheduler { IsDiscarded: true } ? null : answers);
+            if (!isScripted) return;
+            _scope.Set("dialog", this).Set("task_manager", _own = new SerialTaskScheduler(manager));
+            manager.OnUpdate += _own.Update;
             opening.QueueAll(_scope);
         }
 
-        public void Press() => _button.QueueAll(_scope);
+        public bool IsPressed { get; private set; }
+
+        public bool IsOver { get; private set; }
+
+        public void Press()
+        {
+            IsPressed = true;
+            if (_own is not null) _button.Add(new CallEffect(_ => _manager.DelayedCall(Close)));
+            _button.QueueAll(_scope);
+            if (_own is null) Close();
+        }
+
+        private void Close()
+        {
+            if (IsOver) return;
+            IsOver = true;
+            _above.ForEach(static dialog => dialog.Close());
+            if (_own is not null)
+            {
+                _manager.OnUpdate -= _own.Update;
+                _own.CancelAll();
+            }
+            _hold.Release();
+        }
     }
 }

@@ -1,0 +1,234 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using CV.Ivra;
+using CV.Praxel;
+using Lyrra.Tests.Script;
+using Lyrra.Tests.Simulation;
+using Quorrel.UI;
+using Stage;
+using Stage.UI;
+using Xunit;
+using static Lyrra.Content.Effects;
+using static Lyrra.Content.Terms;
+
+namespace Lyrra.Tests.Presentation;
+
+/// <summary>What stories do with dialogs, on the queue that all their events wait for.</summary>
+public sealed class DialogEffectTests : DialogTest
+{
+    private readonly List<string> _log = [];
+    private readonly GameUX _ux = new();
+    private readonly Dictionary<string, ProtoBase> _dialogs = [];
+
+    public DialogEffectTests()
+    {
+        GameProtoData.LoadData("test", new GameProtoData { Extensions = new() { ["dialogs"] = new ProtoMap { ProtoObjects = _dialogs } } });
+        GameManager.UX = _ux;
+        _ux.BindToSession(new GameSession());
+        _ux.SpawnUXSim("story", new ProtoUXSimulation
+        {
+            Sim = new() { Commands = new() { ["choose"] = new() { Name = "choose", Effects = [new CallEffect(scope => ((ScriptedSim)scope.ScriptGet("sim")!).Publish(new NamedEvent("chosen")))] } } },
+        }).InstantiateSim("");
+        UI.RegisterDialogType<ScriptedDialog>(UI.Transform, Fading, DialogMode.Fullscreen);
+        UI.RegisterDialogType<MessageBox>(UI.Transform, Address, DialogMode.ExclusivePopup);
+    }
+
+    private string Written
+    {
+        get
+        {
+            string text = string.Join(' ', _log);
+            _log.Clear();
+            return text;
+        }
+    }
+
+    public override void Dispose()
+    {
+        GameProtoData.UnloadData("test");
+        GameManager.UX = null;
+        base.Dispose();
+    }
+
+    [Fact]
+    public void A_story_waits_for_its_dialog_while_the_dialogs_own_scripts_go_on()
+    {
+        Define("request", new()
+        {
+            Setup = Named("setup", Note("setup")), Show = Named("show", Wait(0.1), Note("show")), Hide = Named("hide", Note("hide")),
+            Focused = Named("focused", Note("focused")),
+            EventHandlers = new()
+            {
+                EventHandlers = new()
+                {
+                    ["choice_1"] = new() { Name = "choice_1", Effects = [Wait(eventName: "chosen"), Custom("answer", ("what", Name("this")["focused"])), PopDialog()] },
+                },
+            },
+        });
+        Run(
+            PushDialog(Name("request"), new() { ["answer"] = Named("answer", new CallEffect(scope => _log.Add($"answer:{Print(scope.ScriptGet("what"))}"))) }, true, ("title", "Hello")),
+            Note("after"));
+        Frames(20);
+        Assert.Equal("setup show focused", Written);
+        DialogBase dialog = UI.TopDialog!;
+        Assert.Equal("request", dialog.Name);
+        Scripts.Give(
+            dialog.UXDialog!.Context,
+            (Name("dialog")["params"]["title"] == "Hello", "true"),
+            (Name("request")["name"] == "request", "true"),
+            (Name("dialog")["input_enabled"], "true"),
+            (Name("dialog")["setup_state"]["title"] == "Hello", "true"),
+            (Name("dialog")["is_showing"], "true"));
+
+        CVButton choice = Below<CVButton>(dialog);
+        choice.UXEvent = "choice_1";
+        UI.Click(choice);
+        Frames(2);
+        _ux.ProcessCommand("choose", null, null, null);
+        Frames(40);
+        Assert.Equal("answer:true hide after", Written);
+        Assert.Equal((0, 0, true), (UI.StackCount, _ux.Manager.Count, Input.Enabled));
+        Assert.Equal((false, false), (dialog.UXDialog!.ScriptInputEnabled.Get(), dialog.UXDialog.ScriptFocused.Get()));
+    }
+
+    [Fact]
+    public void What_a_message_box_calls_back_comes_before_what_waits_for_it()
+    {
+        Run(
+            PushDialog(Name("message_box"), new() { ["ok"] = Named("ok", SimCommand("choose"), Wait(0.3), Note("ok")), ["post_setup"] = Named("post_setup", Note("there")) }),
+            Note("after"));
+        Frames(20);
+        ((MessageBox)UI.TopDialog!).OnClick_Ok();
+        Frames(60);
+        Assert.Equal("there ok after", Written);
+    }
+
+    [Fact]
+    public void A_dialog_that_never_comes_keeps_nothing_waiting()
+    {
+        Define("request", new());
+        Run(PushDialog(Name("request")), Note("popped"));
+        UI.PopDialog();
+        Frames(5);
+        _ux.Context.Set("stranger", typeof(Stranger));
+        Run(PushDialog(Name("stranger"), new() { ["push_failed"] = Named("push_failed", Wait(0.05), Note("failed")) }), Note("after"));
+        Frames(10);
+        Assert.Equal("popped failed after", Written);
+        Assert.True(Input.Enabled);
+        Assert.Equal((0, 0), (UI.StackCount, _ux.Manager.Count));
+
+        Assert.Equal("Unable to find dialog type: nobody", MessageOf(() => Run(new PushDialogEffect { DialogType = Name("nobody") })));
+        Run(new PushDialogEffect { DialogType = Optional(Name("nobody")) }, new PopDialogEffect { DialogType = Optional(Name("nobody")) }, new HideDialogEffect { DialogType = Optional(Name("nobody")) });
+    }
+
+    [Fact]
+    public void Stories_close_dialogs_by_number_by_kind_and_down_to_one()
+    {
+        Push<Frame>();
+        Push<Page>();
+        Push<Card>();
+        Push<Question>();
+        Push<Card>();
+        Frames(10);
+        Run(new PopDialogEffect { Count = Value(0) });
+        Run(new PopDialogEffect { Count = Value(1) });
+        Frames(5);
+        Assert.Equal("FPCQ", Kinds);
+        Run(new PopDialogEffect { ToType = Name("page") });
+        Frames(5);
+        Assert.Equal("FP", Kinds);
+        Run(new PopDialogEffect { DialogType = Name("page") });
+        Frames(5);
+        Assert.Equal("F", Kinds);
+        Run(new GotoDialogEffect { DialogType = Name("card") });
+        Frames(5);
+        Assert.Equal("FC", Kinds);
+    }
+
+    [Fact]
+    public void Dialogs_are_shown_beside_the_stack_and_hidden()
+    {
+        Define("hint", new());
+        Run(new ShowDialogEffect { DialogType = Name("hint"), Effects = [new CallEffect(scope => _log.Add($"shown:{((DialogBase)scope.ScriptGet("dialog")!).Name}"))] });
+        Frames(10);
+        DialogBase hint = Assert.Single(UI.ShownDialogs);
+        Run(new HideDialogEffect { DialogType = Name("hint"), Release = Value(false), Effects = [Note("hidden")] });
+        Frames(10);
+        Assert.Equal(("shown:hint hidden", true, 0), (Written, hint.IsAlive, UI.StackCount));
+        Run(new HideDialogEffect { DialogType = Name("hint") });
+        Frames(10);
+        Assert.False(hint.IsAlive);
+    }
+
+    [Fact]
+    public void Stories_say_what_a_click_does()
+    {
+        Card card = Open<Card>();
+        Button button = Below<Button>(card);
+        Toggle toggle = Below<Toggle>(card);
+        PagedSnapView pages = Below<PagedSnapView>(card);
+        _ux.Context.Set("button", button).Set("toggle", toggle.SceneObject).Set("pages", pages).Set("card", card).Set("field", Below<InputField>(card));
+        button.OnClick.Add(() => _log.Add("before"));
+        Run(new OnClickEffect { Control = Name("button"), Replace = Value(false), Effects = [Note("added")] });
+        Run(new ClickEffect { Control = Name("button") });
+        Assert.Equal("before added", Written);
+        Run(new OnClickEffect { Control = Name("button"), Effects = [Note("alone")] });
+        Run(new OnClickEffect { Control = Name("toggle"), Effects = [new CallEffect(scope => _log.Add($"{scope.ScriptGet("value")}"))] });
+        foreach (string control in new[] { "button", "toggle", "toggle" }) Run(new ClickEffect { Control = Name(control) });
+        card.InputEnabled = false;
+        Run(new ClickEffect { Control = Name("button") });
+        card.InputEnabled = true;
+        Run(new OnClickEffect { Control = Name("button") });
+        Run(new ClickEffect { Control = Name("button") });
+        Assert.Equal("alone True False", Written);
+
+        Assert.StartsWith("<on_click> doesn't support ", MessageOf(() => Run(new OnClickEffect { Control = Name("field") })));
+        Assert.Equal("Unable to find control card", MessageOf(() => Run(new OnClickEffect { Control = Name("card") })));
+        Run(new NextScreenEffect { ScrollSnap = Name("pages") }, new PreviousScreenEffect { ScrollSnap = Name("card") }, new NextScreenEffect());
+    }
+
+    /// <summary>Nobody has registered it.</summary>
+    private sealed class Stranger : DialogBase;
+
+    private string Kinds => string.Concat(UI.DialogStack.Select(entry => entry.DialogType.Name[0]));
+
+    /// <summary>As the build names what stands under a name.</summary>
+    private static ProtoEffect Named(string name, params Effect[] effects)
+    {
+        ProtoEffect named = Block([.. effects]);
+        named.Name = name;
+        return named;
+    }
+
+    private static T Below<T>(Component parent) where T : Component, new()
+    {
+        var made = new SceneObject(typeof(T).Name, rectangle: true);
+        made.Transform.SetParent(parent.Transform);
+        return made.Add<T>();
+    }
+
+    private static string Print(object? value) => ScriptFunctions.Print(value.UnwrapGettable());
+
+    private static string? MessageOf(Action action) => Record.Exception(action)?.GetBaseException().Message;
+
+    private void Define(string name, ProtoDialog dialog)
+    {
+        dialog.Name = name;
+        _dialogs[name] = dialog;
+    }
+
+    private CallEffect Note(string text) => new(_ => _log.Add(text));
+
+    private void Run(params Effect[] effects) => effects.QueueAll(_ux.Context);
+
+    private void Frames(int count)
+    {
+        for (; count > 0; count--)
+        {
+            Engine.Run(frames: 1);
+            _ux.Update();
+        }
+    }
+}

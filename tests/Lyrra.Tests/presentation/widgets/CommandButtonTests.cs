@@ -1,0 +1,160 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Corvane.Kelvar.UI;
+using CV.Core;
+using CV.Ivra;
+using CV.Praxel;
+using Lyrra.Content;
+using Lyrra.Tests.Simulation;
+using Quorrel.UI;
+using Stage;
+using Stage.Text;
+using Xunit;
+using static Lyrra.Content.Terms;
+
+namespace Lyrra.Tests.Presentation;
+
+/// <summary>A button for a command that needs a key and costs two coins.</summary>
+public sealed class CommandButtonTests : DialogTest
+{
+    private readonly List<string> _log = [];
+    private readonly GameUX _ux = new();
+    private readonly ScriptedSim _sim;
+    private readonly ProtoSimCommand _open;
+    private readonly CommandButton _button;
+
+    public CommandButtonTests()
+    {
+        Term sim = Name("sim");
+        _open = new ProtoSimCommand
+        {
+            Name = "open", Effects = [new CallEffect(scope => { _log.Add($"open:{scope.ScriptGet("action").ScriptGet("how")}"); Pay(2); })],
+            ActionRequirement = new() { Expression = sim["has_key"], Message = Value((LocalizedString)"no key") },
+            Costs = [new() { Resource = sim["coins"], Amount = Value(2), Message = Value((LocalizedString)"too dear") }],
+        };
+        GameManager.UX = _ux;
+        _ux.BindToSession(new GameSession());
+        GameUX.UXSim story = _ux.SpawnUXSim("story", new ProtoUXSimulation
+        {
+            Sim = new()
+            {
+                Commands = new() { ["open"] = _open },
+                Values = new() { Values = new() { ["coins"] = new ProtoIntValue { Name = "coins", Value = Value(3) }, ["has_key"] = new ProtoBoolValue { Name = "has_key" } } },
+            },
+        });
+        story.InstantiateSim("");
+        _sim = story.Sim!;
+        UI.RegisterDialogType<MessageBox>(UI.Transform, Address, DialogMode.ExclusivePopup);
+        _button = MakeButton(Open<Card>());
+    }
+
+    private string Text => _button.CostItem!.Amount!.Text;
+
+    public override void Dispose()
+    {
+        GameManager.UX = null;
+        // The labels have no font here.
+        Assert.All(TakeLog(), static line => Assert.Contains("font", line));
+        base.Dispose();
+    }
+
+    [Fact]
+    public void It_shows_what_is_possible_and_sends_the_command_once()
+    {
+        _button.Setup(new() { CommandName = "open", PrefixString = "Open", DisabledString = "Locked", Params = new() { ["how"] = "slowly" }, Callback = () => _log.Add("done") });
+        Assert.Equal(("Locked", false, "no key"), (Text, _button.Button!.Interactable, _button.FirstErrorText!.Text));
+        Change("has_key", true);
+        _button.Refresh();
+        Assert.StartsWith("Open ", Text);
+        Assert.EndsWith(" 2", Text);
+        Assert.Equal((true, false), (_button.Button.Interactable, _button.FirstErrorText.SceneObject.IsActive));
+
+        _button.OnClick();
+        _button.OnClick();
+        Frames(2);
+        Assert.Equal(["open:slowly", "done"], _log);
+        Assert.Equal(_button.SceneObject, UI.LastActedObject);
+
+        // One coin is left: the button stays on, and says what is missing.
+        Assert.True(_button.Button.Interactable);
+        Assert.Equal(new Colour(1, 0, 0), _button.CostItem!.Amount!.Colour);
+        _button.OnClick();
+        Frames(5);
+        Assert.IsType<MessageBox>(UI.TopDialog);
+        Assert.Equal(2, _log.Count);
+    }
+
+    [Fact]
+    public void It_can_be_set_up_again()
+    {
+        int refreshed = 0, others = 0;
+        _button.Setup(new() { Command = _open, OnRefresh = () => refreshed++, FixedRefreshInterval = 0.1f });
+        Change("coins", 5);
+        Assert.Equal(2, refreshed);
+        Frames(20);
+        Assert.True(refreshed > 3);
+        refreshed = 0;
+        _button.Setup(new() { PrefixString = "Go", Callback = () => others++ });
+        Change("coins", 6);
+        Frames(20);
+        _button.OnClick();
+        Assert.Equal((0, 1, "Go"), (refreshed, others, _button.Button!.Text!.Text));
+        _button.Setup(new() { OnClick = () => others += 10 });
+        _button.OnClick();
+        Assert.Equal(11, others);
+        Assert.Equal("Unable to find Command fly", Assert.Throws<InvalidOperationException>(() => _button.Setup(new() { CommandName = "fly" })).Message);
+    }
+
+    [Fact]
+    public void Content_has_a_way_of_its_own_from_the_click_to_the_command()
+    {
+        ProtoEffect flow = CallEffect.Block(scope => _log.Add($"{scope.ScriptGet("pending_command").ScriptGet("name")} {(scope.ScriptGet("messages") as LocalizedString[])?.Length}"));
+        _open.UX = new ProtoUX { NamedEffects = new() { ["command_button_flow"] = flow } };
+        _button.Setup(new() { Command = _open, EnabledIfRequirementsNotMet = true });
+        _button.OnClick();
+        Assert.Empty(_log);
+        flow.Params = new() { ["override_messages"] = Value(true) };
+        _button.Refresh();
+        _button.OnClick();
+        _button.OnClick();
+        Assert.Equal(["open 1"], _log);
+        Change("has_key", true);
+        _button.Refresh();
+        _button.OnClick();
+        Assert.Equal("open ", _log[^1]);
+    }
+
+    private static CommandButton MakeButton(Card card)
+    {
+        SceneObject made = Child(card.SceneObject), label = Child(made), error = Child(made);
+        CommandButton button = made.Add<CommandButton>();
+        button.Button = made.Add<CVButton>();
+        button.Button.Text = Child(made).Add<MeshTextUI>();
+        MeshTextUI amount = label.Add<MeshTextUI>();
+        button.CostItem = label.Add<CostItem>();
+        button.CostItem.Amount = amount;
+        button.FirstErrorText = error.Add<MeshTextUI>();
+        return button;
+
+        static SceneObject Child(SceneObject parent)
+        {
+            var child = new SceneObject("part", rectangle: true);
+            child.Transform.SetParent(parent.Transform);
+            return child;
+        }
+    }
+
+    private void Pay(int amount) => _sim.Values!["coins"].As<ISettable>().Set((long)(ScriptConvert.Convert<int>(_sim.Values["coins"]) - amount));
+
+    private void Change(string name, object value) => _sim.Process(() => _sim.Values![name].As<ISettable>().Set(value));
+
+    private void Frames(int count)
+    {
+        for (; count > 0; count--)
+        {
+            Engine.Run(frames: 1);
+            _ux.Update();
+        }
+    }
+}
