@@ -48,6 +48,7 @@ public partial class GameManager
         _loginMetric = session.TimedMetrics.StartMultiFrameMetric(LogLevels.Minimal, "LoginTime");
         ChangeToResolutionDivisor(ResolutionDivisor);
         LoadingBar.Setup(LoadingBar.LoadingStates.Login);
+        LoadingBar.Show();
         UIManager.Instance?.ShowTitleDialog();
         while (IsTitleDialogComing) yield return null;
 
