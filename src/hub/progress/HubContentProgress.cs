@@ -1,23 +1,100 @@
+using System;
+using System.Diagnostics.CodeAnalysis;
+using System.Threading.Tasks;
+using CV.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
+using CV.Hub.Core.Managers.Player;
 using CV.Hub.Core.SaveState;
+using CV.Praxel;
 
 namespace CV.Hub.Core.DataProviders.Progression;
 
-/// <summary>Keeps the player's summaries in memory.</summary>
-public class HubContentProgress : IHubProgressionProvider, IHubProgressionState
-{
-    private static HubContentProgress? _instance;
-    private ContentHubSummaries? _hubSummaries;
+using Task = System.Threading.Tasks.Task;
 
-    /// <summary>Made at its first use, which must come after it is known whose records are read.</summary>
-    public static IHubProgressionProvider Instance => _instance ??= new HubContentProgress();
+/// <summary>
+/// Keeps the player's summaries, from their slot and back. The entries of the catalog change them, each start and end through
+/// <see cref="Play"/>.
+/// </summary>
+public class HubContentProgress : IHubProgressionProvider, IHubProgressionState, IEventHandler
+{
+    /// <summary>The key of their slot.</summary>
+    public const string SaveKey = "content_hub_summaries";
+
+    private static HubContentProgress? _instance;
+
+    private readonly IEventDispatcher? _events = GameManager.UX?.Manager;
+    private readonly IDisposable? _lastWork;
+    private string? _playerId;
+    private KeptRecord<ContentHubSummaries> _record;
+    private Task? _update;
+    private int _depth;
+
+    private HubContentProgress()
+    {
+        TakeRecord(Records?.PlayerId);
+        _events?.AddSubscription(this, HubScopedSubscription.Instance);
+        _events?.AddSubscription(this, new TypedSubscription(typeof(SaveLoadConflictResolutionEvent)));
+        _lastWork = Stage.Engine.Running?.AddLastWork(() => _record.IsAhead ? _record.Save() : Task.CompletedTask);
+    }
+
+    /// <summary>Made at its first use, which reads the slot: it must be known before whose slots there are.</summary>
+    public static IHubProgressionProvider Instance => Current;
 
     public IHubProgressionState State => this;
 
-    public ContentHubSummaries? HubSummaries { get => _hubSummaries ??= new(); set => _hubSummaries = value ?? _hubSummaries; }
+    public bool IsInitialized { get; private set; }
+
+    public bool IsRequestingUpdate => _update is { IsCompleted: false };
+
+    public ContentHubSummaries? HubSummaries
+    {
+        get => _record.Value;
+        set => _record.Value = value ?? _record.Value;
+    }
+
+    private static HubContentProgress Current
+    {
+        get
+        {
+            if (_instance is not null) return _instance;
+            _instance = new HubContentProgress();
+            if (Records is not null) _instance.RequestUpdate();
+            return _instance;
+        }
+    }
+
+    private static IHubRecords? Records => GameManager.UX as IHubRecords;
 
     /// <summary>The next use makes a new one.</summary>
-    public static void Cleanup() => _instance = null;
+    public static void Cleanup()
+    {
+        if (_instance is not { } old) return;
+        _instance = null;
+        old._events?.RemoveHandler(old);
+        old._lastWork?.Dispose();
+        old._record.Leave();
+    }
+
+    /// <summary>Makes a change that the player has brought about. If the record is yet to come, the change is made on that, too.</summary>
+    /// <param name="follows">It follows from what is on record, and will do so again.</param>
+    internal static void Play(Action change, bool follows = false)
+    {
+        HubContentProgress progress = Current;
+        // What it brings about in turn comes with it.
+        if (progress._depth++ == 0 && !follows) progress._record.Remember(change);
+        try
+        {
+            change();
+        }
+        finally
+        {
+            progress._depth--;
+        }
+    }
+
+    public Task<bool> Save() => _record.Save();
+
+    public Task RequestUpdate() => IsRequestingUpdate ? _update! : _update = Update(_record.Read);
 
     public ContentHubEpisodeSummary? EpisodeSummary(ICatalogProviderEpisodeEntry? entry) => HubProgressUtil.GetSummary(entry, HubSummaries);
 
@@ -28,4 +105,40 @@ public class HubContentProgress : IHubProgressionProvider, IHubProgressionState
     public void LogSummary(ICatalogProviderEntry? entry) => HubProgressUtil.LogSummary(entry, HubSummaries);
 
     public void LogAllSummaries() => HubProgressUtil.LogSummary(HubSummaries);
+
+    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    {
+        switch (event_)
+        {
+            case ProfileChangeEvent change when change.PlayerId != _playerId:
+                TakeRecord(change.PlayerId);
+                break;
+            case SaveLoadConflictResolutionEvent { Key: SaveKey, KeptLocal: false }:
+                _update = Update(_record.ReadAnew);
+                break;
+        }
+    }
+
+    [MemberNotNull(nameof(_record))]
+    private void TakeRecord(string? playerId)
+    {
+        _record?.Leave();
+        _playerId = playerId;
+        _record = KeptRecord<ContentHubSummaries>.Of(
+            playerId, SaveKey, static slots => slots.ReadSummaries(), static (slots, summaries) => slots.WriteSummaries(summaries));
+        // It can also come with a save, long after the visit that has asked for it.
+        _record.Replaced += () =>
+        {
+            if (!IsRequestingUpdate) PublishProgressionUpdate();
+        };
+    }
+
+    private async Task Update(Func<Task> read)
+    {
+        await read();
+        IsInitialized = true;
+        PublishProgressionUpdate();
+    }
+
+    private void PublishProgressionUpdate() => _events?.Publish(new HubProgressionUpdated(this), HubEventScope.Instance);
 }

@@ -1,3 +1,4 @@
+using System.Threading.Tasks;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.SaveState;
 
@@ -8,8 +9,19 @@ public interface IHubProgressionProvider
 {
     IHubProgressionState State { get; }
 
+    /// <summary>The player's record was read, or the first try has failed.</summary>
+    bool IsInitialized { get; }
+
+    bool IsRequestingUpdate { get; }
+
     /// <summary>An empty one as long as nothing was read. What is set to null stays as it is.</summary>
     ContentHubSummaries? HubSummaries { get; set; }
+
+    /// <summary>Whether the slot has all that was played. What it doesn't get now is saved later, by itself.</summary>
+    Task<bool> Save();
+
+    /// <summary>Reads the record anew, unless memory is ahead of it. It ends in any case, and during a read it waits for that one.</summary>
+    Task RequestUpdate();
 
     void LogSummary(ICatalogProviderEntry? entry);
 

@@ -33,7 +33,7 @@ public static class SaveService
     public static Task<SaveServiceDeleteResult> Delete(string key) => Slots.Delete(key);
 
     /// <inheritdoc cref="SaveSlots.ResolveConflict"/>
-    public static void ResolveConflict(string key, bool keepLocal) => Slots.ResolveConflict(key, keepLocal);
+    public static byte[]? ResolveConflict(string key, bool keepLocal) => Slots.ResolveConflict(key, keepLocal);
 
     /// <inheritdoc cref="SaveSlots.EndPlayer"/>
     public static void EndPlayer() => _slots?.EndPlayer();

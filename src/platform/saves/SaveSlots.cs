@@ -36,6 +36,12 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
 
         public long NewestWrite;
 
+        /// <summary>Writes up to this one belong to a copy that wasn't kept.</summary>
+        public long GivenUp;
+
+        /// <summary>What the newest write has brought, as long as it waits.</summary>
+        public byte[]? Waiting;
+
         /// <summary>Since the service began. A slot that was never written counts as written then.</summary>
         public TimeSpan LastWrite;
     }
@@ -90,8 +96,9 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     public Task<SaveServiceWriteResult> Write(string key, byte[]? data, int retries) => InTurn(key,
         static key => new SaveServiceWriteResult(false, StatusCode.ErrorInterruptedByProfileSwitch, Interrupted, key), async (slot, ticket, player) =>
     {
-        while (Now < slot.LastWrite + _pause) await Task.Delay(_nextPauseLook, clock, player);
+        while (ticket > slot.GivenUp && Now < slot.LastWrite + _pause) await Task.Delay(_nextPauseLook, clock, player);
         if (ticket < slot.NewestWrite) return new SaveServiceWriteResult(true, StatusCode.Ok, Overtaken, key);
+        slot.Waiting = null;
         try
         {
             SaveServiceWriteResult result = await Try(slot, () => Backend.Write(key, data), retries, player);
@@ -102,18 +109,27 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
         {
             slot.LastWrite = Now;
         }
-    }, isWrite: true);
+    }, isWrite: true, data);
 
     public Task<SaveServiceDeleteResult> Delete(string key) => InTurn(key,
         static key => new SaveServiceDeleteResult(false, StatusCode.ErrorInterruptedByProfileSwitch, Interrupted, key),
         (slot, _, _) => Ask(slot, () => Backend.Delete(key)));
 
-    /// <summary>After a conflict nothing begins until the player has chosen.</summary>
-    public void ResolveConflict(string key, bool keepLocal)
+    /// <summary>
+    /// After a conflict nothing begins until the player has chosen. When that isn't the local copy, writes that wait for the slot come from
+    /// what was given up, and are left out.
+    /// </summary>
+    /// <returns>What the newest of these would have written.</returns>
+    public byte[]? ResolveConflict(string key, bool keepLocal)
     {
-        if (_player.IsCancellationRequested) return;
+        if (_player.IsCancellationRequested) return null;
         Backend.ResolveConflict(key, keepLocal);
         _inConflict = false;
+        if (keepLocal || !_slots.TryGetValue((GlobalKeyPrefix, key), out Slot? slot)) return null;
+        slot.NewestWrite = slot.GivenUp = ++_lastTicket;
+        byte[]? waiting = slot.Waiting;
+        slot.Waiting = null;
+        return waiting;
     }
 
     /// <summary>
@@ -141,14 +157,14 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     /// <summary>Runs an operation when all earlier ones of its key have ended, whether they failed or not.</summary>
     /// <param name="wasInterrupted">The result when the player ends before.</param>
     private async Task<T> InTurn<T>(
-        string key, Func<string, T> wasInterrupted, Func<Slot, long, CancellationToken, Task<T>> operation, bool isWrite = false)
+        string key, Func<string, T> wasInterrupted, Func<Slot, long, CancellationToken, Task<T>> operation, bool isWrite = false, byte[]? written = null)
     {
         CancellationToken player = _player.Token;
         if (player.IsCancellationRequested) return wasInterrupted(key);
         Slot slot = _slots.GetOrCreate((GlobalKeyPrefix, key), static id => new Slot(id.Item1));
         long ticket = ++_lastTicket;
         slot.Tickets.Add(ticket);
-        if (isWrite) slot.NewestWrite = ticket;
+        if (isWrite) (slot.NewestWrite, slot.Waiting) = (ticket, written);
         try
         {
             while (slot.Tickets[0] != ticket || _inConflict) await Task.Delay(_nextLook, clock, player);

@@ -80,6 +80,24 @@ public class SaveSlotsTests : EngineTest
     }
 
     [Fact]
+    public void Writes_of_a_copy_that_was_given_up_are_left_out()
+    {
+        Engine.Run(11 * Second);
+        _memory.Next = StatusCode.SlotConflict;
+        Assert.Equal(StatusCode.SlotConflict, Outcome(_slots.Write("player", [1], 0)).status);
+        Task<SaveServiceWriteResult> older = _slots.Write("player", [2], 0), newest = _slots.Write("player", [3], 0), other = _slots.Write("series", [4], 0);
+        Task<SaveServiceReadResult> read = _slots.Read("player", 0);
+        _memory.Next = StatusCode.Ok;
+        Assert.Equal([3], _slots.ResolveConflict("player", keepLocal: false)!);
+        Engine.Run(3 * Second);
+        Assert.True(Outcome(older).success && Outcome(newest).success && Outcome(other).success && Outcome(read).success);
+        Task<SaveServiceWriteResult> later = _slots.Write("player", [5], 0);
+        Engine.Run(11 * Second);
+        Assert.True(Outcome(later).success);
+        Assert.Equal(["write player 1", "resolve player False", "write series 4", "read player", "write player 5"], _memory.Calls);
+    }
+
+    [Fact]
     public void What_a_player_leaves_behind_never_reaches_the_next_one()
     {
         Engine.Run(11 * Second);
@@ -162,36 +180,5 @@ public class SaveSlotsTests : EngineTest
     {
         while (!task.IsCompleted) Engine.Run(1);
         return await task;
-    }
-
-    private sealed class MemorySlots : ISaveServiceImplementation
-    {
-        public readonly List<string> Calls = [];
-        public StatusCode Next;
-        public Exception? Error;
-
-        /// <summary>Reads that begin meanwhile wait for it.</summary>
-        public TaskCompletionSource? Hold;
-
-        public string? GlobalKeyPrefix { get; set; }
-
-        private bool Succeeds => Next < StatusCode.ErrorUnknown;
-
-        public async Task<SaveServiceReadResult> Read(string key)
-        {
-            Calls.Add($"read {key}");
-            if (Hold is not null) await Hold.Task;
-            return Error is null ? new SaveServiceReadResult(Succeeds, Next, null, [], key) : throw Error;
-        }
-
-        public Task<SaveServiceWriteResult> Write(string key, byte[]? data)
-        {
-            Calls.Add($"write {GlobalKeyPrefix}{key} {data![0]}");
-            return Task.FromResult(new SaveServiceWriteResult(Succeeds, Next, null, key));
-        }
-
-        public Task<SaveServiceDeleteResult> Delete(string key) => Task.FromResult(new SaveServiceDeleteResult(Succeeds, Next, null, key));
-
-        public void ResolveConflict(string key, bool keepLocal) => Calls.Add($"resolve {key} {keepLocal}");
     }
 }

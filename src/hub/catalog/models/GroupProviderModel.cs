@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.Properties.ReleaseState;
+using CV.Hub.Core.DataProviders.Progression;
 using CV.Hub.Core.Util;
 using CV.Lyrra.Hub.Core.DataProviders.Catalog.Models.Interfaces.Properties.ReleaseState;
 
@@ -80,7 +81,7 @@ internal abstract class GroupProviderModel<T>(GroupTexts texts) : PlayableProvid
         {
             if (!entry.HasCompleted) return;
         }
-        EndCurrentPlayThrough(false, false);
+        HubContentProgress.Play(() => End(false, false), follows: true);
     }
 
     protected T? GetFirst()

@@ -42,27 +42,11 @@ internal abstract class PlayableProviderModel : BaseProviderModel,
     private bool IsOfThisPlayThrough => Parent is not PlayableProviderModel parent
         || Summary.parentPlayThroughId is { Length: > 0 } id && id == parent.PlayThroughId && parent.IsOfThisPlayThrough;
 
-    public void StartNewPlayThrough(bool restarting, bool children)
-    {
-        if (InProgress && !restarting)
-        {
-            HubDebug.Log($"{Identifier} is already in progress.");
-            return;
-        }
-        ContentHubSummary summary = Summary;
-        summary.playThroughId = Guid.NewGuid().ToString();
-        if (summary.completes >= summary.starts) summary.starts = summary.completes + 1;
-        if (restarting) GoToFirst();
-        if (Parent is PlayableProviderModel parent)
-        {
-            TellParentOfStart((IChildActions)parent, restarting);
-            summary.parentPlayThroughId = parent.PlayThroughId;
-        }
-        OnStarted(restarting, children);
-        HubContentProgress.Instance.LogSummary(this);
-    }
+    public void StartNewPlayThrough(bool restarting, bool children) => HubContentProgress.Play(() => Start(restarting, children));
 
-    public void EndCurrentPlayThrough(bool restarting, bool children)
+    public void EndCurrentPlayThrough(bool restarting, bool children) => HubContentProgress.Play(() => End(restarting, children));
+
+    protected void End(bool restarting, bool children)
     {
         if (!InProgress && !restarting)
         {
@@ -87,4 +71,24 @@ internal abstract class PlayableProviderModel : BaseProviderModel,
     protected virtual void OnStarted(bool restarting, bool children) { }
 
     protected virtual void OnEnded(bool restarting, bool children) { }
+
+    private void Start(bool restarting, bool children)
+    {
+        if (InProgress && !restarting)
+        {
+            HubDebug.Log($"{Identifier} is already in progress.");
+            return;
+        }
+        ContentHubSummary summary = Summary;
+        summary.playThroughId = Guid.NewGuid().ToString();
+        if (summary.completes >= summary.starts) summary.starts = summary.completes + 1;
+        if (restarting) GoToFirst();
+        if (Parent is PlayableProviderModel parent)
+        {
+            TellParentOfStart((IChildActions)parent, restarting);
+            summary.parentPlayThroughId = parent.PlayThroughId;
+        }
+        OnStarted(restarting, children);
+        HubContentProgress.Instance.LogSummary(this);
+    }
 }

@@ -1,0 +1,166 @@
+using System;
+using System.Collections.Generic;
+using System.Threading.Tasks;
+using CV.Hub.Core.Util;
+using CV.Praxel;
+
+namespace CV.Hub.Core.SaveState;
+
+using Task = System.Threading.Tasks.Task;
+
+/// <summary>
+/// A record in memory, with the slot that it is saved in. A slot that fails costs nothing that was played. What couldn't be written is
+/// written again, and until that works nothing is read over it. What was played while there was no record to play on is played again on the
+/// record that comes; before that nothing is written.
+/// </summary>
+internal sealed class KeptRecord<T> where T : class, new()
+{
+    /// <summary>
+    /// One that its slot had not caught up with when the hub started anew, or another player came. Its player goes on with it.
+    /// </summary>
+    private static KeptRecord<T>? s_left;
+
+    private readonly string _name;
+    private readonly string? _playerId;
+    private readonly Func<IHubRecords, Task<T?>> _read;
+    private readonly Func<IHubRecords, T, Task> _write;
+    private readonly List<Action> _missed = [];
+    private T? _value;
+    private Task<bool>? _reading;
+    private int _lastSave;
+    private int _runningSaves;
+    private bool _isUnsaved;
+
+    /// <summary>What the slot holds isn't known: it wasn't read yet, is being read, or that has failed.</summary>
+    private bool _isUnknown = true;
+
+    private KeptRecord(string name, string? playerId, Func<IHubRecords, Task<T?>> read, Func<IHubRecords, T, Task> write) =>
+        (_name, _playerId, _read, _write) = (name, playerId, read, write);
+
+    /// <summary>A record that was read has taken the place of the one in memory.</summary>
+    public event Action? Replaced;
+
+    public bool IsEmpty => _value is null;
+
+    /// <summary>A new one as long as nothing was read.</summary>
+    public T Value { get => _value ??= new(); set => _value = value; }
+
+    /// <summary>Only memory has something that was played.</summary>
+    public bool IsAhead => _isUnsaved || _missed.Count > 0;
+
+    /// <summary>A save may still wait when the next player has come: it must not reach that one's slot.</summary>
+    private IHubRecords Slots => GameManager.UX is IHubRecords records && records.PlayerId == _playerId ? records
+        : throw new InvalidOperationException("Its player isn't signed in.");
+
+    /// <param name="name">For the log.</param>
+    /// <param name="read">Gives null for a slot that was never written, and fails when it can't tell.</param>
+    /// <param name="write">Fails unless the slot holds the record afterwards.</param>
+    public static KeptRecord<T> Of(string? playerId, string name, Func<IHubRecords, Task<T?>> read, Func<IHubRecords, T, Task> write)
+    {
+        if (s_left is not { } left || left._playerId != playerId) return new(name, playerId, read, write);
+        s_left = null;
+        return left;
+    }
+
+    /// <summary>Its user is done with it.</summary>
+    public void Leave()
+    {
+        Replaced = null;
+        if (_playerId is not null && IsAhead) s_left = this;
+    }
+
+    /// <summary>For each change that is made on <see cref="Value"/>: makes it again on a record that comes later.</summary>
+    public void Remember(Action change)
+    {
+        if (_isUnknown) _missed.Add(change);
+    }
+
+    /// <summary>Reads the slot, unless memory is newer. One read runs at a time: all callers wait for that.</summary>
+    /// <returns>False when what the slot holds can't be told.</returns>
+    public Task<bool> Read() => _reading is { IsCompleted: false } ? _reading : _reading = ReadNow();
+
+    /// <summary>Reads the slot, whatever is in memory: the player, or the cloud, has decided for another copy.</summary>
+    public Task<bool> ReadAnew()
+    {
+        if (_reading is { IsCompleted: false }) return _reading;
+        _lastSave++;
+        _isUnsaved = false;
+        _missed.Clear();
+        return Read();
+    }
+
+    /// <summary>Whether the slot has all that memory had at the time of the call.</summary>
+    public async Task<bool> Save()
+    {
+        int save = ++_lastSave;
+        _isUnsaved = true;
+        _runningSaves++;
+        try
+        {
+            if (_isUnknown && !await Read()) return false;
+            await _write(Slots, Value);
+            if (save == _lastSave) _isUnsaved = false;
+            return true;
+        }
+        catch (Exception error)
+        {
+            HubDebug.LogWarning($"{_name} can't be saved yet. {error.Message}", true);
+            return false;
+        }
+        finally
+        {
+            _runningSaves--;
+        }
+    }
+
+    private async Task<bool> ReadNow()
+    {
+        if (_isUnsaved && !_isUnknown)
+        {
+            SaveAgain();
+            return true;
+        }
+        _isUnknown = true;
+        try
+        {
+            Take(await _read(Slots));
+        }
+        catch (Exception error)
+        {
+            HubDebug.LogWarning($"{_name} can't be read yet. {error.Message}", true);
+            return false;
+        }
+        if (_isUnsaved) SaveAgain();
+        return true;
+    }
+
+    private void Take(T? found)
+    {
+        _isUnknown = false;
+        Action[] missed = [.. _missed];
+        _missed.Clear();
+        // Without a saved one the record in memory is all there is, and has these changes.
+        if (found is null) return;
+        _value = found;
+        foreach (Action change in missed) Repeat(change);
+        Replaced?.Invoke();
+    }
+
+    private void Repeat(Action change)
+    {
+        try
+        {
+            change();
+        }
+        catch (Exception error)
+        {
+            HubDebug.LogError($"A change of {_name} is lost. {error}", true);
+        }
+    }
+
+    /// <summary>Unless a save is under way, which does the same.</summary>
+    private void SaveAgain()
+    {
+        if (_runningSaves == 0) _ = Save();
+    }
+}
