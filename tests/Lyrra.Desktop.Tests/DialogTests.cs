@@ -71,6 +71,22 @@ public sealed class DialogTests : IDisposable
         Assert.Equal((1, "A knock", "One\nTwo", "Open"), (_ui.StackCount, box.TitleLabel!.Text, box.MessageLabel!.Text, box.OkButton!.CostItem!.Amount!.Text));
     }
 
+    [Theory]
+    [InlineData("title", ButtonState.None)]
+    [InlineData("ok", ButtonState.Ok)]
+    [InlineData("cancel", ButtonState.OkCancel)]
+    public void A_script_s_message_box_has_the_buttons_that_it_names(string named, ButtonState expected)
+    {
+        var state = new SetupState();
+        state.InitFromScriptSetupState(new ScriptSetupState
+        {
+            Params = new() { [named] = "Words", ["ok_command_name"] = "open_gate", ["ok_button_refresh_interval"] = 0.5f },
+        });
+        Assert.Equal(expected, state.ButtonState);
+        Assert.Equal((named == "title", named == "ok", named == "cancel"), (state.TitleString == "Words", state.OkLabel == "Words", state.CancelLabel == "Words"));
+        Assert.Equal(("open_gate", false, 0.5f), (state.OkCommandState!.CommandName, state.OkCommandState.UseCostPanel, state.OkCommandState.FixedRefreshInterval));
+    }
+
     [Fact]
     public void A_dialog_comes_and_goes_softly()
     {
@@ -159,12 +175,46 @@ public sealed class DialogTests : IDisposable
     }
 
     [Fact]
+    public void Notices_come_one_after_the_other_the_newest_first()
+    {
+        Toaster? toaster = null;
+        _ui.PushDialog<Toaster>(callback_: dialog => toaster = dialog);
+        _engine.Run(frames: 5);
+        Assert.False(toaster!.active);
+        foreach ((string title, int seconds) in (ReadOnlySpan<(string, int)>)[("one", 0), ("two", 2), ("three", 1)])
+            toaster.PushToaster(new ScriptSetupState { Params = new() { ["title"] = title, ["duration"] = seconds, ["travel"] = "Go" } });
+
+        // Each takes its time, 0.3 seconds to come and to go, and a pause.
+        var seen = new List<string>();
+        for (int i = 0; i < 60 * 11; i++)
+        {
+            _engine.Run(frames: 1);
+            string now = toaster.active && toaster.IsShowing ? toaster.TitleLabel!.Text : "";
+            if (seen.LastOrDefault() != now) seen.Add(now);
+            Assert.True(EventSystem.Current!.Enabled);
+        }
+
+        Assert.Equal(["", "three", "", "two", "", "one", ""], seen);
+        Assert.Equal((1, false), (_ui.StackCount, toaster.TravelButton!.SceneObject.IsActive));
+
+        toaster.PushToaster(new ScriptSetupState { Params = new() { ["title"] = "Again" } });
+        _engine.Run(frames: 40);
+        toaster.StateOff();
+        _engine.Run(frames: 40);
+        Assert.Equal((true, "Again"), (toaster.active, toaster.TitleLabel!.Text));
+        toaster.OnClick_Close();
+        _engine.Run(frames: 30);
+        Assert.False(toaster.active);
+    }
+
+    [Fact]
     public void The_title_dialog_comes_once_with_the_last_wish_and_fades_away()
     {
         _ui.SetAutoTap(true);
         _ui.ShowTitleDialog();
         _ui.ShowTitleDialog(true);
         _engine.Run(frames: 5);
+        Assert.Null(_engine.Scenes.Find<LoadingBar>());
         TitleDialog title = _engine.Scenes.Find<TitleDialog>()!;
         Assert.Equal((true, true, 0), (_ui.ShowingTitleDialog, title.TapToPlayLabel!.SceneObject.IsActive, _ui.StackCount));
         _ui.ShowTitleDialog();

@@ -101,9 +101,9 @@ public sealed class Evening : Graphic
             var position = new Vector2(Size.X / 2 + sway * Math.Min(Size.X, Unit * 1.6f), BookPosition.Y + age * (Size.Y - BookPosition.Y));
             float brightness = Math.Min(1, age * 12) * (1 - age) * (0.8f + 0.2f * MathF.Sin(time * 2 + i * 1.7f));
             float size = Unit * (0.012f + 0.022f * MathF.Pow(Scatter(i, 9), 3));
-            Colour colour = Colour.Lerp(new Colour(1, 0.86f, 0.6f), new Colour(1, 0.92f, 0.84f), age);
+            Colour colour = Colour.Lerp(new Colour(1, 0.78f, 0.42f), new Colour(1, 0.88f, 0.78f), age);
             Add(position, new Vector2(size * 3), colour.WithAlpha(brightness * 0.5f));
-            Add(position, new Vector2(size * 1.2f), Colour.Lerp(colour, Colour.White, 0.6f).WithAlpha(Math.Min(brightness * 1.6f, 1)));
+            Add(position, new Vector2(size * 1.2f), Colour.Lerp(colour, Colour.White, 0.35f).WithAlpha(Math.Min(brightness * 1.6f, 1)));
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Linq;
 using CV.Praxel;
 using Stage;
@@ -45,6 +46,17 @@ internal sealed class DialogShow : ScriptBehaviour
 
     protected override void WhenStarted() => Show();
 
+    /// <summary>Its first frame takes the invitation back.</summary>
+    private static IEnumerator Invite(TitleDialog title)
+    {
+        yield return null;
+        yield return null;
+        LoadingBar.Hide();
+        title.SetCVID("12345");
+        title.ShowTapToPlay(true);
+        title.TapToPlayLabel!.Text = "Tap to play";
+    }
+
     private void Show()
     {
         foreach (Transform before in _stage!.Transform.Children.ToArray()) before.SceneObject.DestroyNow();
@@ -55,8 +67,22 @@ internal sealed class DialogShow : ScriptBehaviour
         Write("message", text);
         shown.Get<TransitionManager>()?.RevealImmediate();
         if (shown.Get<CanvasGroup>() is { } group) group.Alpha = 1;
+        if (shown.Get<Toaster>() is { } toaster)
+        {
+            (toaster.TitleLabel!.Text, toaster.MessageLabel!.Text) = (title, text);
+            Image icon = Find("Icon")!.Get<Image>()!;
+            icon.SceneObject.SetActive(true);
+            icon.Sprite = Engine.Current.Assets.LoadBuiltIn<Sprite>("UI/Icons/bell");
+        }
+
         if (Find("picture")?.Get<Image>() is { } picture) picture.Sprite = Engine.Current.Assets.LoadBuiltIn<Sprite>("UI/Evening/sky");
         if (Find("Speaker")?.Get<Image>() is { } speaker) speaker.Sprite = Engine.Current.Assets.LoadBuiltIn<Sprite>("UI/Base/Sprites/FTUE_FTUEChar_Intro");
+        if (shown.Get<TitleDialog>() is { } start)
+        {
+            LoadingBar.Setup(LoadingBar.LoadingStates.Login);
+            StartRoutine(Invite(start));
+        }
+
         if (Find("Reward icon")?.Get<Image>() is { } reward) reward.Sprite = Engine.Current.Assets.LoadBuiltIn<Sprite>("UI/Icons/star");
         Write("Reward label", "You get");
         Write("Amount", "20");

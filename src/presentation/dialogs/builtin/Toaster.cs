@@ -1,15 +1,19 @@
 using System;
+using System.Collections;
 using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
 using Stage;
 using Stage.Text;
+using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Shows short notices, one at a time.</summary>
+/// <summary>Shows short notices, one at a time. The newest one comes first.</summary>
 public class Toaster : DialogBase<Toaster.SetupState>
 {
+    private const float UsualDuration = 5;
+
     public MeshText? TitleLabel, MessageLabel;
     public ProtoActionButton? TravelButton;
 
@@ -19,10 +23,166 @@ public class Toaster : DialogBase<Toaster.SetupState>
     /// <summary>Active while no notice is shown.</summary>
     public SceneObject? interactionBlocker;
 
+    [Authored] private RawImage? _portraitIcon = null;
+
+    /// <summary>Holds the portrait.</summary>
+    [Authored] private SceneObject? _portraitRoot = null;
+
+    [Authored] private Image? _spriteIcon = null;
+
+    /// <summary>In seconds, from the end of a notice to the next one.</summary>
+    [Authored] private float _antiSpamTime = 0.35f;
+
+    private Routine? _pause, _timer;
+
+    /// <summary>A notice was taken away before its time; it comes back as soon as that is possible.</summary>
+    private bool _paused, _toShow;
+
     /// <summary>Those that wait.</summary>
     public List<ScriptSetupState> GetQueuedToasters { get; } = [];
 
+    public string? GetUniqueID => TypedSetupState?.UniqueID;
+
+    public bool active => contents is { IsAlive: true, IsActive: true };
+
+    [Authored(false)] public ToasterState state { get; private set; }
+
+    /// <summary>How long the present notice stays, in seconds.</summary>
+    [Authored(false)] public float ToasterDuration { get; private set; }
+
+    /// <summary>Without a notice there is nothing to show.</summary>
+    private bool IsHidden => TypedSetupState is not { hidden: false };
+
     public void PushToaster(ScriptSetupState scriptSetupState_) => GetQueuedToasters.Add(scriptSetupState_);
+
+    /// <summary>Takes the latest one out of the queue.</summary>
+    public ScriptSetupState? Pop()
+    {
+        if (GetQueuedToasters.Count == 0) return null;
+        ScriptSetupState latest = GetQueuedToasters[^1];
+        GetQueuedToasters.RemoveAt(GetQueuedToasters.Count - 1);
+        return latest;
+    }
+
+    public void StateReady()
+    {
+        state = ToasterState.Ready;
+        SceneObject.SetActive(true);
+        StopRoutine(_pause);
+        if (_paused) (state, _toShow) = (ToasterState.Busy, true);
+        else _pause = StartRoutine(After(_antiSpamTime, () => state = ToasterState.On));
+        _paused = false;
+    }
+
+    public void StateBusy() => state = ToasterState.Busy;
+
+    /// <summary>Takes the present notice away for a moment.</summary>
+    public void StateOff()
+    {
+        state = ToasterState.Off;
+        if (!active) return;
+        contents!.SetActive(false);
+        DoClose(() => _paused = true);
+    }
+
+    public void OnClick_Travel() => DoClose(TypedSetupState?.TravelCallback);
+
+    public void OnClick_Close() => DoClose(TypedSetupState?.CloseCallback);
+
+    public override void Close() => OnClick_Close();
+
+    public override void Setup()
+    {
+        if (IsHidden)
+        {
+            contents.SetGameObjectActive(false);
+            return;
+        }
+
+        SetupState notice = TypedSetupState!;
+        GuiHelper.SetTextSafe(TitleLabel, notice.TitleString);
+        GuiHelper.SetTextSafe(MessageLabel, notice.MessageString);
+        if (GuiHelper.ActivateIf(TravelButton, notice.ButtonState == ButtonState.Travel)) GuiHelper.SetLabelText(TravelButton, notice.TravelLabel);
+        if (notice.TravelButtonProtoActionState is { } action)
+        {
+            Action<ProtoActionButton.State>? processed = action.OnProcessed;
+            action.OnProcessed = done =>
+            {
+                OnClick_Travel();
+                processed?.Invoke(done);
+            };
+            TravelButton?.Setup(action, this);
+        }
+
+        if (GuiHelper.ActivateIf(_spriteIcon, !string.IsNullOrEmpty(notice.SpriteIcon))) GuiHelper.SetSprite(_spriteIcon, notice.SpriteIcon);
+        if (GuiHelper.ActivateIf(_portraitRoot, !string.IsNullOrEmpty(notice.TextureIcon))) GuiHelper.LoadTexture(_portraitIcon, notice.TextureIcon);
+        base.Setup();
+        contents.SetGameObjectActive(true);
+    }
+
+    public override void OnShow()
+    {
+        if (IsHidden)
+        {
+            OnClick_Close();
+            return;
+        }
+
+        contents.SetGameObjectActive(true);
+        interactionBlocker.SetGameObjectActive(false);
+        float duration = (float)TypedSetupState!.Duration.ToDouble();
+        ToasterDuration = duration > 0 ? duration : UsualDuration;
+        StopRoutine(_timer);
+        _timer = StartRoutine(After(ToasterDuration, OnClick_Close));
+    }
+
+    /// <summary>Notices are in nobody's way, not even when they go.</summary>
+    public override void OnHide()
+    {
+        UIManager.Instance?.RemoveEventSystemSuppressor(this);
+        interactionBlocker.SetGameObjectActive(true);
+    }
+
+    protected override void WhenStarted()
+    {
+        base.WhenStarted();
+        StateReady();
+    }
+
+    protected override void EachFrame()
+    {
+        base.EachFrame();
+        if (state == ToasterState.Off) StateReady();
+        if (!IsShowing && state == ToasterState.Busy) Show();
+        if (state != ToasterState.On || Pop() is not { } next) return;
+        state = ToasterState.Busy;
+        var notice = new SetupState();
+        notice.InitFromScriptSetupState(next);
+        Setup(notice);
+        Show();
+    }
+
+    private static IEnumerator After(float seconds, Action then)
+    {
+        yield return Wait.Seconds(seconds);
+        then();
+    }
+
+    /// <summary>The dialog stays, and is there for the next notice.</summary>
+    private void DoClose(Action? callback)
+    {
+        StopRoutine(_timer);
+        _toShow = false;
+        Hide(true, () =>
+        {
+            if (!IsAlive) return;
+            if (state != ToasterState.Off && !_toShow) StateReady();
+            contents.SetGameObjectActive(false);
+            Cleanup();
+            SceneObject.SetActive(true);
+        });
+        callback?.Invoke();
+    }
 
     public enum ToasterState
     {
@@ -41,7 +201,7 @@ public class Toaster : DialogBase<Toaster.SetupState>
     public class SetupState : SetupStateBase
     {
         public bool hidden;
-        public LocalizedString? TravelLabel, TitleString, MessageString;
+        public LocalizedString? TravelLabel = BuiltInStrings.Instance.BUTTON_OK, TitleString = LocalizedString.Empty, MessageString = LocalizedString.Empty;
         public Action? TravelCallback, CloseCallback;
         public ButtonState ButtonState;
 
@@ -58,7 +218,21 @@ public class Toaster : DialogBase<Toaster.SetupState>
 
         public ProtoActionButton.State? TravelButtonProtoActionState;
 
-        public override void InitFromScriptSetupState(ScriptSetupState scriptState_) =>
-            throw new NotImplementedException("Toaster.SetupState.InitFromScriptSetupState is missing");
+        public override void InitFromScriptSetupState(ScriptSetupState scriptState_)
+        {
+            TravelLabel = scriptState_.Param("travel", BuiltInStrings.Instance.BUTTON_OK);
+            (TitleString, MessageString) = (TextOf("title"), TextOf("message"));
+            (TravelCallback, CloseCallback) = (scriptState_.Callback("travel"), scriptState_.Callback("close"));
+            ButtonState = scriptState_.HasCallback("travel") && scriptState_.HasParam("travel") ? ButtonState.Travel : ButtonState.None;
+            (SpriteIcon, TextureIcon) = (scriptState_.Param<string>("sprite_icon"), scriptState_.Param<string>("texture_icon"));
+            (Duration, UniqueID) = (scriptState_.Param<FixedPointNumber>("duration"), scriptState_.Param<string>("unique_id"));
+            DisplayRequirements = scriptState_.Param<Requirement>("display_requirements");
+            hidden = scriptState_.Param<bool>("hidden") || DisplayRequirements?.Evaluate(scriptState_.Context, null) == false;
+
+            LocalizedString TextOf(string name) =>
+                scriptState_.Params?.GetValueOrDefault(name) is not { } given ? LocalizedString.Empty
+                : ScriptConvert.TryConvert(given, out LocalizedString? text) && text is not null ? text
+                : LocalizedString.Invalid(given.ToString());
+        }
     }
 }

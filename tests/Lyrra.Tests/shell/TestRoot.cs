@@ -1,0 +1,45 @@
+using System;
+using System.Collections;
+using CV.Praxel;
+using CV.Server;
+
+namespace Lyrra.Tests.Shell;
+
+/// <summary>The smallest application.</summary>
+internal sealed class TestRoot : GameManager
+{
+    /// <summary>Takes the place of the network.</summary>
+    public static CannedServer Server { get; set; } = new();
+
+    /// <summary>In each frame, before what the session shows.</summary>
+    public static Action? InFrame { get; set; }
+
+    public static int Starts { get; set; }
+
+    /// <summary>Calls back at once where it is null.</summary>
+    public static Action<Action>? Preload { get; set; }
+
+    public new void ShowSessionWarning(Action callback_) => base.ShowSessionWarning(callback_);
+
+    public new bool OnSessionRequestError(string? message_) => base.OnSessionRequestError(message_);
+
+    protected override void WhenWoken()
+    {
+        base.WhenWoken();
+        RequestManager.ResponseProvider = Server;
+    }
+
+    protected override IEnumerator Login()
+    {
+        Starts++;
+        return base.Login();
+    }
+
+    protected override void PreloadAssets(Action callback_)
+    {
+        if (Preload is null) callback_();
+        else Preload(callback_);
+    }
+
+    protected override void GameSpecificPreUXUpdate() => InFrame?.Invoke();
+}
