@@ -79,7 +79,7 @@ public partial class HubManager
         HubContentProgress.Cleanup();
         HubActionPathConfig.Cleanup();
         HubSessionsUtil.Cleanup();
-        (_standaloneConfig, _communicator, HasReset) = (null, null, false);
+        (StandaloneConfig, _communicator, HasReset) = (null, null, false);
     }
 
     private void StartUI()

@@ -26,7 +26,6 @@ public partial class HubManager : GameManager, IAttributionHub
 {
     private const string SdkHostName = "OrmelleGameObject", PreloadTimeKey = "PreloadAssetsTime";
 
-    private static IStandaloneLyrra? _standaloneConfig;
     private static CVAppsFlyerCommunicator? _communicator;
 
     /// <summary>Brings the events of the publisher's platform, where the scene has nothing that does.</summary>
@@ -48,7 +47,10 @@ public partial class HubManager : GameManager, IAttributionHub
     /// <summary>The hub has started anew in this run of the program.</summary>
     public static bool HasReset { get; private set; }
 
-    public static IStandaloneLyrra StandaloneLyrraConfig => _standaloneConfig ??= new StandaloneConfigModel(CurrentConfig);
+    /// <summary>Read at its first use.</summary>
+    public static IStandaloneLyrra StandaloneLyrraConfig => StandaloneConfig ??= new StandaloneConfigModel(CurrentConfig);
+
+    internal static IStandaloneLyrra? StandaloneConfig { get; set; }
 
     public CVAppsFlyerCommunicator? Communicator => _communicator;
 

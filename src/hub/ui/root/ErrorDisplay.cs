@@ -65,10 +65,13 @@ public static class ErrorDisplay
         LyrraErrorCodes code, MessageBox.ButtonState buttons, Action? action, string? description, Action<MessageBox>? whenShown = null)
     {
         Log.Error($"Displaying error for {code}, messageOverride: {description}");
+        (LocalizedString? title, LocalizedString? text) = code == LyrraErrorCodes.FatalNetworkError
+            ? (new LocalizedString("hub_fatal_network_error"), new LocalizedString("hub_fatal_network_error_desc"))
+            : (BuiltInStrings.Instance.ERROR, BuiltInStrings.Instance.SOMETHING_BAD_HAPPENED);
         UIManager.Instance?.ShowMessageBox(new MessageBox.SetupState
         {
-            ButtonState = buttons, TitleString = BuiltInStrings.Instance.ERROR, OkCallback = action, CloseButton = false,
-            MessageString = string.IsNullOrEmpty(description) ? BuiltInStrings.Instance.SOMETHING_BAD_HAPPENED : description,
+            ButtonState = buttons, TitleString = title, OkCallback = action, CloseButton = false,
+            MessageString = string.IsNullOrEmpty(description) ? text : description,
             DisableHardwareBackButton = buttons == MessageBox.ButtonState.None,
         }, whenShown);
     }
