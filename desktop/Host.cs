@@ -7,6 +7,7 @@ using CV.Core;
 using CV.Core.SaveService;
 using CV.Engine;
 using CV.Hub.Core.DataProviders.CVOrmelle;
+using CV.Hub.Core.Util;
 using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Desktop.Publisher;
@@ -79,9 +80,10 @@ internal static class Host
         });
         using ContentServer? server = ContentServer.StartIfNeeded(engine.Assets);
         engine.LowestFrameRate = 60;
-        // Before the first breadcrumb, which the platform's crash reports get.
         PublisherPlatform platform = PublisherPlatform.Start(engine, SaveService.FlushQueues);
         if (options.Profile is { } player) platform.SignInAtStart(player);
+        // From here on errors are reported, and the hub's own receiver is there before a scene's.
+        ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Lyrra {Application.Version} starts");
         AddressablesManager.Start(engine);
         LogToFile.Initialize(Application.PersistentFolder);
         engine.Steps.Add(FrameSlot.End, int.MaxValue, LogToFile.Update);
@@ -97,9 +99,8 @@ internal static class Host
         if (options.IsForDevelopers) DeveloperMenu.Start(engine);
         if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
         using var display = new Display(engine);
-        using TitleScene? title = options.Scene is null ? new TitleScene(engine, display, engine.Assets.Folder) : null;
-        Operation<Scene>? load = options.Scene is { } scene ? engine.Scenes.Load(scene) : null;
-        if (load is not null) load.Completed += _ =>
+        Operation<Scene> load = engine.Scenes.Load(options.Scene ?? "title");
+        load.Completed += _ =>
         {
             if (load.Error is not null) engine.Quit();
         };
@@ -112,14 +113,14 @@ internal static class Host
             long left = options.Frames;
             engine.Steps.Add(FrameSlot.End, int.MaxValue, () =>
             {
-                if (load is { IsDone: false } || --left != 0) return;
+                if (!load.IsDone || --left != 0) return;
                 if (options.Screenshot is not null) picture = display.Capture();
                 engine.Quit();
             });
         }
 
         engine.Run();
-        if (load?.Error is { } error) throw new InvalidDataException(error.Message, error);
+        if (load.Error is { } error) throw new InvalidDataException(error.Message, error);
         if (options.Screenshot is { } file) Save(picture ?? display.Capture(), file);
     }
 

@@ -1,9 +1,9 @@
 using System;
 using System.Threading.Tasks;
 using BenchmarkDotNet.Attributes;
+using Lyrra.Desktop.Publisher;
 using Ormelle;
 using Stage;
-using Stage.Bridge;
 using Stage.Device;
 using Stage.Platform;
 
@@ -31,7 +31,7 @@ public class SlotBenchmarks
         {
             Platform = new NullPlatform(), Application = new ApplicationSettings { PlatformName = "Android" },
         });
-        JavaClasses.Register("com.ormelle.engine.api.OmEngineSdk", typeof(MemoryPlatform));
+        PublisherPlatform.Start(_engine, static () => Task.CompletedTask).SignInAtStart("Ann");
         Save().Wait();
     }
 
@@ -41,9 +41,9 @@ public class SlotBenchmarks
     [Benchmark(Baseline = true)]
     public string Encode() => Convert.ToBase64String(_data);
 
-    /// <summary>What the frame waits for.</summary>
+    /// <summary>What the frame waits for. A slot without a name is refused, so that no saves pile up.</summary>
     [Benchmark]
-    public void SaveCall() => OrmelleCloudSave.SaveSlot("unanswered", _slot);
+    public void SaveCall() => OrmelleCloudSave.SaveSlot("", _slot);
 
     [Benchmark]
     public Task Save() => OrmelleCloudSave.SaveSlot("a", _slot);
@@ -56,47 +56,5 @@ public class SlotBenchmarks
     {
         ResponseManager.DispatchResponseOnUiThread();
         OrmelleEventSenderImpl.DispatchEventsToGameApp();
-    }
-
-    /// <summary>Keeps one slot as bytes, and answers within the call.</summary>
-    public sealed class MemoryPlatform
-    {
-        private byte[] _kept = [];
-
-        public void init(JavaObject context)
-        {
-        }
-
-        public void registerOrmelleCallback(JavaObject callback)
-        {
-        }
-
-        public object? getCrashReporterConfig() => null;
-
-        public string getOmgSdkVersion() => "";
-
-        public void saveSlot(string id, string data, JavaObject callback)
-        {
-            if (id == "unanswered") return;
-            _kept = Convert.FromBase64String(data);
-            callback.Call("onResult", new Answer(null));
-        }
-
-        public void readSlot(string id, JavaObject callback) =>
-            callback.Call("onResult", new Answer(new Side(Convert.ToBase64String((byte[])_kept.Clone()))));
-    }
-
-    public sealed record Answer(Side? Remote)
-    {
-        public int Status => 0;
-
-        public string? Description => null;
-
-        public Side? Local => null;
-    }
-
-    public sealed record Side(string Data)
-    {
-        public string ServerTimestamp => "";
     }
 }

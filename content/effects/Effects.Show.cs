@@ -17,11 +17,11 @@ public static partial class Effects
         Proto = proto, ScriptedObject = scriptedObject, Prefab = prefab, Position = position, Rotation = rotation, Scale = scale, Effects = then,
     };
 
-    /// <summary>Removes what is shown, or an object from the simulation; without a target, whoever the script belongs to.</summary>
+    /// <summary>Removes what is shown, or an object from the simulation; without a target, the script's own object.</summary>
     public static Effect Remove(Term? target = null) => new RemoveEffect { Target = target };
 
     /// <summary>Plays an animation to its end.</summary>
-    /// <param name="target">Whoever the script belongs to, where it isn't said.</param>
+    /// <param name="target">The script's own object, where it isn't said.</param>
     /// <param name="on">What happens at the events of the animation: <c>on: new() { ["hit"] = [PlaySound("bell")] }</c></param>
     /// <param name="blockUntil">The event at which the story goes on already.</param>
     public static Effect Animation(
@@ -41,7 +41,7 @@ public static partial class Effects
 
     /// <summary>Starts particles, and waits until they are gone.</summary>
     /// <param name="path">Of the template, below FX.</param>
-    /// <param name="target">Whose particles they are, where it isn't whoever the script belongs to.</param>
+    /// <param name="target">Whose particles they are, if not those of the script's own object.</param>
     /// <param name="attach">The part of the target where they start.</param>
     /// <param name="duration">After that time they die out. Without it they end by themselves, or with a <see cref="StopFXEffect"/>.</param>
     /// <param name="wait">False: the story goes on meanwhile.</param>

@@ -26,6 +26,6 @@ public static partial class Effects
         new SpawnEffect { Proto = proto, Parent = parent, In = after, For = lasting };
 
     /// <summary>Has objects of the simulation perform an action that their definitions know by the name.</summary>
-    /// <param name="scope">Whoever the action belongs to, where it isn't said. The simulation hands it on to all its roots.</param>
+    /// <param name="scope">The object whose action sends it, where it isn't said. The simulation hands it on to all its roots.</param>
     public static Effect PerformAction(Term name, Term? scope = null) => new PerformActionEffect { Name = name, Scope = scope };
 }

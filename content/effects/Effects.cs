@@ -25,7 +25,8 @@ public static partial class Effects
 
     /// <summary>
     /// Waits for all that is given; without anything, for the next frame. Events can pass before the wait begins, and those of a command do
-    /// while it is carried out: wait for the value that it changes, with <paramref name="until"/>.
+    /// while it is carried out: wait for the value that it changes, with <paramref name="until"/>. What an object does when it is tapped waits
+    /// behind this, unless the object has tasks of its own: give it the parameter "manage_tasks" where the story waits for that.
     /// </summary>
     /// <param name="until">Asked in each frame.</param>
     /// <param name="eventScope">Whose event it must be, such as someone who is tapped.</param>
@@ -72,7 +73,7 @@ public static partial class Effects
     public static Effect Event(Term name, Term? scope = null, bool global = false, params (string Name, Term Value)[] parameters) =>
         new EventEffect { EventName = name, Scope = scope, GlobalScope = global ? true : default(Term?), Params = Parameters(parameters) };
 
-    /// <summary>Now and whenever the value changes, as long as whoever the script belongs to is shown.</summary>
+    /// <summary>Now and whenever the value changes, as long as the script's own object is shown.</summary>
     public static Effect Bind(Term from, params List<Effect> effects) => new BindEffect { From = from, Effects = InTurn(effects) };
 
     /// <summary>

@@ -16,6 +16,8 @@ internal sealed class Definitions
     private static readonly string[] _draws =
         ["chance", "choose", "choose_n", "irange", "range", "roll", "shuffle", "some", "weights"];
 
+    private static readonly string[] _touches = ["ux_pressed", "ux_tapped", "ux_touched"];
+
     private readonly GameProtoData _data;
     private readonly ILookup<object, Place> _places;
     private readonly HashSet<object> _named = new(ReferenceEqualityComparer.Instance);
@@ -197,6 +199,14 @@ internal sealed class Definitions
         {
             if (model.Pool && (model.Animations ?? model.Attachments ?? (object?)model.ColorSets) is not null)
                 Stage.Log.Warning($"{place}: a body that comes from the pool again has no Animations, Attachments and ColorSets of its own");
+        }
+        foreach ((ProtoUX proto, Place place) in All<ProtoUX>())
+        {
+            if (proto is not ProtoUXSimulation && proto.Params?.ContainsKey("manage_tasks") != true
+                && proto.EventHandlers?.EventHandlers?.Keys.Intersect(_touches).Any() == true)
+            {
+                Stage.Log.Warning($"{place}: while the story waits, a finger on it does nothing, unless it has the parameter manage_tasks");
+            }
         }
     }
 

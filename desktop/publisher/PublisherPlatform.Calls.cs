@@ -55,10 +55,9 @@ internal sealed partial class PublisherPlatform
     public void UseSlot(string? id, JavaObject callback, Func<string, string, SlotAnswer> use)
     {
         (int status, Profile? player) = FindSlotOwner();
-        Worker.Answer(() => callback.Call("onResult",
-            player is null ? new SlotAnswer(status)
-            : string.IsNullOrEmpty(id) ? new SlotAnswer((int)CloudSaveStatus.ErrorValidation, "A slot needs a name.")
-            : use(Profiles.FolderOf(player.Id), id)));
+        if (player is null) Refuse(callback, new SlotAnswer(status));
+        else if (string.IsNullOrEmpty(id)) Refuse(callback, new SlotAnswer((int)CloudSaveStatus.ErrorValidation, "A slot needs a name."));
+        else Worker.Answer(() => callback.Call("onResult", use(Profiles.FolderOf(player.Id), id)));
     }
 
     /// <param name="data">In Base64.</param>
@@ -77,6 +76,9 @@ internal sealed partial class PublisherPlatform
             ? new SlotAnswer((int)CloudSaveStatus.ErrorValidation, "There is nothing to save.")
             : Slots.Save(folder, slot, content);
     }
+
+    /// <summary>On its own, so that nothing holds the data of a refused save.</summary>
+    private void Refuse(JavaObject callback, SlotAnswer answer) => Worker.Answer(() => callback.Call("onResult", answer));
 
     private (int Status, Profile? Player) FindSlotOwner()
     {

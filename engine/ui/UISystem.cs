@@ -70,8 +70,7 @@ internal sealed class UISystem
     /// <summary>Brings everything up to date.</summary>
     public void Update()
     {
-        FitCanvases();
-        Layout.Run();
+        Arrange();
         foreach (TextDrawing text in Texts) text.Check();
         foreach (Canvas canvas in _canvases)
         {
@@ -79,6 +78,13 @@ internal sealed class UISystem
         }
 
         Meshes.Run();
+    }
+
+    /// <summary>Gives canvases and what is on them their sizes and places.</summary>
+    public void Arrange()
+    {
+        FitCanvases();
+        Layout.Run();
     }
 
     private void FitCanvases()

@@ -1,7 +1,10 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using System.Numerics;
+using CV.Core;
 using CV.Praxel;
+using Quorrel.UI;
 using Stage;
 using Stage.Input;
 using Stage.Platform;
@@ -50,7 +53,8 @@ public sealed class DialogTests : IDisposable
             (buttons != ButtonState.None, buttons == ButtonState.OkCancel), (box.OkButton!.SceneObject.IsActive, box.CancelButton!.SceneObject.IsActive));
         Answer(box, how);
         Assert.Equal([answer], _said);
-        _engine.Run(frames: 5);
+        // It ends to appear, and then goes.
+        _engine.Run(frames: 40);
         Assert.Equal((0, false), (_ui.StackCount, box.IsAlive));
     }
 
@@ -65,6 +69,63 @@ public sealed class DialogTests : IDisposable
         _engine.Run(frames: 5);
         Assert.Equal(["ok"], _said);
         Assert.Equal((1, "A knock", "One\nTwo", "Open"), (_ui.StackCount, box.TitleLabel!.Text, box.MessageLabel!.Text, box.OkButton!.CostItem!.Amount!.Text));
+    }
+
+    [Fact]
+    public void A_dialog_comes_and_goes_softly()
+    {
+        _ui.ShowMessageBox(Make(ButtonState.Ok));
+        var alphas = new List<float>();
+        for (int i = 0; i < 60; i++)
+        {
+            _engine.Run(frames: 1);
+            if (i == 30) _ui.PopDialog();
+            if (_engine.Scenes.Find<MessageBox>() is { } box) alphas.Add(CanvasGroup.AlphaOf(box.OkButton!.SceneObject));
+        }
+
+        int top = alphas.IndexOf(1);
+        Assert.Equal(0, alphas[0]);
+        Assert.Equal(alphas[..top], alphas[..top].Order());
+        Assert.InRange(alphas[top / 2], 0.05f, 0.95f);
+        int down = alphas.FindLastIndex(alpha => alpha == 1);
+        Assert.Equal(alphas[down..], alphas[down..].OrderDescending());
+        Assert.InRange(alphas[^1], 0, 0.2f);
+    }
+
+    /// <summary>As stories write it: these names are listed for them.</summary>
+    [Theory]
+    [InlineData(typeof(ScriptedDialog))]
+    [InlineData(typeof(ScriptedPopup))]
+    [InlineData(typeof(ScriptedExclusivePopup))]
+    public void Stories_fill_a_dialog_by_its_names(Type type)
+    {
+        _ui.RegisterDialogType(type, _ui.MainLayerRoot, $"UI/Dialogs/{type.Name}", DialogMode.Popup);
+        DialogBase? opened = null;
+        _ui.PushDialog(type, new ScriptSetupState(), dialog => opened = dialog);
+        _engine.Run(frames: 5);
+        Assert.Equal("", Seen());
+
+        foreach ((string name, string words) in (ReadOnlySpan<(string, string)>)[("text", "You know the hand."), ("title", "The letter")])
+            Assert.True(opened.ScriptGet(name).ScriptGet("components").ScriptGet("MeshTextUI").ScriptSet("text", words));
+        foreach ((string name, string words) in (ReadOnlySpan<(string, string)>)[("choice_1", "Read it."), ("choice_2", "Burn it.")])
+            Assert.True(opened.ScriptGet(name).ScriptGet("text").ScriptGet("components").ScriptGet("MeshTextUI").ScriptSet("text", words));
+        opened.ScriptGet("picture").ScriptGet("components").ScriptGet("Image").ScriptSet("sprite", "UI/Evening/sky");
+        Assert.True(opened.ScriptGet("close").ScriptSet("active", true));
+        _engine.Run(frames: 20);
+        Assert.Equal("The letter|You know the hand.|Read it.|Burn it.", Seen());
+        Assert.True(opened!.SceneObject.GetBelow<Mask>() is not null || type == typeof(ScriptedDialog));
+        Assert.Equal("choice_2", ((SceneObject)opened.ScriptGet("choice_2")!).Get<CVButton>()!.UXEvent);
+
+        _engine.Scenes.Find("close")!.Get<ClosesDialog>()!.OnPointerClick(new PointerData());
+        _engine.Run(frames: 1);
+        Assert.Equal(0, _ui.StackCount);
+
+        string Seen()
+        {
+            var texts = new List<MeshText>();
+            opened!.SceneObject.GetAllBelow(texts);
+            return string.Join('|', texts.Select(text => text.Text));
+        }
     }
 
     [Fact]

@@ -66,6 +66,13 @@ internal sealed class NewPlayerPage : PublisherPage
         });
     }
 
+    /// <summary>The next key that is typed replaces the name that stands ready.</summary>
+    protected override void WhenStarted()
+    {
+        _name!.Focus();
+        _name.SelectionStart = 0;
+    }
+
     private void Choose(Locale locale)
     {
         Engine.Current.Localizer.Selected = locale;

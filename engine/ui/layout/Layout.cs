@@ -22,6 +22,9 @@ public static class Layout
     /// <summary>Has the element laid out again in this frame, with the groups above that make room for it.</summary>
     public static void MarkDirty(RectTransform element) => Pass?.Mark(element);
 
+    /// <summary>Lays out now what has changed in any canvas, for code that reads sizes before the end of the frame.</summary>
+    public static void Update() => Engine.Running?.UI.Arrange();
+
     /// <summary>Lays out the element and the groups below it, at once.</summary>
     public static void Rebuild(RectTransform element) => Pass?.Rebuild(element);
 

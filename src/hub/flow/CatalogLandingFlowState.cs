@@ -3,4 +3,4 @@ using CV.Hub.Core.Flow;
 namespace CV.Hub.App.FlowStates;
 
 /// <summary>The player looks through the catalog.</summary>
-public class CatalogLandingFlowState : IHubFlowStateAsync;
+public class CatalogLandingFlowState : BaseDialogHubFlowState;

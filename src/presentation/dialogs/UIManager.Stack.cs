@@ -233,9 +233,9 @@ public partial class UIManager
     /// Opens the dialog that a path names. One part before its name and a slash pops first: a dot for each dialog, or the name of the dialog to
     /// go back to.
     /// </summary>
-    /// <param name="makeSetupState">Gets the kind of setup state that the dialog has, and fills one.</param>
-    internal void LinkToDialog(string path, Func<Type, object?> makeSetupState)
+    public void LinkToDialog(LinkURI link_)
     {
+        string path = link_.Link;
         if (path.StartsWith("//", StringComparison.Ordinal))
         {
             GameManager.UX?.Execute("goto_town_dialog");
@@ -256,7 +256,7 @@ public partial class UIManager
         foreach ((Type type, DialogTypeInfo info) in _dialogTypeInfo)
         {
             if (type.Name != path) continue;
-            PushDialog(type, info, makeSetupState(info.setupStateFactory().GetType()));
+            PushDialog(type, info, LinkHandler.CreateSetupState(info.setupStateFactory().GetType(), link_));
             return;
         }
     }

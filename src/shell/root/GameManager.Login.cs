@@ -138,6 +138,7 @@ public partial class GameManager
         CVTimers.Start("BindToSession");
         ux.BindToSession(Session!);
         ux.Context.SetNamedEffect("quit_to_title", Reset);
+        AddReviewEffects(ux.Context);
         CVTimers.Stop("BindToSession");
         GameSpecificPostBindStartup();
         CVTimers.Stop("StartSession");

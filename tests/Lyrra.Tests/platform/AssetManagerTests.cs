@@ -249,12 +249,12 @@ public sealed class AssetManagerTests : ContentTest
         public string Text = "";
     }
 
-    private sealed class Provider(List<string> events) : ICVTelemetryProvider
+    internal sealed class Provider(List<string> events) : ICVTelemetryProvider
     {
         public TelemetryScope Scope => TelemetryScope.Corvane;
 
         public void Publish(string name, Dictionary<string, object?>? data, Dictionary<string, object?> commonParameters) =>
-            events.Add($"{name} error_code={data!["error_code"]}");
+            events.Add(data!.TryGetValue("error_code", out object? code) ? $"{name} error_code={code}" : name);
 
         public void PublishImmediately(string name, Dictionary<string, object?>? data, Dictionary<string, object?> commonParameters)
         {

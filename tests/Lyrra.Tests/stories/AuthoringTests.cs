@@ -35,7 +35,7 @@ public class AuthoringTests : EffectTest
         IExecutable written = write(list);
         if (written is ProtoEffect block)
         {
-            // As the block is run with which a story begins. It holds nobody.
+            // As the block is run with which a story begins. Its caller goes on at once.
             block.Name = "start_graph";
             block.Execute(Scope);
             Note("z").Execute(Scope);
@@ -88,6 +88,23 @@ public class AuthoringTests : EffectTest
             SimCommand("dance"), SimCommand(Name("any")), new SerialEffect { Persist = true, TaskID = Value("channel") },
             Async(endless, sparks), new SerialEffect { TaskID = Value("show"), Effects = [endless] },
             Tween(Name("x"), to: 1, over: 1, loop: true, id: "swing"), StartFX("Sparks", wait: false), PopDialog()));
+    }
+
+    /// <summary>Its answer to the tap would wait for the story, which may wait for the tap.</summary>
+    [Fact]
+    public void A_thing_that_can_be_tapped_needs_tasks_of_its_own()
+    {
+        using var lines = new LogLines();
+        foreach (bool managesTasks in new[] { true, false })
+        {
+            var bell = new ProtoUX
+            {
+                Params = managesTasks ? new() { ["manage_tasks"] = Value(true) } : null,
+                EventHandlers = new() { EventHandlers = new() { ["ux_tapped"] = new() { Effects = [PlaySound("bell")] } } },
+            };
+            Definitions.Complete(new GameProtoData { Extensions = new() { ["bell"] = bell } });
+            Assert.Equal(managesTasks ? 0 : 1, lines.Count(line => line.Contains("manage_tasks")));
+        }
     }
 
     private static IEnumerable<string> MistakesIn(params Effect[] effects)

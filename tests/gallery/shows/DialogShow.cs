@@ -53,6 +53,7 @@ internal sealed class DialogShow : ScriptBehaviour
         Write("title", title);
         Write("text", text);
         Write("message", text);
+        shown.Get<TransitionManager>()?.RevealImmediate();
         if (shown.Get<CanvasGroup>() is { } group) group.Alpha = 1;
         if (Find("picture")?.Get<Image>() is { } picture) picture.Sprite = Engine.Current.Assets.LoadBuiltIn<Sprite>("UI/Evening/sky");
         if (Find("Speaker")?.Get<Image>() is { } speaker) speaker.Sprite = Engine.Current.Assets.LoadBuiltIn<Sprite>("UI/Base/Sprites/FTUE_FTUEChar_Intro");

@@ -10,7 +10,11 @@ public class NotificationPromptDialog : DialogBase<NotificationPromptDialog.Setu
 {
     private const string Speaker = "UI/Base/Sprites/FTUE_FTUEChar_Intro";
 
-    public MeshText? TitleLabel, RewardAmount, RewardLabel, MessageLabel, AcceptButtonLabel, CancelButtonLabel;
+    [LocalizedText("notification_prompt_title", "")] public MeshText? TitleLabel;
+    [LocalizedText("notification_prompt_reward_label", "")] public MeshText? RewardLabel;
+    [LocalizedText("notification_prompt_ok_button", "")] public MeshText? AcceptButtonLabel;
+    [LocalizedText("notification_prompt_cancel_button", "")] public MeshText? CancelButtonLabel;
+    public MeshText? RewardAmount, MessageLabel;
     public SceneObject? RewardContainer;
     public Image? RewardIcon, FTUECharImage;
 
@@ -26,6 +30,9 @@ public class NotificationPromptDialog : DialogBase<NotificationPromptDialog.Setu
         GuiHelper.SetSprite(FTUECharImage, Speaker);
         GuiHelper.SetTextSafe(MessageLabel, state.MessageText);
         base.Setup();
+        // Content that doesn't name the buttons has them say yes and no.
+        if (AcceptButtonLabel is { Text: "" }) GuiHelper.SetTextSafe(AcceptButtonLabel, BuiltInStrings.Instance.BUTTON_YES);
+        if (CancelButtonLabel is { Text: "" }) GuiHelper.SetTextSafe(CancelButtonLabel, BuiltInStrings.Instance.BUTTON_NO);
     }
 
     /// <summary>It comes without a sound, and without music of its own.</summary>

@@ -16,18 +16,14 @@ public partial class MeshTextInspector
     {
         private static readonly ScriptMembers<VertexGradientInspector> _members =
             new ScriptMembers<VertexGradientInspector>(CommonMembers)
-                .Kept("top_left", it => it.Part(g => g.TopLeft, (g, colour) => g with { TopLeft = colour }))
-                .Kept("top_right", it => it.Part(g => g.TopRight, (g, colour) => g with { TopRight = colour }))
-                .Kept("bottom_left", it => it.Part(g => g.BottomLeft, (g, colour) => g with { BottomLeft = colour }))
-                .Kept("bottom_right", it => it.Part(g => g.BottomRight, (g, colour) => g with { BottomRight = colour }))
-                .Kept("top", it => it.Part(
-                    g => Middle(g.TopLeft, g.TopRight), (g, colour) => g with { TopLeft = colour, TopRight = colour }))
-                .Kept("bottom", it => it.Part(
-                    g => Middle(g.BottomLeft, g.BottomRight), (g, colour) => g with { BottomLeft = colour, BottomRight = colour }))
-                .Kept("left", it => it.Part(
-                    g => Middle(g.TopLeft, g.BottomLeft), (g, colour) => g with { TopLeft = colour, BottomLeft = colour }))
-                .Kept("right", it => it.Part(
-                    g => Middle(g.TopRight, g.BottomRight), (g, colour) => g with { TopRight = colour, BottomRight = colour }));
+                .Kept("top_left", it => it.Part(g => g.TopLeft, VertexGradientExtensions.WithTopLeft))
+                .Kept("top_right", it => it.Part(g => g.TopRight, VertexGradientExtensions.WithTopRight))
+                .Kept("bottom_left", it => it.Part(g => g.BottomLeft, VertexGradientExtensions.WithBottomLeft))
+                .Kept("bottom_right", it => it.Part(g => g.BottomRight, VertexGradientExtensions.WithBottomRight))
+                .Kept("top", it => it.Part(g => Middle(g.TopLeft, g.TopRight), VertexGradientExtensions.WithTop))
+                .Kept("bottom", it => it.Part(g => Middle(g.BottomLeft, g.BottomRight), VertexGradientExtensions.WithBottom))
+                .Kept("left", it => it.Part(g => Middle(g.TopLeft, g.BottomLeft), VertexGradientExtensions.WithLeft))
+                .Kept("right", it => it.Part(g => Middle(g.TopRight, g.BottomRight), VertexGradientExtensions.WithRight));
 
         protected override ScriptMembers Members => _members;
 

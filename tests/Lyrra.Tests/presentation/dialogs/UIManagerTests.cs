@@ -138,7 +138,7 @@ public class UIManagerTests : DialogTest
         UI.PushDialog<Card>();
         UI.PushDialog<Question>();
         Engine.Run(frames: 5);
-        UI.LinkToDialog(path, type => Assert.IsAssignableFrom<SetupStateBase>(Activator.CreateInstance(type)));
+        UI.LinkToDialog(new LinkURI(path));
         Assert.Equal(expected, string.Concat(UI.DialogStack.Select(info => info.DialogType.Name[0])));
         Engine.Run(frames: 5);
     }

@@ -97,6 +97,17 @@ public class PresentationDefinitionTests
         Assert.Throws<ArgumentNullException>("parent", () => preloads.DetermineAnimControllers(Report.Scope, null!));
     }
 
+    [Fact]
+    public void A_binding_reads_its_value_again_as_often_as_it_says()
+    {
+        var binding = new ProtoUIBinding { Exp = Name("missing"), Value = 3L, Params = new() { ["size"] = Value(7L) } };
+        TimeSpan? Poll(Term? poll) => new ProtoUIBinding { Poll = poll }.PollInterval(_scope);
+        Rows.AreEqual(
+            (null, Poll(null)), (null, Poll(Value(false))), (TimeSpan.Zero, Poll(Value(true))),
+            (TimeSpan.FromSeconds(2), Poll(Value(TimeSpan.FromSeconds(2)))), (true, binding.TryGetValue(_scope, out int value)), (3, value),
+            (7, binding.GetEvaluatedParam<int>("size", _scope)), (5, binding.GetEvaluatedParam("colour", _scope, 5)));
+    }
+
     private sealed class Report : IAssetQueryReport
     {
         public static readonly Context Scope = Context.Create(ScriptFunctions.Context).Set("hero", "ann");

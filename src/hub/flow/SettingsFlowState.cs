@@ -1,0 +1,44 @@
+using System.Collections.Generic;
+using CV.Core;
+using CV.Hub.Core;
+using CV.Hub.Core.Flow;
+using CV.Hub.Core.UI;
+using CV.Praxel;
+
+namespace CV.Hub.App.FlowStates;
+
+using Task = System.Threading.Tasks.Task;
+
+/// <summary>The settings, on top of the page before.</summary>
+public class SettingsFlowState : BaseStackedDialogHubFlowState, IEventHandler
+{
+    private IEventDispatcher? _events;
+
+    public override List<IDialogControlFlow> DialogFlowControls { get; } = [new DialogFlowControl<HubSettingsDialog>()];
+
+    public override Task Enter(IHubFlowStateAsync? prevState)
+    {
+        _events = GameManager.UX?.Manager;
+        _events?.AddSubscriber(this);
+        return base.Enter(prevState);
+    }
+
+    public override Task Exit(IHubFlowStateAsync nextState)
+    {
+        _events?.RemoveHandler(this);
+        return base.Exit(nextState);
+    }
+
+    public void OnEvent(IEventScope?[] scopes_, Event event_)
+    {
+        if (event_ is HubNavigateRelativeEvent navigation && NavigateRelative(navigation.NavigateActionType)) navigation.SuccessCallback?.Invoke();
+    }
+
+    /// <summary>Both ways lead to the catalog.</summary>
+    /// <returns>False for a way that doesn't exist.</returns>
+    public bool NavigateRelative(NavigateRelativeType type)
+    {
+        if (type is NavigateRelativeType.Back or NavigateRelativeType.Home) HubFlow.Instance.RequestFlowState<CatalogLandingFlowState>();
+        return type is NavigateRelativeType.None or NavigateRelativeType.Back or NavigateRelativeType.Home;
+    }
+}

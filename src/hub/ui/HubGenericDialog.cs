@@ -1,0 +1,29 @@
+using CV.Hub.Behaviours.ActionPaths;
+using CV.Praxel;
+using Stage;
+
+namespace CV.Hub.Core.UI;
+
+/// <summary>The base of the hub's dialogs: buttons with an action path work by themselves.</summary>
+public class HubGenericDialog : DialogBase
+{
+    private HubActionPathButtonHandler? _buttonHandler;
+
+    /// <summary>What the paths of all buttons are about.</summary>
+    [Authored]
+    public object?[] initActionData = [];
+
+    public override void Cleanup()
+    {
+        _buttonHandler?.Cleanup();
+        base.Cleanup();
+    }
+
+    protected override void WhenWoken()
+    {
+        base.WhenWoken();
+        _buttonHandler = new HubActionPathButtonHandler(SceneObject, initActionData);
+    }
+}
+
+public class HubSettingsDialog : HubGenericDialog;

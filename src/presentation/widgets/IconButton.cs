@@ -1,0 +1,32 @@
+using CV.Praxel;
+using Stage;
+using Stage.Tweens;
+using Stage.UI;
+
+namespace Corvane.Kelvar;
+
+/// <summary>A button for a page of several: its icon is large while the page is shown.</summary>
+public class IconButton : ScriptBehaviour
+{
+    private bool _focused;
+
+    public Image? Image;
+
+    /// <summary>Seen behind the icon of the page that is shown.</summary>
+    public CVFade? BGFade;
+
+    public void SetFocused(bool focused_)
+    {
+        if (_focused == focused_) return;
+        _focused = focused_;
+        if (Image is { IsAlive: true } image)
+        {
+            Tween.Of(image.Transform).Kill();
+            if (focused_) image.Transform.LocalScale = System.Numerics.Vector3.One;
+            else image.Transform.DOScaleSafe(0.7f, 0.3f).With(Ease.OutQuart);
+        }
+
+        if (focused_) BGFade?.Show();
+        else BGFade?.Hide();
+    }
+}

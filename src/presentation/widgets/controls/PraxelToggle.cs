@@ -1,0 +1,85 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using Stage;
+using Stage.Text;
+using Stage.UI;
+
+namespace CV.Praxel;
+
+public interface IToggle
+{
+    bool GetValue();
+
+    void SetValue(bool on_);
+}
+
+/// <summary>A check box. Only clicks on it are told.</summary>
+public class PraxelToggle : ScriptBehaviour, IToggle, IClickHandler
+{
+    [Authored]
+    private SceneObject? _backgroundChecked, _backgroundUnchecked, _checkmark;
+
+    [Authored]
+    private MeshText? _label;
+
+    [Authored]
+    private PraxelToggleGroup? _toggleGroup;
+
+    [Authored]
+    private SceneEvent<bool> _clickedCallback = new();
+
+    [Authored]
+    private bool _isChecked;
+
+    public virtual void OnPointerClick(PointerData data_)
+    {
+        ToggleCheckedState();
+        _toggleGroup?.NotifyTogglePressed(this);
+        _clickedCallback.Raise(_isChecked);
+    }
+
+    public virtual bool GetValue() => _isChecked;
+
+    public virtual void SetValue(bool on_)
+    {
+        _backgroundChecked.SetGameObjectActive(on_);
+        _checkmark.SetGameObjectActive(on_);
+        _backgroundUnchecked.SetGameObjectActive(!on_);
+        _isChecked = on_;
+    }
+
+    public void ToggleCheckedState() => SetValue(!_isChecked);
+
+    /// <summary>Called after each click, besides those that came before.</summary>
+    public void SetCallback(Action<bool> callback_) => _clickedCallback.Add(_ => callback_(_isChecked));
+
+    public void SetToggleGroup(PraxelToggleGroup group_)
+    {
+        _toggleGroup = group_;
+        group_.RegisterToggle(this);
+    }
+
+    public void SetLabel(string? text_) => GuiHelper.SetTextSafe(_label, text_);
+}
+
+/// <summary>Of its toggles one is on at the most.</summary>
+public class PraxelToggleGroup : ScriptBehaviour
+{
+    private readonly List<IToggle> _toggleList = [];
+
+    public void RegisterToggle(IToggle toggle_) => _toggleList.Add(toggle_);
+
+    public void UnregisterToggle(IToggle toggle_) => _toggleList.Remove(toggle_);
+
+    /// <summary>Switches the others off.</summary>
+    public void NotifyTogglePressed(IToggle toggle_)
+    {
+        foreach (IToggle other in _toggleList)
+        {
+            if (other != toggle_) other.SetValue(false);
+        }
+    }
+
+    public bool AnyTogglesOn() => _toggleList.Any(static toggle => toggle.GetValue());
+}

@@ -1,0 +1,107 @@
+using System;
+using System.Collections.Generic;
+using Stage;
+using Stage.UI;
+
+namespace CV.Praxel;
+
+/// <summary>
+/// Gives the <see cref="LayoutElement"/> on its object the size of some content, so that a group makes room for what isn't directly below
+/// it.
+/// </summary>
+public class ContentSizeLayoutElement : ScriptBehaviour
+{
+    private LayoutElement? _layoutElement;
+    private bool _requiresUpdate = true;
+    private float _cachedWidth, _cachedHeight;
+
+    public RectTransform? Content;
+    public bool UpdateOnEnable;
+    public SizeSource ContentSizeSource;
+
+    // What is set, by how much it is larger than the content, and the least that it can be.
+    public bool SetMinWidth, SetMinHeight, SetPreferredWidth, SetPreferredHeight;
+    public float MinWidthOffset, MinHeightOffset, PreferredWidthOffset, PreferredHeightOffset;
+    public float MinimumMinWidth, MinimumMinHeight, MinimumPreferredWidth, MinimumPreferredHeight;
+
+    /// <summary>Which size of the content counts.</summary>
+    public enum SizeSource
+    {
+        RectSize = 0,
+        LayoutMinSize = 1,
+        LayoutPreferredSize = 2,
+    }
+
+    /// <summary>All on the object and below it, from the inside out: each sees what those in it have set.</summary>
+    public static void UpdateLayout(SceneObject? object_)
+    {
+        List<ContentSizeLayoutElement> elements = Find(object_);
+        for (int i = elements.Count - 1; i >= 0; i--) elements[i].UpdateLayout(true);
+    }
+
+    /// <param name="nested_">Whether they may lie in each other.</param>
+    public static void UpdateLayout(SceneObject? object_, bool nested_)
+    {
+        if (nested_) UpdateLayout(object_);
+        List<ContentSizeLayoutElement> elements = Find(object_);
+        if (elements.Count > 0) Layout.Update();
+        foreach (ContentSizeLayoutElement element in elements) element.UpdateLayout();
+    }
+
+    public void UpdateLayout()
+    {
+        if (Content is not { IsAlive: true } content || (_layoutElement ??= SceneObject.Get<LayoutElement>()) is not { IsAlive: true } element)
+            return;
+        (float width, float height) = (SizeOf(content, Axis.Horizontal), SizeOf(content, Axis.Vertical));
+        if (_requiresUpdate || width != _cachedWidth)
+        {
+            _cachedWidth = width;
+            if (SetMinWidth) element.MinWidth = Math.Max(MinimumMinWidth, width + MinWidthOffset);
+            if (SetPreferredWidth) element.PreferredWidth = Math.Max(MinimumPreferredWidth, width + PreferredWidthOffset);
+        }
+
+        if (_requiresUpdate || height != _cachedHeight)
+        {
+            _cachedHeight = height;
+            if (SetMinHeight) element.MinHeight = Math.Max(MinimumMinHeight, height + MinHeightOffset);
+            if (SetPreferredHeight) element.PreferredHeight = Math.Max(MinimumPreferredHeight, height + PreferredHeightOffset);
+        }
+
+        _requiresUpdate = false;
+    }
+
+    /// <param name="updateCanvases_">Whether the content gets its size first.</param>
+    /// <param name="forceUpdate_">Also writes what hasn't changed.</param>
+    /// <param name="updateContentLayout_">Whether the content is laid out anew.</param>
+    public void UpdateLayout(bool updateCanvases_, bool forceUpdate_ = false, bool updateContentLayout_ = false)
+    {
+        if (updateCanvases_) Layout.Update();
+        _requiresUpdate |= forceUpdate_;
+        if (updateContentLayout_ && Content is { IsAlive: true } content) Layout.Rebuild(content);
+        UpdateLayout();
+    }
+
+    /// <summary>For events in templates, as the next one.</summary>
+    public void _UpdateLayout() => UpdateLayout(true);
+
+    public void EditorUpdate() => UpdateLayout(true, true);
+
+    protected override void WhenEnabled()
+    {
+        if (UpdateOnEnable) UpdateLayout(true);
+    }
+
+    private static List<ContentSizeLayoutElement> Find(SceneObject? above)
+    {
+        var elements = new List<ContentSizeLayoutElement>();
+        above?.GetAllBelow(elements);
+        return elements;
+    }
+
+    private float SizeOf(RectTransform content, Axis axis) => ContentSizeSource switch
+    {
+        SizeSource.LayoutPreferredSize => Layout.PreferredSize(content, axis),
+        SizeSource.LayoutMinSize => Layout.MinSize(content, axis),
+        _ => content.Size[(int)axis],
+    };
+}
