@@ -13,7 +13,7 @@ using CV.Hub.Core.DataProviders.Progression;
 using CV.Hub.Core.Flow;
 using CV.Hub.Core.Managers.Player;
 using CV.Hub.Core.SaveState;
-using CV.Hub.Core.UI;
+using CV.Hub.UI;
 using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Tests.Presentation;
@@ -56,7 +56,7 @@ public class HubRecordsTests : DialogTest
         _episodes = [.. Build(Root(Series("a", true, Season("s", 1, true, [.. Enumerable.Range(1, 4).Select(sort => Episode($"e{sort}", sort))]))))!.Episodes];
     }
 
-    private HubSaveConflictDialog[] Questions => [.. UI.ShownDialogs.OfType<HubSaveConflictDialog>()];
+    private HubSaveConflictDialog[] Questions => [.. UI.Transform.Children.Select(static child => child.SceneObject.Get<HubSaveConflictDialog>()).OfType<HubSaveConflictDialog>()];
 
     private IEnumerable<string> Damaged
     {
@@ -88,7 +88,7 @@ public class HubRecordsTests : DialogTest
         Engine.Run(Second);
         Assert.Equal((3, true), (Outcome(player)!.Level, Outcome(summaries) is not null));
         Assert.Equal(["content_hub_summaries 2", "player 1"], Damaged);
-        Assert.Empty(UI.ShownDialogs);
+        Assert.Empty(Questions);
     }
 
     [Fact]
@@ -134,11 +134,11 @@ public class HubRecordsTests : DialogTest
         SaveService.EndPlayer();
         Engine.Run(Second);
         Assert.True(save.IsFaulted);
-        Assert.Empty(UI.ShownDialogs);
+        Assert.Empty(Questions);
         SaveService.GlobalKeyPrefix = "bob_";
         Restart();
         Engine.Run(Second);
-        Assert.Empty(UI.ShownDialogs);
+        Assert.Empty(Questions);
         Assert.DoesNotContain("resolve player False", _cloud.Calls);
         TakeLog();
     }
@@ -270,7 +270,6 @@ public class HubRecordsTests : DialogTest
     private void Restart()
     {
         HubFlow.Cleanup();
-        foreach (DialogBase dialog in (DialogBase[])[.. UI.ShownDialogs]) UI.ReleaseDialog(dialog);
         _hub.Reset();
         GameManager.UX = null;
         Engine.Run(Second);
