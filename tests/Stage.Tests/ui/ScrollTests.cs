@@ -172,6 +172,21 @@ public class ScrollTests : UITest
         }
     }
 
+    /// <summary>Where a view lies must not matter, and matrices round.</summary>
+    [Fact]
+    public void What_fits_has_no_bar()
+    {
+        ScrollView view = MakeView<ScrollView>(out RectTransform content);
+        ScrollBar bar = view.VerticalBar = Make("bar", new Rect(300, 0, 20, 100)).SceneObject.Add<ScrollBar>();
+        for (int i = 1; i < 50; i++)
+        {
+            view.RectTransform.SizeDelta = content.SizeDelta = new Vector2(200, 100 + i * 0.37f);
+            (view.RectTransform.AnchoredPosition, view.RectTransform.LocalScale) = (new Vector2(i * 0.91f), new Vector3(0.7f + i * 0.013f));
+            Engine.Run(frames: 1);
+            Assert.False(bar.SceneObject.IsActive, $"{i}");
+        }
+    }
+
     private T MakeView<T>(out RectTransform content) where T : ScrollView
     {
         RectTransform place = Make("view", new Rect(0, 0, 200, 100));
