@@ -1,5 +1,6 @@
 using System;
 using System.Threading.Tasks;
+using CV.Core;
 using CV.Hub.Core.ActionPaths;
 using CV.Hub.Core.DataProviders.Catalog;
 using CV.Hub.Core.DataProviders.CVOrmelle;
@@ -33,7 +34,8 @@ public class PostLoginFlowState : BaseDialogHubFlowState
         {
             // Without it, all that is played now would be lost.
             ErrorDisplay.ShowErrorDialogWithActionButton(
-                LyrraErrorCodes.FatalError, static () => HubFlow.Instance.RequestFlowState<PostLoginFlowState>(), null);
+                LyrraErrorCodes.FatalError, static () => HubFlow.Instance.RequestFlowState<PostLoginFlowState>(),
+                new LocalizedString("hub_player_record_error_desc"));
             return;
         }
 
