@@ -171,6 +171,7 @@ public partial class ScrollView
         float Show(ScrollBar? bar, int axis)
         {
             if (bar == null) return 0;
+            // What matrices round off is no content.
             bool hasMore = hidden[axis] > SmallestWay;
             if (bar.SceneObject.IsActive != hasMore) bar.SceneObject.SetActive(hasMore);
             float view = Viewport!.Size[axis];
