@@ -40,9 +40,6 @@ public class ActionPathTests : DialogTest, IActionPathHandler, IEpisodeExtension
         GameManager.UX = new GameUX { Manager = new UXManager(null) };
         GameManager.UX.Manager.AddSubscription(this, HubScopedSubscription.Instance);
         Telemetry.AddTelemetryProvider(_telemetry);
-        // Paths lead to the sign-in, too.
-        UI.RegisterDialogType<HubAuthLandingDialog>(UI.Transform, Address, DialogMode.Fullscreen);
-        UI.RegisterDialogType<HubLoadingDialog>(UI.Transform, Address, DialogMode.Fullscreen);
         Manager.Initialize(HubActionPathConfig.Instance.Config, GameManager.UX.Manager, this);
     }
 
