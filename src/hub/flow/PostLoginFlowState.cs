@@ -1,6 +1,5 @@
 using System;
 using System.Threading.Tasks;
-using CV.Core;
 using CV.Hub.Core.ActionPaths;
 using CV.Hub.Core.DataProviders.Catalog;
 using CV.Hub.Core.DataProviders.CVOrmelle;
@@ -34,8 +33,7 @@ public class PostLoginFlowState : BaseDialogHubFlowState
         {
             // Without it, all that is played now would be lost.
             ErrorDisplay.ShowErrorDialogWithActionButton(
-                LyrraErrorCodes.FatalError, static () => HubFlow.Instance.RequestFlowState<PostLoginFlowState>(),
-                new LocalizedString("hub_player_record_error_desc"));
+                LyrraErrorCodes.FatalError, static () => HubFlow.Instance.RequestFlowState<PostLoginFlowState>(), null);
             return;
         }
 
