@@ -5,7 +5,9 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
+using CV.Praxel.Data;
 using CV.Server;
+using Lyrra.Tests.Platform;
 using Stage;
 using Stage.Device;
 using Stage.Platform;
@@ -137,6 +139,32 @@ public sealed class GameManagerTests : ContentTest
     }
 
     [Fact]
+    public void A_login_that_fails_again_and_again_tells_the_player_once()
+    {
+        UIManager ui = AddUI();
+        _server.Answers["/game/create_session"] = new Dictionary<string, object?> { ["error"] = "Unauthorized" };
+        Start();
+        Engine.Run(frames: 100);
+        Assert.Equal((2, 1), (TestRoot.Starts, ui.StackCount));
+        Assert.Equal(BuiltInStrings.Instance.AUTHENTICATION_FAILED!.ToString(), State.MessageString);
+        _server.Answers["/game/create_session"] = CannedServer.Session;
+        State.OkCallback!();
+        Engine.Run(frames: 15);
+        Assert.NotNull(GameManager.UX);
+        TakeLog();
+    }
+
+    [Fact]
+    public void The_program_starts_without_a_title_where_that_cannot_be_loaded()
+    {
+        UIManager ui = AddUI();
+        ui.RegisterDialogType<TitleDialog>(ui.Transform, "missing", DialogMode.Fullscreen);
+        Start();
+        Assert.NotNull(GameManager.UX);
+        Assert.Contains(TakeLog(), static text => text.Contains("missing"));
+    }
+
+    [Fact]
     public void A_login_that_a_reset_has_overtaken_ends()
     {
         var waiting = new List<Action>();
@@ -149,6 +177,41 @@ public sealed class GameManagerTests : ContentTest
         Assert.Null(GameManager.UX);
         waiting[1]();
         Assert.NotNull(GameManager.UX);
+    }
+
+    [Fact]
+    public void A_script_may_go_back_to_the_title_from_its_own_queue()
+    {
+        Start();
+        GameUX ended = GameManager.UX!;
+        bool wentOn = false;
+        ended.Context.SetNamedEffect("go_on", () => wentOn = true);
+        new IExecutable[] { new WaitEffect(), new CustomEffect { EffectName = "quit_to_title" }, new CustomEffect { EffectName = "go_on" } }.QueueAll(ended.Context);
+        Engine.Run(frames: 15);
+        Assert.Equal((2, false, 0), (TestRoot.Starts, wentOn, ended.Manager.Count));
+        Assert.NotNull(GameManager.UX);
+        Assert.NotSame(ended, GameManager.UX);
+    }
+
+    [Fact]
+    public void Telemetry_hears_of_pauses_low_memory_and_the_end()
+    {
+        var provider = new FakeProvider(TelemetryScope.Corvane);
+        Telemetry.AddTelemetryProvider(provider);
+        Start();
+        provider.Events.Clear();
+        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.Paused, PlatformEventKind.Resumed, PlatformEventKind.LowMemory])
+        {
+            Platform.Send(new PlatformEvent(kind));
+            Engine.Run(frames: 1);
+        }
+        Engine.Quit();
+        Engine.Run(frames: 5);
+        Assert.Equal(
+            ["app_state_changed true background", "app_state_changed false background", "perf_low_memory", "app_state_changed true app_closed"],
+            provider.Events.Select(static text => text.Split(' ', 2)).Select(static parts => (parts[0], Data: (Dictionary<string, object?>)Json.Read(parts[1])!))
+                .Select(static told => $"{told.Item1} {told.Data.GetValueOrDefault("app_paused_status")?.ToString()?.ToLowerInvariant()} {told.Data.GetValueOrDefault("reason")}".Trim()));
+        Assert.Equal((null, null), (GameManager.Session, GameManager.UX));
     }
 
     [Fact]
