@@ -56,9 +56,7 @@ public partial class EventDispatcher
                     (_globalHandlers ??= new()).AddLast(handler_, token);
                     break;
                 case ScopedSubscription { Scope: var scope }:
-                    CVLinkedList<IEventHandler> handlers = (_scopedHandlers ??= []).GetOrCreate(scope);
-                    handlers.AddLast(handler_, token);
-                    token.OnInvoke(new RemoveScopeOperation(_scopedHandlers, handlers, scope));
+                    AddScoped(_scopedHandlers ??= [], scope);
                     break;
                 case NamedSubscription { Name: var name }:
                     (_namedHandlers ??= []).GetOrCreate(name).AddLast(handler_, token);
@@ -67,11 +65,18 @@ public partial class EventDispatcher
                     (_namedHandlers ??= []).GetOrCreate(name).AddLast(handler_, token);
                     break;
                 case NamedScopedSubscription { Name: var name, Scope: var scope }:
-                    (_namedScopedHandlers ??= []).GetOrCreate(name).GetOrCreate(scope).AddLast(handler_, token);
+                    AddScoped((_namedScopedHandlers ??= []).GetOrCreate(name), scope);
                     break;
                 case TypedSubscription { Type: var type }:
                     (_typedHandlers ??= []).GetOrCreate(type).AddLast(handler_, token);
                     break;
+            }
+
+            void AddScoped(Dictionary<IEventScope, CVLinkedList<IEventHandler>> index, IEventScope scope)
+            {
+                CVLinkedList<IEventHandler> handlers = index.GetOrCreate(scope);
+                handlers.AddLast(handler_, token);
+                token.OnInvoke(new RemoveScopeOperation(index, handlers, scope));
             }
         }
 

@@ -1,6 +1,8 @@
 using System;
 using System.Collections.Generic;
+using System.Runtime.CompilerServices;
 using CV.Core;
+using CV.Ivra;
 using Xunit;
 
 namespace Lyrra.Tests;
@@ -113,6 +115,26 @@ public class EventDispatcherTests
         Assert.Same(parent, child.Parent);
         Assert.Same(child, _dispatcher.LastPublishedEvent);
         Assert.Equal("Parent is already set", Assert.Throws<InvalidOperationException>(() => child.Parent = parent).Message);
+    }
+
+    [Fact]
+    public void A_scope_without_handlers_is_let_go()
+    {
+        var dispatcher = new EventDispatcher();
+        WeakReference[] scopes = [Use(static scope => new ScopedSubscription(scope)), Use(static scope => new NamedScopedSubscription("lit", scope))];
+        GC.Collect();
+        Assert.DoesNotContain(scopes, static scope => scope.IsAlive);
+        GC.KeepAlive(dispatcher);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference Use(Func<IEventScope, IEventSubscription> subscribe)
+        {
+            var scope = new Scope();
+            var handler = new EventAction(dispatcher, static (_, _) => { });
+            dispatcher.AddSubscription(handler, subscribe(scope));
+            dispatcher.RemoveHandler(handler);
+            return new WeakReference(scope);
+        }
     }
 
     [Fact]
