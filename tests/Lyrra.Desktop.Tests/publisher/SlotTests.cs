@@ -65,7 +65,7 @@ public sealed class SlotTests : PublisherTest
         Directory.CreateDirectory(Path.Combine(Platform.Profiles.FolderOf(Platform.Player!.Id), "c.slot"));
         Assert.Equal(("ErrorIO ", "ErrorIO"), (Read("c"), Save("c", "2")));
         Assert.Equal(("Ok 1", CloudSaveStatus.Ok, "ErrorUnknownSlotId "), (Read("a"), Wait(DeleteSlot("a")).status, Read("a")));
-        Wait(Platform.ChangePlayer(null));
+        Assert.Equal(("save_failed", null), (Wait(Platform.ChangePlayer(null)), Wait(Platform.ChangePlayer(null))));
         Assert.Equal(("ErrorUserProfileNotSelected", "ErrorUserProfileNotSelected "), (Save("a", "2"), Read("a")));
     }
 
@@ -78,6 +78,11 @@ public sealed class SlotTests : PublisherTest
         Stage.Engine.Current.Run();
         Assert.All(saves, static save => Assert.True(save.IsCompletedSuccessfully));
         Assert.Equal(20, Directory.GetFiles(Platform.Profiles.FolderOf(Platform.Player!.Id), "*.slot").Length);
+
+        // So does an end without that.
+        SaveSlot("last", new("1"u8.ToArray()));
+        Start();
+        Assert.Equal("Ok 1", Read("last"));
     }
 
     private string Save(string slot, string? content)

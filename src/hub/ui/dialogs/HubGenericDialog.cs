@@ -1,8 +1,9 @@
+using System.Collections.Generic;
 using CV.Hub.Behaviours.ActionPaths;
 using CV.Praxel;
 using Stage;
 
-namespace CV.Hub.Core.UI;
+namespace CV.Hub.UI;
 
 /// <summary>The base of the hub's dialogs: buttons with an action path work by themselves.</summary>
 public class HubGenericDialog : DialogBase
@@ -11,7 +12,7 @@ public class HubGenericDialog : DialogBase
 
     /// <summary>What the paths of all buttons are about.</summary>
     [Authored]
-    public object?[] initActionData = [];
+    public List<EngineObject> initActionData = [];
 
     public override void Cleanup()
     {
@@ -25,5 +26,3 @@ public class HubGenericDialog : DialogBase
         _buttonHandler = new HubActionPathButtonHandler(SceneObject, initActionData);
     }
 }
-
-public class HubSettingsDialog : HubGenericDialog;
