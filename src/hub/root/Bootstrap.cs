@@ -1,9 +1,12 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using CV.Hub.Core.Managers.Localization;
 using CV.Hub.Core.Managers.Login;
+using CV.Hub.Core.Managers.Message;
 using CV.Hub.Core.Managers.Player;
 using CV.Hub.Core.Managers.PlayerLevel;
+using CV.Hub.Core.Managers.Profile;
 using CV.Hub.Core.Util;
 using Stage;
 
@@ -15,9 +18,12 @@ public sealed class Bootstrap
     /// <summary>In the order in which they start.</summary>
     private static readonly (ManagerGroups Group, ManagerTypes Type, Func<Manager> Make)[] _makers =
     [
+        (ManagerGroups.Core, ManagerTypes.Localization, static () => new LocalizationManager()),
+        (ManagerGroups.Core, ManagerTypes.Profile, static () => new ProfileManager()),
         (ManagerGroups.Core, ManagerTypes.Login, static () => new LoginManager()),
         (ManagerGroups.Feature, ManagerTypes.Player, static () => new PlayerManager()),
         (ManagerGroups.Feature, ManagerTypes.PlayerLevel, static () => new PlayerLevelManager()),
+        (ManagerGroups.Feature, ManagerTypes.Message, static () => new MessageManager()),
     ];
 
     private static Bootstrap? _instance;
