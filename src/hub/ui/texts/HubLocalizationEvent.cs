@@ -1,46 +1,105 @@
+using CV.Engine;
+using CV.Hub.Core.Util;
 using Stage;
 using Stage.Localization;
-using Stage.Text;
 
 namespace CV.Hub.UI;
 
 /// <summary>Shows an entry of the hub's tables, in the player's language.</summary>
 public abstract class HubLocalizationEvent : ScriptBehaviour
 {
+    public const string NoLocMessage = "No translation found";
+    public const string InvalidTableOrEntryError = "Invalid localization table or entry";
+
+    /// <summary>Empty for what reads <see cref="HubTableReferenceCollection.StringTables"/>.</summary>
+    public HubTableReferenceCollection tableRefs = new();
+
     /// <summary>Empty for what the object shows by itself.</summary>
-    [Authored]
     public string entryName = "";
+
+    /// <summary>The language of the load that runs.</summary>
+    private string? _loading;
+
+    /// <summary>Tells the log about missing tables and entries.</summary>
+    public static bool LogLocalizationWarnings { get; set; }
+
+    public bool HasTableSet => Tables.IsValid;
+
+    public bool HasKeySet => !string.IsNullOrEmpty(entryName);
+
+    public bool HasDataSet => HasTableSet && HasKeySet;
+
+    public string EntryName => entryName;
+
+    protected virtual HubTableReferenceCollection Tables => tableRefs;
 
     /// <summary>Shows another entry.</summary>
     public void ManuallyLocalize(string? entryName)
     {
         this.entryName = entryName ?? "";
-        Show();
+        Load(Stage.Engine.Current.Localizer.Selected?.Code);
     }
 
-    protected abstract void Show();
-}
-
-/// <summary>A text on the same object.</summary>
-public class HubStringLocalizationEvent : HubLocalizationEvent
-{
-    public MeshText? TargetTextObject => SceneObject.Get<MeshText>();
-
-    protected override void WhenEnabled()
+    /// <summary>While it runs, another language is refused; another entry is not.</summary>
+    public void Load(string? localeCode)
     {
-        Stage.Engine.Current.Localizer.SelectedChanged += WhenLanguageChanged;
-        Show();
+        if (!HasKeySet) return;
+        if (string.IsNullOrEmpty(localeCode))
+        {
+            HubDebug.LogError("Invalid Locale Code", true);
+            return;
+        }
+
+        if (_loading is not null)
+        {
+            if (_loading != localeCode) HubDebug.LogError("Loading in progress, ignoring locale change.", true);
+            return;
+        }
+
+        if (Tables.GetByLocale(localeCode) is { IsValid: true } reference && AddressablesManager.Exists(reference.tableAddress))
+        {
+            _loading = localeCode;
+            SharedTables.Load(localeCode, reference.tableAddress, this);
+            return;
+        }
+
+        TableError(Tables.GetByLocale(localeCode)?.ToString(), entryName, localeCode);
+        OnTableLoaded(null, entryName);
     }
 
-    protected override void WhenDisabled()
+    /// <summary>Also for those that have loaded the table themselves.</summary>
+    public void OnTableLoaded(DataAsset? table, string? entryName)
     {
-        if (Stage.Engine.Running is { } engine) engine.Localizer.SelectedChanged -= WhenLanguageChanged;
+        _loading = null;
+        HandleTableLoaded(table, entryName);
+        LocalizationDone();
     }
 
-    protected override void Show()
+    /// <summary>Tells all that the object lies in.</summary>
+    public void LocalizationDone()
     {
-        if (entryName.Length > 0 && TargetTextObject is { } label) label.Text = Stage.Engine.Current.Localizer.GetText("HubStringTable", entryName);
+        if (IsAlive) SceneObject.SendUp("SetDirty");
     }
 
-    private void WhenLanguageChanged(Locale locale) => Show();
+    protected virtual void TableError(string? tableName, string? entryName, string? locale)
+    {
+        _loading = null;
+        if (LogLocalizationWarnings) HubDebug.LogWarning($"{InvalidTableOrEntryError} : {tableName ?? "?"} {entryName ?? "?"} {locale ?? "?"}");
+    }
+
+    protected abstract void HandleTableLoaded(DataAsset? table, string? entryName);
+
+    protected override void WhenStarted()
+    {
+        Localizer localizer = Stage.Engine.Current.Localizer;
+        localizer.SelectedChanged += OnLocaleChange;
+        if (localizer.Selected is { } locale) Load(locale.Code);
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (Stage.Engine.Running is { } engine) engine.Localizer.SelectedChanged -= OnLocaleChange;
+    }
+
+    private void OnLocaleChange(Locale locale) => Load(locale.Code);
 }
