@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using CV.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.Properties;
@@ -27,7 +28,7 @@ public class StoryVersionInformationDisplay : HubStringFormatter, IEventHandler
     public override string? FormatText(StringTable? table, string? text)
     {
         if (version.Length == 0 && Playing is { } episode) version = Describe(episode);
-        return version.Length == 0 ? "" : HubDynamicLocStringUtil.ReplaceTokens(VersionText.OrJust(text, LocDynamicTextKey), new() { [LocDynamicTextKey] = version });
+        return version.Length == 0 ? "" : HubDynamicLocStringUtil.ReplaceTokens(VersionText.OrJust(text, LocDynamicTextKey), new Dictionary<string, object?> { [LocDynamicTextKey] = version });
     }
 
     public void OnEvent(IEventScope?[] scopes_, Event event_)
