@@ -1,8 +1,5 @@
 namespace CV.Hub.UI;
 
-/// <summary>The end of a chapter.</summary>
-public class EpisodeCompleteDialog : HubGenericDialog;
-
 /// <summary>The end of a story.</summary>
 public class SeriesCompleteDialog : HubGenericDialog;
 
