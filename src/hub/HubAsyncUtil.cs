@@ -29,6 +29,9 @@ public static class HubAsyncUtil
     public static bool IsPlayerAsked => s_hub.Questions > 0 || CVOrmelleManager.SDKState is { IsOrmelleUIShowing: true }
         || RequestManager.IsWaitingForActiveConnection && RequestManager.PauseRequestQueue;
 
+    /// <summary>Another one after each reset. What comes back to an earlier hub has come too late.</summary>
+    public static object CurrentHub => s_hub;
+
     /// <summary>For a question to the player: no limit runs out until the result is disposed.</summary>
     public static IDisposable AskPlayer() => new Question(s_hub);
 

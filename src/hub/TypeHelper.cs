@@ -4,5 +4,6 @@ namespace CV.Hub.Core.Util;
 
 public static class TypeHelper
 {
-    public static bool ImplementsInterface(Type? targetType, Type interfaceType) => interfaceType.IsInterface && targetType?.IsAssignableTo(interfaceType) == true;
+    public static bool ImplementsInterface(Type? targetType, Type interfaceType) =>
+        interfaceType.IsInterface && targetType?.IsAssignableTo(interfaceType) == true;
 }

@@ -69,7 +69,12 @@ public class DialogFlowControl(Type dialogType, string? prefabOverride = null, b
     public virtual async Task Enter(IHubFlowStateAsync? prevState)
     {
         if (CurrentDialog is not null) return;
-        _request = UIManager.Instance?.RequestDialog(DialogType, SetupState, PrefabOverride, (dialog, _) => GetReady(dialog));
+        object hub = HubAsyncUtil.CurrentHub;
+        _request = UIManager.Instance?.RequestDialog(DialogType, SetupState, PrefabOverride, (dialog, _) =>
+        {
+            if (hub == HubAsyncUtil.CurrentHub) GetReady(dialog);
+            else UIManager.Instance?.ReleaseDialog(dialog);
+        });
         if (_request is null) HubDebug.LogError($"The dialog {DialogType.Name} isn't known.", true);
         else if (!await HubAsyncUtil.Until(() => _isReady || _request is not { IsOver: false }, HubAsyncUtil.DialogLimit))
             HubDebug.LogWarning($"The dialog {DialogType.Name} takes too long.", true);

@@ -6,7 +6,10 @@ namespace CV.Hub.Core.Flow;
 /// <summary>Brings the player from one page of the hub to the next, one change at a time.</summary>
 public interface IHubFlow
 {
-    /// <summary>Null before the first change. While one runs it is the new state already, but for its <see cref="IHubFlowStateAsync.Initialize"/>.</summary>
+    /// <summary>
+    /// Null before the first change. While one runs it is the new state already, but not yet during its
+    /// <see cref="IHubFlowStateAsync.Initialize"/>.
+    /// </summary>
     IHubFlowStateAsync? CurrentFlowState { get; }
 
     /// <summary>Goes to that state. A state must not wait for a change that it asked for: that one waits for the state.</summary>

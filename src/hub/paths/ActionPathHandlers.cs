@@ -48,7 +48,8 @@ public sealed class NavigateRelativeHandler() : BaseActionPathHandler(ActionPath
 
     public override void Initialize(params IReadOnlyList<object?> initParams)
     {
-        _events = initParams.OfType<IEventDispatcher>().FirstOrDefault() ?? throw new InvalidOperationException("NavigateRelativeHandler needs an event dispatcher.");
+        _events = initParams.OfType<IEventDispatcher>().FirstOrDefault()
+            ?? throw new InvalidOperationException("NavigateRelativeHandler needs an event dispatcher.");
         base.Initialize(initParams);
     }
 
@@ -57,7 +58,8 @@ public sealed class NavigateRelativeHandler() : BaseActionPathHandler(ActionPath
         if (Enum.TryParse(primaryValue as string, ignoreCase: true, out NavigateRelativeType direction) && Enum.IsDefined(direction))
         {
             HubDebug.Log($"NavigateRelativeHandler: {actionIdentifier}");
-            _events?.Publish(new HubNavigateRelativeEvent(actionIdentifier, direction) { SuccessCallback = static () => { } }, HubEventScope.Instance);
+            var navigation = new HubNavigateRelativeEvent(actionIdentifier, direction) { SuccessCallback = static () => { } };
+            _events?.Publish(navigation, HubEventScope.Instance);
         }
         else
         {

@@ -52,6 +52,8 @@ public sealed class ActionPathManager : IActionPathHandler
     public void Initialize(params IReadOnlyList<object?> initParams)
     {
         if (IsInitialized) return;
+        // What an earlier try has left, which failed.
+        ClearHandlers();
         foreach (IActionPathHandler handler in (IActionPathHandler[])
             [new NavigateFlowHandler(), new NavigateRelativeHandler(), new NavigatePlayEpisodeHandler(), new EpisodeHandler(), new DefaultHandler()])
             RegisterHandler(handler);

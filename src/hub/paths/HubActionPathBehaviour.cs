@@ -49,14 +49,15 @@ public class HubActionPathBehaviour : ScriptBehaviour
 
     protected override void EachFrame()
     {
-        if (actionPath == s_back && Keyboard.WentDown(Key.Escape) && SceneObject.Get<CVButton>() is { IsInteractable: true } button && IsWithinReach(button))
-            button.Press();
+        if (actionPath != s_back || !Keyboard.WentDown(Key.Escape)) return;
+        if (SceneObject.Get<CVButton>() is { IsInteractable: true } button && IsWithinReach(button)) button.Press();
     }
 
     /// <summary>Whether a click in its middle would press it. Something may lie over it, or keep all input off.</summary>
     private static bool IsWithinReach(CVButton button)
     {
-        if (EventSystem.Current is not { } events || GuiHelper.GetDialog(button) is { InputEnabled: false }) return false;
+        if (EventSystem.Current is not { } events || UIManager.Instance is { IsBackKeyUsedUp: true }
+            || GuiHelper.GetDialog(button) is { InputEnabled: false }) return false;
         RectTransform place = button.RectTransform;
         Camera? camera = button.Canvas?.Root is { Mode: not CanvasMode.Overlay } canvas ? canvas.Camera ?? Camera.Main : null;
         List<Hit> hits = [];

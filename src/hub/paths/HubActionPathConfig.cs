@@ -46,16 +46,20 @@ public sealed class HubActionPathConfig
     /// <summary>For a reset of the hub.</summary>
     public static void Cleanup() => _instance = null;
 
-    /// <param name="words">What stands for the state that a word leads to is the word itself where it leads to none.</param>
-    private static ActionPathNode Group(string name, params ReadOnlySpan<(string Word, ActionPathType Type, Type? State)> words) => new(
-        name, new ActionPathDelegateInfo(static (path, type, value, data) => ActionPathManager.Instance.Handler(path, type, value, data), null, ActionPathType.None),
-        [.. words.ToArray().Select(static word => new ActionPathNode(word.Word, new ActionPathDelegateInfo(word.State ?? (object)word.Word, word.Type)))]);
+    /// <param name="words">With the states that they lead to. Handlers get the word itself where there is none.</param>
+    private static ActionPathNode Group(string name, params (string Word, ActionPathType Type, Type? State)[] words)
+    {
+        ActionPathDelegate run = static (path, type, value, data) => ActionPathManager.Instance.Handler(path, type, value, data);
+        return new ActionPathNode(name, new ActionPathDelegateInfo(run, null, ActionPathType.None), [.. words.Select(static word =>
+            new ActionPathNode(word.Word, new ActionPathDelegateInfo(word.State ?? (object)word.Word, word.Type)))]);
+    }
 }
 
 /// <summary>What the hub does with episodes.</summary>
 public sealed class HubEpisodeActionPathHandler : IEpisodeExtensionHandler
 {
-    public bool EpisodeActionHandler(string source, string? id, ICatalogProviderEpisodeEntry? episodeEntry, ICatalogProviderEpisodeEntry? nextEpisodeEntry)
+    public bool EpisodeActionHandler(
+        string source, string? id, ICatalogProviderEpisodeEntry? episodeEntry, ICatalogProviderEpisodeEntry? nextEpisodeEntry)
     {
         HubDebug.Log($"EpisodeActionHandler: {source} {id} {episodeEntry}");
         switch (id)

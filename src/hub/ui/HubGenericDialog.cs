@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using CV.Hub.Behaviours.ActionPaths;
 using CV.Praxel;
 using Stage;
@@ -11,7 +12,7 @@ public class HubGenericDialog : DialogBase
 
     /// <summary>What the paths of all buttons are about.</summary>
     [Authored]
-    public object?[] initActionData = [];
+    public List<EngineObject> initActionData = [];
 
     public override void Cleanup()
     {

@@ -17,6 +17,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
     private static ScreenOrientation _orientation = ScreenOrientation.Portrait;
 
     private List<Action> _delayedCalls = [], _runningCalls = [];
+    private long _backKeyFrame;
 
     // Content names these fields as the parents of its dialogs.
     public RectTransform? RootRect;
@@ -54,6 +55,9 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
 
     /// <summary>The topmost dialog that shows notices.</summary>
     public IGettable<Toaster?> Toaster { get; } = new Getter<Toaster?>(static () => Instance?.GetTopDialog<Toaster>());
+
+    /// <summary>The back key has closed a dialog in this frame: it means nothing to what was behind that.</summary>
+    public bool IsBackKeyUsedUp => _backKeyFrame == Time.Frame;
 
     public bool MultiTouchEnabled { get => Touches.AreMultiple; set => Touches.AreMultiple = value; }
 
@@ -167,7 +171,11 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
             // An answer may have ended some of them.
             if (i >= _dialogStack.Count) continue;
             if (_dialogStack[i] is { HasDialog: true, state: >= DialogStackInfo.State.Unfocused, Dialog: { InputEnabled: true } dialog }
-                && TakesBackKey(dialog)) return;
+                && TakesBackKey(dialog))
+            {
+                if (dialog is not { IsAlive: true, IsShowing: true, IsHiding: false }) _backKeyFrame = Time.Frame;
+                return;
+            }
         }
     }
 

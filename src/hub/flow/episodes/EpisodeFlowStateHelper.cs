@@ -13,14 +13,18 @@ public static class EpisodeFlowStateHelper
     public static bool IsUnderWay => HubFlow.Instance.CurrentFlowState is LoadingEpisodeFlowState or UnloadEpisodeFlowState or RestartSeriesFlowState;
 
     /// <param name="entry">An episode; or a season or a series, where the player goes on.</param>
-    public static void LoadEpisode(ICatalogProviderEntry? entry) => throw new NotImplementedException("EpisodeFlowStateHelper.LoadEpisode is missing");
+    public static void LoadEpisode(ICatalogProviderEntry? entry) =>
+        throw new NotImplementedException("EpisodeFlowStateHelper.LoadEpisode is missing");
 
-    public static void LoadEpisode(EpisodeLoadParams loadParams) => throw new NotImplementedException("EpisodeFlowStateHelper.LoadEpisode is missing");
+    public static void LoadEpisode(EpisodeLoadParams loadParams) =>
+        throw new NotImplementedException("EpisodeFlowStateHelper.LoadEpisode is missing");
 
     /// <summary>Back to the catalog.</summary>
-    public static void ExitToHub(ICatalogProviderEpisodeEntry? current) => throw new NotImplementedException("EpisodeFlowStateHelper.ExitToHub is missing");
+    public static void ExitToHub(ICatalogProviderEpisodeEntry? current) =>
+        throw new NotImplementedException("EpisodeFlowStateHelper.ExitToHub is missing");
 
-    public static void ExitToHub(EpisodeLoadParams current) => throw new NotImplementedException("EpisodeFlowStateHelper.ExitToHub is missing");
+    public static void ExitToHub(EpisodeLoadParams current) =>
+        throw new NotImplementedException("EpisodeFlowStateHelper.ExitToHub is missing");
 
     public static void LoadNextEpisode(ICatalogProviderEpisodeEntry? current, ICatalogProviderEpisodeEntry? next) =>
         throw new NotImplementedException("EpisodeFlowStateHelper.LoadNextEpisode is missing");

@@ -35,7 +35,8 @@ public class EpisodeLoadParams(ICatalogProviderEntry? entry, EpisodeLoadParams.S
 
     /// <summary>The next episode is out, and begins by itself after this one.</summary>
     public bool AutoPlayNext =>
-        EpisodeEntry is IAutoPlayNext { AutoPlayNext: true } && EpisodeEntry.GetNextEpisode() is { } next and not IComingSoon { IsComingSoon: true };
+        EpisodeEntry is IAutoPlayNext { AutoPlayNext: true } && EpisodeEntry.GetNextEpisode() is not (null or IComingSoon { IsComingSoon: true });
 
-    private static ICatalogProviderEpisodeEntry? CurrentEpisode(ICatalogProviderSeriesEntry? series) => series?.GetCurrentSeason()?.GetCurrentEpisode();
+    private static ICatalogProviderEpisodeEntry? CurrentEpisode(ICatalogProviderSeriesEntry? series) =>
+        series?.GetCurrentSeason()?.GetCurrentEpisode();
 }

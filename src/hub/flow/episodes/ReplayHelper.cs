@@ -7,7 +7,9 @@ namespace CV.Hub.Core;
 public static class ReplayHelper
 {
     /// <summary>Asks the player first.</summary>
-    public static void ReplaySeriesWithPrompt(ICatalogProviderEntry? entry) => throw new NotImplementedException("ReplayHelper.ReplaySeriesWithPrompt is missing");
+    public static void ReplaySeriesWithPrompt(ICatalogProviderEntry? entry) =>
+        throw new NotImplementedException("ReplayHelper.ReplaySeriesWithPrompt is missing");
 
-    public static void ReplaySeries(ICatalogProviderEntry? entry) => throw new NotImplementedException("ReplayHelper.ReplaySeries is missing");
+    public static void ReplaySeries(ICatalogProviderEntry? entry) =>
+        throw new NotImplementedException("ReplayHelper.ReplaySeries is missing");
 }

@@ -15,11 +15,13 @@ namespace Lyrra.Tests.Hub;
 
 public class DialogFlowTests : DialogTest
 {
+    private static readonly System.Type[] _states = [typeof(Catalog), typeof(Story), typeof(Stacked), typeof(Empty)];
+
     public DialogFlowTests() => GameManager.UX = new GameUX { Manager = new UXManager(null) };
 
     /// <summary>The dialogs that there are; those in brackets can't be seen.</summary>
     private string Shown => string.Join(' ', UI.Transform.Children.Select(static child => child.SceneObject.Get<DialogBase>()!)
-        .Select(static dialog => dialog.IsShowing ? dialog.GetType().Name : $"({dialog.GetType().Name})").Order());
+        .Select(Name).Order());
 
     public override void Dispose()
     {
@@ -100,6 +102,44 @@ public class DialogFlowTests : DialogTest
         Assert.True(change.IsCompleted);
     }
 
+    /// <summary>However requests and dialogs come together, in the end the player sees the dialogs of the current state, and no others.</summary>
+    [Fact]
+    public void Every_way_ends_with_the_right_dialogs()
+    {
+        var random = new System.Random(7);
+        Dialog.TimeToGo = () => random.Next(12);
+        string[] failing = ["pre_show", "show", "hide", "cleanup"];
+        Dialog.Happens = (_, what) =>
+        {
+            if (random.Next(15) == 0 && System.Array.IndexOf(failing, what) >= 0) throw new System.InvalidOperationException("It fails.");
+        };
+        for (int run = 0; run < 300; run++)
+        {
+            for (int i = random.Next(1, 7); i > 0; i--)
+            {
+                HubFlow.Instance.RequestFlowState(_states[random.Next(_states.Length)]);
+                Engine.Run(frames: random.Next(9));
+            }
+
+            if (random.Next(9) == 0)
+            {
+                HubFlow.Cleanup();
+                foreach (Transform child in UI.Transform.Children) child.SceneObject.Destroy();
+                continue;
+            }
+
+            Engine.Run(frames: 60);
+            List<IDialogControlFlow> controls = (HubFlow.Instance.CurrentFlowState as BaseDialogHubFlowState)?.DialogFlowControls ?? [];
+            Assert.Equal(
+                (run, string.Join(' ', controls.Select(static control => control.CurrentDialog).OfType<DialogBase>().Select(Name).Order())),
+                (run, Shown));
+        }
+
+        TakeLog();
+    }
+
+    private static string Name(DialogBase dialog) => dialog.IsShowing ? dialog.GetType().Name : $"({dialog.GetType().Name})";
+
     private void Go(IHubFlowStateAsync state)
     {
         Task<bool> change = HubFlow.Instance.RequestFlowStateAsync(state);
@@ -107,7 +147,7 @@ public class DialogFlowTests : DialogTest
         Assert.True(change.IsCompletedSuccessfully);
     }
 
-    private T Find<T>() where T : DialogBase => UI.Transform.Children.Select(static child => child.SceneObject.Get<T>()).First(static dialog => dialog is not null)!;
+    private T Find<T>() where T : DialogBase => UI.Transform.Children.Select(static child => child.SceneObject.Get<T>()).OfType<T>().First();
 
     private sealed class Catalog : BaseDialogHubFlowState
     {
@@ -119,6 +159,11 @@ public class DialogFlowTests : DialogTest
     {
         public override List<IDialogControlFlow> DialogFlowControls { get; } =
             [new DialogFlowControl<Page>(), new DialogFlowControl<Card>(Fading, true), new DialogFlowControl<Question>()];
+    }
+
+    private sealed class Stacked : BaseStackedDialogHubFlowState
+    {
+        public override List<IDialogControlFlow> DialogFlowControls { get; } = [new DialogFlowControl<Question>()];
     }
 
     private sealed class Unknown : BaseDialogHubFlowState

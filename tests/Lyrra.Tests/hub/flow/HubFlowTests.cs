@@ -56,7 +56,8 @@ public class HubFlowTests : EngineTest, IEventHandler
     public void During_a_change_one_request_waits()
     {
         var slow = new First { Work = new() };
-        Task<bool> first = Flow.RequestFlowStateAsync(slow), second = Flow.RequestFlowStateAsync(new Second()), third = Flow.RequestFlowStateAsync(new First());
+        Task<bool> first = Flow.RequestFlowStateAsync(slow);
+        Task<bool> second = Flow.RequestFlowStateAsync(new Second()), third = Flow.RequestFlowStateAsync(new First());
         Assert.False(Done(third));
         Assert.Equal(["HUB: Flow State is already changing, ignoring."], TakeLog());
         Engine.Run(frames: 9);
