@@ -11,6 +11,7 @@ using CV.Hub.Core.Util;
 using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Desktop.Publisher;
+using Lyrra.Source.Hub.Behaviours;
 using Ormelle;
 using Stage;
 using Stage.Device;
@@ -120,7 +121,7 @@ internal static class Host
         }
 
         engine.Run();
-        if (load.Error is { } error) throw new InvalidDataException(error.Message, error);
+        if ((load.Error ?? HubBoot.Error) is { } error) throw new InvalidDataException(error.Message, error);
         if (options.Screenshot is { } file) Save(picture ?? display.Capture(), file);
     }
 

@@ -4,7 +4,7 @@ using System.IO;
 namespace Stage.Device;
 
 /// <summary>What the program says about itself.</summary>
-public sealed class ApplicationSettings
+public sealed record ApplicationSettings
 {
     public string Version { get; init; } = "0.0.0";
 

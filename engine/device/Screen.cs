@@ -26,7 +26,7 @@ public static class Screen
 
     /// <summary>
     /// Turns the picture; a window keeps its shape, unless it stands for a device. <see cref="ScreenOrientation.Automatic"/> allows
-    /// several, and then reads as the one that was set last.
+    /// several, and then reads as the one that was set last. With all of them allowed, the picture has the window's shape.
     /// </summary>
     public static ScreenOrientation Orientation
     {
@@ -88,7 +88,8 @@ public static class Screen
             bool isPortrait = IsPortrait(Orientation);
             if (Simulated is { } device) return isPortrait ? new(device.Width, device.Height) : new(device.Height, device.Width);
             (float width, float height) = (Window.Width, Window.Height);
-            if (width == height || width < height == isPortrait) return new(width, height);
+            bool isFree = Now is { IsAutomatic: true, Turns: ScreenTurns.All };
+            if (isFree || width == height || width < height == isPortrait) return new(width, height);
             return new Vector2(height, width) * MathF.Min(width / height, height / width);
         }
     }

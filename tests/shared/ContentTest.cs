@@ -6,11 +6,12 @@ namespace Stage.Tests;
 /// <summary>A test with content of its own, which it writes before the first load.</summary>
 public abstract class ContentTest : EngineTest
 {
-    protected ContentTest() : this(Directory.CreateTempSubdirectory("stage-").FullName)
+    /// <param name="settings">Gets the test's folder.</param>
+    protected ContentTest(ApplicationSettings? settings = null) : this(Directory.CreateTempSubdirectory("stage-").FullName, settings ?? new())
     {
     }
 
-    private ContentTest(string folder) : base(new ApplicationSettings { DataFolder = folder }) => Folder = folder;
+    private ContentTest(string folder, ApplicationSettings settings) : base(settings with { DataFolder = folder }) => Folder = folder;
 
     protected string Folder { get; }
 

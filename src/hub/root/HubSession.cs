@@ -1,12 +1,21 @@
 using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using CV.Core;
 using CV.Hub.Core.DataProviders.Config.Models;
+using CV.Hub.Core.Util;
 using CV.Praxel;
+using CV.Server;
+using Stage.Device;
 
 namespace CV.Hub.App;
 
 /// <summary>Knows the hub's servers, and signs what is sent to them. It asks nobody for a session.</summary>
 public class HubSession : GameSession
 {
+    private static ConfigDataModel? _serverConfig;
+
     /// <summary>The settings know them by these names.</summary>
     public enum URIType
     {
@@ -18,13 +27,89 @@ public class HubSession : GameSession
     }
 
     /// <summary>By the server's settings, or else by the program's own.</summary>
-    public static string? GetURI(URIType type) => throw new NotImplementedException("HubSession.GetURI is missing");
+    public static string? GetURI(URIType type) => FindURIFromConfigs(type);
+
+    public static string? FindURIFromConfigs(URIType type) =>
+        _serverConfig?.RuntimeURIs.GetValueOrDefault(type.ToString()) is { Length: > 0 } address
+            ? address
+            : CurrentConfig.GetValue<string>($"runtimeURIs.{type}", null);
 
     /// <summary>Where a program that runs offline has its content. Null for what it doesn't need.</summary>
-    public static string? GetLocalPath(URIType type) => throw new NotImplementedException("HubSession.GetLocalPath is missing");
+    public static string? GetLocalPath(URIType type)
+    {
+        string folder = $"{Path.GetFullPath(Application.DataFolder)}/../../build/localBuild".Replace('\\', '/').Replace('/', Path.DirectorySeparatorChar);
+        return type switch
+        {
+            URIType.assets => folder,
+            URIType.cms => Path.Join(folder, "cms_data.json"),
+            _ => null,
+        };
+    }
 
     /// <summary>They count for the rest of the program's run, or until others come.</summary>
-    public static void SaveServerConfig(ConfigDataModel? config) => throw new NotImplementedException("HubSession.SaveServerConfig is missing");
+    public static void SaveServerConfig(ConfigDataModel? config)
+    {
+        _serverConfig = config;
+        if (Stage.Engine.Running is not { } engine) return;
+        engine.Disposing -= Forget;
+        engine.Disposing += Forget;
+    }
 
-    public static void LoadHubStrings(string? language) => throw new NotImplementedException("HubSession.LoadHubStrings is missing");
+    /// <summary>The program's own texts that the hub says in its own words.</summary>
+    /// <param name="language">Not used.</param>
+    public static void LoadHubStrings(string? language)
+    {
+        StringTableManager.Instance.LoadStringTable("HubStringTable", null);
+        BuiltInStrings texts = BuiltInStrings.Instance;
+        texts.ERROR = new LocalizedString("hub_fatal_error");
+        texts.CONNECT_FAILED = new LocalizedString("hub_fatal_network_error_desc");
+        texts.UNSUPPORTED_VERSION = new LocalizedString("hub_force_update");
+        texts.VERSION_OUTDATED_MSG = new LocalizedString("hub_force_update_description");
+        (texts.APP_NAME, texts.BUTTON_OK, texts.BUTTON_CANCEL) = ("Quillmere", "OK", "Cancel");
+    }
+
+    /// <summary>At once: no server has to know of it.</summary>
+    public override void CreateSession(Action<Error?> callback_) => OnCreateSessionSucceeded(null, callback_);
+
+    /// <summary>The hub's own servers, too.</summary>
+    public override bool Serves(Uri address) => base.Serves(address)
+        || Enum.GetValues<URIType>().Any(type => IsSameServer(GetURI(type), address));
+
+    public override void ModerateText(string? text_, Action<bool>? callback_)
+    {
+        if (string.IsNullOrEmpty(text_) || AccessToken is null)
+        {
+            callback_?.Invoke(false);
+            return;
+        }
+
+        Request request = CreateRequest(
+            GetURI(URIType.cms), "/api/moderation/", body: new Dictionary<string, object?> { ["message"] = text_ }, method: Request.Verb.POST);
+        QueueSessionRequest(request, response =>
+            callback_?.Invoke(!response.IsError && response.JSONObject?.GetValueOrDefault("result")?.ToString() == "accepted"));
+    }
+
+    protected override void OnRequestCreated(Request? request_)
+    {
+        if (request_ is null) return;
+        request_.AddHeader("Authorization", $"Bearer {AccessToken}");
+        if (HubManager.StandaloneLyrraConfig.ProductionAppId is { } id) request_.AddHeader("app-id", id);
+        request_.AddHeader("client-version", $"android-{Application.Version}");
+    }
+
+    protected override void OnRequestComplete(Response response_, Action<Response>? callback_)
+    {
+        if (response_.IsError)
+        {
+            string? state = response_.Request?.CurrentState.ToString();
+            Telemetry.Publish(
+                "web_request_unsuccessful", TelemetryScope.Corvane, "web_request_response_code", response_.ErrorCode, "web_request_result", state,
+                "web_request_url", response_.Request?.URL);
+            HubDebug.LogError($"Request response error: {response_.ErrorMessage}, status: {state}, result: {response_.Text}", true);
+        }
+
+        base.OnRequestComplete(response_, callback_);
+    }
+
+    private static void Forget() => _serverConfig = null;
 }

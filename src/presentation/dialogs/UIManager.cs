@@ -99,7 +99,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
     }
 
     /// <summary>From the next frame on.</summary>
-    public void SetScreenOrientationForStory(bool playInPortrait_) =>
+    public virtual void SetScreenOrientationForStory(bool playInPortrait_) =>
         _orientation = playInPortrait_ ? ScreenOrientation.Portrait : ScreenOrientation.LandscapeLeft;
 
     public void SetAutoRotation(bool usePortrait_)
@@ -145,9 +145,10 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
 
     private static void Forget() => (Instance, _orientation, _dialogContext) = (null, ScreenOrientation.Portrait, null);
 
-    private void Turn()
+    /// <summary>In each frame: the picture gets the shape that what is shown asks for.</summary>
+    protected virtual void Turn()
     {
-        if (Screen.Orientation == _orientation) return;
+        if (Screen.Orientation == _orientation && Screen.AllowedTurns != ScreenTurns.All) return;
         Screen.Orientation = _orientation;
         SetAutoRotation(_orientation == ScreenOrientation.Portrait);
         ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Set orientation to : {_orientation}");

@@ -116,7 +116,7 @@ public partial class GameManager
     }
 
     /// <summary>One that fails doesn't keep the others from running.</summary>
-    private static void RunAll(params ReadOnlySpan<Action> steps)
+    protected static void RunAll(params ReadOnlySpan<Action> steps)
     {
         foreach (Action step in steps) Guarded.Run(step);
     }

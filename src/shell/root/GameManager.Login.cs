@@ -41,12 +41,7 @@ public partial class GameManager
         Localizer localizer = Stage.Engine.Current.Localizer;
         while (!localizer.IsInitialized) yield return null;
 
-        GameSession session = Session = CreateSession();
-        session.CurrentLanguage = (localizer.Selected ?? throw new InvalidOperationException("The selected locale is null")).Code;
-        session.OnSessionRequestError = OnSessionRequestError;
-        LogLoadingStep("Login", "CreateSession");
-        _loginMetric = session.TimedMetrics.StartMultiFrameMetric(LogLevels.Minimal, "LoginTime");
-        ChangeToResolutionDivisor(ResolutionDivisor);
+        GameSession session = BeginSession();
         LoadingBar.Setup(LoadingBar.LoadingStates.Login);
         UIManager.Instance?.ShowTitleDialog();
         while (IsTitleDialogComing) yield return null;
@@ -68,6 +63,19 @@ public partial class GameManager
         LogLoadingStep("Login", "Misc A");
         DisableDeviceSleep();
         TakeLoginStep(session, 0);
+    }
+
+    /// <summary>Makes the session as soon as the player's language is known.</summary>
+    protected GameSession BeginSession()
+    {
+        GameSession session = Session = CreateSession();
+        Locale language = Stage.Engine.Current.Localizer.Selected ?? throw new InvalidOperationException("The selected locale is null");
+        session.CurrentLanguage = language.Code;
+        session.OnSessionRequestError = OnSessionRequestError;
+        LogLoadingStep("Login", "CreateSession");
+        _loginMetric = session.TimedMetrics.StartMultiFrameMetric(LogLevels.Minimal, "LoginTime");
+        ChangeToResolutionDivisor(ResolutionDivisor);
+        return session;
     }
 
     /// <param name="callback_">Gets what went wrong, or null.</param>
@@ -161,7 +169,7 @@ public partial class GameManager
     private static bool IsTitleDialogComing =>
         UIManager.Instance is { ShowingTitleDialog: false } ui && ui.GetDialogTypeInfo<TitleDialog>() is { requests.Count: > 0 };
 
-    private static IEnumerator SendCachedTelemetry()
+    protected static IEnumerator SendCachedTelemetry()
     {
         while (true)
         {

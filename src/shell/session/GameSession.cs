@@ -151,8 +151,7 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
         return request;
     }
 
-    public bool Serves(Uri address) => Uri.TryCreate(_appUrl, UriKind.Absolute, out Uri? own)
-        && (own.Scheme, own.IdnHost, own.Port) == (address.Scheme, address.IdnHost, address.Port);
+    public virtual bool Serves(Uri address) => IsSameServer(_appUrl, address);
 
     public virtual void ProcessUserRequest(UserRequestType type_, Request request_, Action<Response?>? callback_)
     {
@@ -216,6 +215,9 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
     public void PublishTimedMetricTelemetry(TimedMetric metric_)
     {
     }
+
+    protected static bool IsSameServer(string? server, Uri address) => Uri.TryCreate(server, UriKind.Absolute, out Uri? own)
+        && (own.Scheme, own.IdnHost, own.Port) == (address.Scheme, address.IdnHost, address.Port);
 
     /// <summary>Adds who the player is.</summary>
     protected virtual void OnRequestCreated(Request? request_)

@@ -55,9 +55,14 @@ public abstract class PublisherTest : IDisposable
         Platform.Worker.Answering = answering;
         if (player is not null) Platform.SignInAtStart(player);
         SaveService.Start(_engine, new OrmelleSaveServiceImplementation(static () => CVOrmelleManager.SDK, static (_, _, _) => { }));
-        _engine.Assets.LoadBuiltIn<SceneObject>("hub/OrmelleGameObject")!.Copy();
-        Hub = new ScriptedHub();
+        StartHub(_engine);
         Run();
+    }
+
+    private protected virtual void StartHub(Engine engine)
+    {
+        engine.Assets.LoadBuiltIn<SceneObject>("hub/OrmelleGameObject")!.Copy();
+        Hub = new ScriptedHub();
     }
 
     /// <summary>Until nothing is left to do.</summary>
@@ -99,7 +104,7 @@ public abstract class PublisherTest : IDisposable
         Run();
     }
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         _engine?.Dispose();
         Directory.Delete(_folder, recursive: true);

@@ -76,8 +76,11 @@ public class PlayerManager : Manager<PlayerManager>
     /// <summary>In the background. <see cref="PlayerSavedEvent"/> follows when the slot has it.</summary>
     public async void SavePlayer()
     {
-        if (await _record.Save()) Publish(new PlayerSavedEvent());
+        if (await TrySavePlayer()) Publish(new PlayerSavedEvent());
     }
+
+    /// <summary>Whether the slot has the record now.</summary>
+    internal Task<bool> TrySavePlayer() => _record.Save();
 
     public string? GetPlayerId() => Player.Id;
 

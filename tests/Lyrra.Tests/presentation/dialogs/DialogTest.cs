@@ -4,6 +4,7 @@ using System.Linq;
 using System.Reflection;
 using CV.Praxel;
 using Stage;
+using Stage.Device;
 using Stage.Tests;
 using Stage.UI;
 
@@ -17,7 +18,7 @@ public abstract class DialogTest : ContentTest
     /// <summary>Comes and goes in a tenth of a second.</summary>
     protected const string Fading = "fading";
 
-    protected DialogTest()
+    protected DialogTest(ApplicationSettings? settings = null) : base(settings)
     {
         Write("dialog.json", """{ "object": { "rect": {} } }""");
         Write("fading.json", """

@@ -1,0 +1,97 @@
+using System;
+using CV.Praxel;
+using Stage;
+using Stage.Assets;
+
+namespace Lyrra.Source.Hub.Behaviours;
+
+using Task = System.Threading.Tasks.Task;
+
+/// <summary>
+/// Brings up the scene with the hub, or a new one in its place, and then the first scene can go. What one change of scenes has begun ends
+/// before the next.
+/// </summary>
+public class HubBoot : ScriptBehaviour
+{
+    public const string BootSceneName = "HubBoot", AppSceneName = "Main";
+
+    private static readonly PerEngine<Worker> _worker = new(static () => new Worker());
+
+    /// <summary>From the wish until the new hub stands.</summary>
+    public static bool Restarting => _worker.Current.IsRestarting;
+
+    public static bool IsBootSceneLoaded => Find(BootSceneName) is not null;
+
+    public static bool IsAppSceneLoaded => Find(AppSceneName) is not null;
+
+    /// <summary>Why the hub can't come; the program has nothing to show then, and ends.</summary>
+    public static Exception? Error => _worker.Current.Error;
+
+    /// <summary>For a hub that has ended all that it had: a new one takes its place.</summary>
+    public static void Restart()
+    {
+        (_worker.Current.IsRestarting, _worker.Current.IsWanted) = (true, true);
+        _worker.Current.Begin();
+    }
+
+    protected override void WhenStarted() => _worker.Current.Begin();
+
+    private static Scene? Find(string name) => Stage.Engine.Current.Scenes.FindScene(name);
+
+    /// <summary>Goes on while its scenes come and go.</summary>
+    private sealed class Worker
+    {
+        private bool _isBusy;
+
+        public bool IsRestarting { get; set; }
+
+        /// <summary>A restart is still to be made.</summary>
+        public bool IsWanted { get; set; }
+
+        public Exception? Error { get; private set; }
+
+        public async void Begin()
+        {
+            if (_isBusy) return;
+            _isBusy = true;
+            try
+            {
+                do
+                {
+                    if (IsWanted) await EndHub();
+                    await Load(AppSceneName);
+                    if (!IsWanted) await Unload(BootSceneName);
+                }
+                while (IsWanted);
+            }
+            catch (Exception error)
+            {
+                Error = error;
+                Stage.Engine.Current.Quit();
+            }
+
+            (_isBusy, IsRestarting) = (false, false);
+        }
+
+        private async Task EndHub()
+        {
+            await Load(BootSceneName);
+            await Unload(AppSceneName);
+            await Stage.Engine.Current.Assets.UnloadUnused();
+            IsWanted = false;
+        }
+
+        private static async Task Load(string name)
+        {
+            if (Find(name) is not null) return;
+            Operation<Scene> load = Stage.Engine.Current.Scenes.Load(name, additive: true);
+            await load;
+            if (load.Error is { } error) throw new System.IO.InvalidDataException(error.Message, error);
+        }
+
+        private static async Task Unload(string name)
+        {
+            if (Find(name) is { } scene) await Stage.Engine.Current.Scenes.Unload(scene);
+        }
+    }
+}

@@ -1,0 +1,108 @@
+using System;
+using System.Collections;
+using CV.Auth;
+using CV.Core;
+using CV.Engine;
+using CV.Hub.Core;
+using CV.Hub.Core.ActionPaths;
+using CV.Hub.Core.DataProviders.Catalog;
+using CV.Hub.Core.DataProviders.Config;
+using CV.Hub.Core.DataProviders.CVOrmelle;
+using CV.Hub.Core.DataProviders.Progression;
+using CV.Hub.Core.Flow;
+using CV.Hub.Core.Util;
+using CV.Hub.UI;
+using CV.Ivra;
+using CV.Praxel;
+using CV.Server;
+using Lyrra.Source.Hub.Behaviours;
+using Lyrra.Source.Hub.Core.Util;
+using Stage;
+
+namespace CV.Hub.App;
+
+/// <remarks>From the first picture to the first dialog, and the end of a hub.</remarks>
+public partial class HubManager
+{
+    /// <summary>Ends all that the hub has, and lets a new one take its place.</summary>
+    protected override void GameSpecificReset()
+    {
+        HubDebug.Breadcrumb("Performing game specific reset");
+        HubDebug.Log("Restarting App");
+        HasReset = true;
+        RunAll(
+            // What still waits must not see the parts go one by one.
+            HubFlow.Cleanup,
+            ShowStartPicture,
+            GameSpecificOnQuit,
+            CVAudioManager.Cleanup,
+            static () => UIManager.Instance?.Cleanup(),
+            static () => GameManager.UX?.Reset(),
+            RequestManager.Reset,
+            CVLight.DisableAllLights,
+            CVLightingManager.Cleanup,
+            BundleComp.CancelAllUnpackRequests,
+            // Their records are written by the session that is about to go.
+            HubContentProgress.Cleanup,
+            CatalogProvider.Cleanup,
+            ConfigProvider.Cleanup,
+            ActionPathManager.Cleanup,
+            HubActionPathConfig.Cleanup,
+            AddressablesManager.Cleanup,
+            AddressablesCatalogManager.UnloadAllCatalogs,
+            LoadManager.Instance.Cleanup,
+            Bootstrap.Cleanup,
+            GameProtoData.ClearLoadedData,
+            HubLoadingScreenCoordinator.Cleanup,
+            CVPluginManager.Cleanup,
+            CVAuth.Reset,
+            HubSessionsUtil.Cleanup,
+            Telemetry.Cleanup,
+            CVOrmelleManager.Cleanup,
+            HubDebug.Cleanup,
+            // A story may have stopped it, and the next start would stand still.
+            static () => OverrideTimeScale = 1,
+            StopRoutines,
+            () => CancelCalls(),
+            ForgetRoot,
+            () => Enabled = false);
+        HubDebug.Breadcrumb("Restart Hub");
+        HubBoot.Restart();
+    }
+
+    /// <summary>A new engine has another hub.</summary>
+    private static void Forget()
+    {
+        Bootstrap.Cleanup();
+        CatalogProvider.Cleanup();
+        ConfigProvider.Cleanup();
+        HubContentProgress.Cleanup();
+        HubActionPathConfig.Cleanup();
+        HubSessionsUtil.Cleanup();
+        (StandaloneConfig, _communicator, HasReset) = (null, null, false);
+    }
+
+    private void StartUI()
+    {
+        if (UIManager.Instance is not HubUIManager ui)
+        {
+            HubDebug.LogError("The hub has no user interface.", true);
+            return;
+        }
+
+        StartRoutine(HideStartPicture());
+        ui.StartUI();
+    }
+
+    private void ShowStartPicture()
+    {
+        if (_startPicture is { IsAlive: true } picture) picture.SetActive(true);
+    }
+
+    /// <summary>As soon as a dialog covers it.</summary>
+    private IEnumerator HideStartPicture()
+    {
+        while (UIManager.Instance is not HubUIManager { IsAnyDialogShown: true }) yield return null;
+        if (_startPicture is { IsAlive: true } picture) picture.SetActive(false);
+    }
+}

@@ -1,0 +1,56 @@
+using CV.Hub.Behaviours.ActionPaths;
+using CV.Hub.Core.ActionPaths;
+using CV.Hub.Core.UI;
+using CV.Praxel;
+using Quorrel.UI;
+using Stage.Text;
+
+namespace CV.Hub.UI;
+
+/// <summary>Covers the screen while something loads.</summary>
+public class HubLoadingDialog : HubGenericDialog
+{
+    public MeshText? statusText;
+    public LoadingBar? progressBar;
+    public CVButton? cancelButton;
+
+    private HubLoadingScreenModel? _loadingScreenModel;
+
+    public void SetupLoadingScreen(HubLoadingScreenModel model)
+    {
+        _loadingScreenModel = model;
+        Refresh();
+        if (model.LoadingParams.AllowCancel) cancelButton?.OnClick.Add(HandleNavigateCancel);
+    }
+
+    public void UpdateProgress(HubLoadingScreenModel model) => Refresh();
+
+    public void HandleNavigateCancel() => HubActionPathButtonHandler.HandleActionPath(
+        ActionPathConstants.CreatePath(ActionPathConstants.Navigate, ActionPathConstants.NavigatePaths.Back), null, cancelButton?.SceneObject.Name);
+
+    public override void Cleanup()
+    {
+        _loadingScreenModel = null;
+        cancelButton?.OnClick.Remove(HandleNavigateCancel);
+        base.Cleanup();
+    }
+
+    private void Refresh()
+    {
+        if (_loadingScreenModel is not { LoadingParams: { } wishes } model) return;
+        cancelButton?.SceneObject.SetActive(wishes.AllowCancel);
+        GuiHelper.SetTextSafe(statusText, model.Status);
+        if (progressBar is not { ProgressBar: { } slider }) return;
+        progressBar.SceneObject.SetActive(wishes.UseProgressBar);
+        (slider.Min, slider.Max, slider.Value) = (wishes.ProgressMin, wishes.ProgressMax, model.Progress);
+    }
+}
+
+/// <summary>The program's name, while the player signs in.</summary>
+public class HubAuthLandingDialog : HubGenericDialog;
+
+/// <summary>This version of the program is too old for its servers.</summary>
+public class HubForceUpdateDialog : HubGenericDialog
+{
+    public void GoToStore() => GameManager.OpenAppStoreURL();
+}
