@@ -7,7 +7,6 @@ using CV.Hub.Core.ActionPaths;
 using CV.Hub.Core.DataProviders.Config;
 using CV.Hub.Core.DataProviders.Config.Models;
 using CV.Hub.Core.Flow;
-using CV.Hub.Core.UI;
 using CV.Hub.Core.Util;
 using CV.Hub.UI;
 using CV.Praxel;

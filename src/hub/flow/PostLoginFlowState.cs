@@ -5,9 +5,9 @@ using CV.Hub.Core.DataProviders.Catalog;
 using CV.Hub.Core.DataProviders.CVOrmelle;
 using CV.Hub.Core.Flow;
 using CV.Hub.Core.Managers.Player;
-using CV.Hub.Core.UI;
 using CV.Hub.Core.Util;
 using CV.Hub.Core.Util.Mocks;
+using CV.Hub.UI;
 using Lyrra.Source.Hub.Core.Util;
 using Stage;
 

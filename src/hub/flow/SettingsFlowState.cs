@@ -2,7 +2,7 @@ using System.Collections.Generic;
 using CV.Core;
 using CV.Hub.Core;
 using CV.Hub.Core.Flow;
-using CV.Hub.Core.UI;
+using CV.Hub.UI;
 using CV.Praxel;
 
 namespace CV.Hub.App.FlowStates;

@@ -4,7 +4,7 @@ using CV.Auth;
 using CV.Core;
 using CV.Engine;
 using CV.Hub.Core.DataProviders.CVOrmelle;
-using CV.Hub.Core.UI;
+using CV.Hub.UI;
 using CV.Ivra;
 using CV.Server;
 using Stage;

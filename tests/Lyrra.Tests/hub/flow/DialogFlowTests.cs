@@ -5,7 +5,7 @@ using CV.Core;
 using CV.Hub.App.FlowStates;
 using CV.Hub.Core;
 using CV.Hub.Core.Flow;
-using CV.Hub.Core.UI;
+using CV.Hub.UI;
 using CV.Praxel;
 using Lyrra.Tests.Presentation;
 using Stage;

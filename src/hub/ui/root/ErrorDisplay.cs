@@ -5,7 +5,7 @@ using CV.Hub.Core.Util;
 using CV.Praxel;
 using Stage;
 
-namespace CV.Hub.Core.UI;
+namespace CV.Hub.UI;
 
 using Task = System.Threading.Tasks.Task;
 
@@ -14,6 +14,15 @@ public static class ErrorDisplay
 {
     /// <summary>Seconds from one try to the next.</summary>
     private const float RetryDelay = 10;
+
+    /// <param name="isDismissible">False for an error that the program doesn't go on after.</param>
+    /// <param name="callbackAction">Runs when the player has read it.</param>
+    /// <param name="messageOverride">Takes the place of what the table says.</param>
+    public static void ShowErrorDialog(LyrraErrorCodes errorCode, bool isDismissible, Action? callbackAction = null, string? messageOverride = null) =>
+        Show(errorCode, isDismissible ? MessageBox.ButtonState.Ok : MessageBox.ButtonState.None, callbackAction, messageOverride);
+
+    public static void ShowErrorDialogWithCustomMessage(LyrraErrorCodes errorCode, string? description, bool isDismissible) =>
+        ShowErrorDialog(errorCode, isDismissible, null, description);
 
     /// <param name="callbackAction">Runs when the player has read it.</param>
     public static void ShowErrorDialogWithActionButton(LyrraErrorCodes errorCode, Action? callbackAction, string? description) =>
@@ -68,10 +77,18 @@ public static class ErrorDisplay
     }
 }
 
-/// <summary>Players and support know these numbers.</summary>
+/// <summary>Players and support know these numbers, telemetry the names.</summary>
 public enum LyrraErrorCodes
 {
     FatalNetworkError = 10000,
     FatalSessionStartError = 10010,
+    FatalDownloadContentError = 10030,
+    FatalGameConfigError = 10040,
+    FatalSimError = 10050,
+    FatalUIError = 10060,
     FatalError = 11000,
+    FatalServerConfigError = 11010,
+    CriticalEpisodeLoadError = 12000,
+    CriticalLocalizationInitError = 12010,
+    AddressablesLoadError = 50000,
 }

@@ -3,7 +3,7 @@ using CV.Hub.Behaviours.ActionPaths;
 using CV.Praxel;
 using Stage;
 
-namespace CV.Hub.Core.UI;
+namespace CV.Hub.UI;
 
 /// <summary>The base of the hub's dialogs: buttons with an action path work by themselves.</summary>
 public class HubGenericDialog : DialogBase
@@ -26,5 +26,3 @@ public class HubGenericDialog : DialogBase
         _buttonHandler = new HubActionPathButtonHandler(SceneObject, initActionData);
     }
 }
-
-public class HubSettingsDialog : HubGenericDialog;

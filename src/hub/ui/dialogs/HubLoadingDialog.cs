@@ -1,6 +1,5 @@
 using CV.Hub.Behaviours.ActionPaths;
 using CV.Hub.Core.ActionPaths;
-using CV.Hub.Core.UI;
 using CV.Praxel;
 using Quorrel.UI;
 using Stage.Text;
@@ -46,11 +45,5 @@ public class HubLoadingDialog : HubGenericDialog
     }
 }
 
-/// <summary>The program's name, while the player signs in.</summary>
-public class HubAuthLandingDialog : HubGenericDialog;
-
-/// <summary>This version of the program is too old for its servers.</summary>
-public class HubForceUpdateDialog : HubGenericDialog
-{
-    public void GoToStore() => GameManager.OpenAppStoreURL();
-}
+/// <summary>The same for an episode.</summary>
+public class EpisodeLoadingDialog : HubLoadingDialog;

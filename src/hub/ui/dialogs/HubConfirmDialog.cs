@@ -1,0 +1,60 @@
+using System;
+using System.Collections.Generic;
+using CV.Core;
+using CV.Praxel;
+using Stage;
+using Stage.Text;
+using Stage.UI;
+
+namespace CV.Hub.UI;
+
+/// <summary>Asks the player yes or no. Either answer closes it.</summary>
+public class HubConfirmDialog : DialogBase
+{
+    public Button? CancelButton, ConfirmButton;
+    public HubStringLocalizationEvent? Title_LocEvent, Message_LocEvent, Cancel_LocEvent, Confirm_LocEvent;
+
+    private HubConfirmDialogSetup? _setup;
+
+    /// <summary>Anything but a <see cref="HubConfirmDialogSetup"/> leaves it as its template is.</summary>
+    public override void SetupFromObject(object? setupState_, Action? postSetupCallback_)
+    {
+        base.SetupFromObject(setupState_, postSetupCallback_);
+        if (setupState_ is not HubConfirmDialogSetup setup) return;
+        if (_setup is null)
+        {
+            CancelButton?.OnClick.Add(() => Answer(_setup?.Cancel));
+            ConfirmButton?.OnClick.Add(() => Answer(_setup?.Confirm));
+        }
+
+        _setup = setup;
+        Localize(Title_LocEvent, setup.Title_LocalizationKey);
+        Localize(Message_LocEvent, setup.Message_LocalizationKey);
+        Localize(Cancel_LocEvent, setup.Cancel_LocalizationKey);
+        Localize(Confirm_LocEvent, setup.Confirm_LocalizationKey);
+    }
+
+    /// <summary>Fills all its texts, also those that are still to come.</summary>
+    public void ReplaceTokens(IReadOnlyDictionary<string, object?> tokens) => throw new NotImplementedException("HubConfirmDialog.ReplaceTokens is missing");
+
+    private static void Localize(HubStringLocalizationEvent? text, string? key)
+    {
+        if (!string.IsNullOrEmpty(key) && text is { IsAlive: true }) text.ManuallyLocalize(key);
+    }
+
+    private void Answer(Action? action)
+    {
+        if (action is not null) Guarded.Run(action);
+        UIManager.Instance?.ReleaseDialog(this);
+    }
+}
+
+/// <summary>What a <see cref="HubConfirmDialog"/> says, where its template doesn't, and what its answers do.</summary>
+public class HubConfirmDialogSetup
+{
+    public string? Title_LocalizationKey, Message_LocalizationKey, Cancel_LocalizationKey, Confirm_LocalizationKey;
+    public Action? Cancel, Confirm;
+}
+
+/// <summary>Asks which of two saves stays.</summary>
+public class HubSaveConflictDialog : HubConfirmDialog;

@@ -1,0 +1,214 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Hub.App;
+using CV.Hub.App.FlowStates;
+using CV.Hub.Core.Flow;
+using CV.Hub.Core.Util;
+using CV.Praxel;
+using Stage;
+using Stage.Device;
+using Stage.Drawing;
+
+namespace CV.Hub.UI;
+
+/// <summary>The root of the hub's user interface: it knows all dialogs of the hub, and what outlives an episode.</summary>
+public class HubUIManager : UIManager
+{
+    /// <summary>Takes the place of <see cref="UIManager.UICamera"/> while an episode plays.</summary>
+    [Authored]
+    public Camera? episodeUICamera;
+
+    /// <summary>On only while an episode plays.</summary>
+    [Authored]
+    public Camera?[] episodeCameras = [];
+
+    /// <summary>Menus and settings, in front of pages.</summary>
+    public Transform? DebugLayerRoot, MenuLayerRoot;
+
+    /// <summary>Lies over everything that takes input.</summary>
+    public SceneObject? BlockingManager;
+
+    public FPSTracker? FPSTracker;
+
+    [Authored]
+    public ScreenFade? screenFade;
+
+    /// <summary>A story has asked for a shape of its own.</summary>
+    private bool _isStoryShape;
+
+    public static new HubUIManager? Instance => UIManager.Instance as HubUIManager;
+
+    /// <summary>Those that outlive an episode.</summary>
+    public List<DialogTypeInfo> HubDialogTypeInfos { get; } = [];
+
+    /// <summary>Whether the player sees a dialog in full.</summary>
+    public bool IsAnyDialogShown => Requests.Exists(static request => request.dialog is { IsAlive: true, IsShowing: true, ShownBefore: true });
+
+    /// <summary>What an episode may have left something in.</summary>
+    public IReadOnlyList<Transform?> ManagedTransforms =>
+        field ??= [BlockingManager?.Transform, TopLayerRoot, HUDLayerRoot, HighLayerRoot, MainLayerRoot, TitleLayerRoot, DebugLayerRoot];
+
+    private static string AppLoadingDialogAddress => HubManager.StandaloneLyrraConfig.IsStandAlone
+        ? "hub/ui/Dialogs/App/StandAloneHubLoadingDialog.prefab"
+        : "hub/ui/Dialogs/App/HubLoadingDialog.prefab";
+
+    /// <summary>The hub begins with its first page.</summary>
+    public void StartUI()
+    {
+        HubDebug.Breadcrumb("Starting UI");
+        if (UICamera is { IsAlive: true } camera) camera.Enabled = true;
+        if (FPSTracker is { IsAlive: true } tracker)
+        {
+            HubDebug.Breadcrumb("Init FPSTracker");
+            Guarded.Run(tracker.Initialize);
+        }
+
+        HubDebug.Breadcrumb("Request flow state: InitFlowState");
+        HubFlow.Instance.RequestFlowState<InitFlowState>();
+    }
+
+    /// <summary>The hub has its own first page.</summary>
+    public override void ShowTitleDialog(bool showTapToPlay_ = false) => StartUI();
+
+    public void RegisterHubDialog<T>(Transform? parent, string address, DialogMode mode = DialogMode.Fullscreen) where T : DialogBase
+    {
+        HubDebug.Breadcrumb($"Attempt to register dialog: {address}");
+        HubDialogTypeInfos.Add(RegisterDialogType<T>(parent, address, mode));
+        HubDebug.Breadcrumb($"Dialog registration complete for: {address}");
+    }
+
+    /// <summary>Once: the settings of a program with a single story are known only now.</summary>
+    public override void RegisterAppSpecificDialogs()
+    {
+        if (AppSpecificDialogsRegistered) return;
+        RegisterHubDialog<HubLoadingDialog>(TopLayerRoot, AppLoadingDialogAddress);
+        AppSpecificDialogsRegistered = true;
+    }
+
+    public void ToggleEpisodeCameras(bool episode)
+    {
+        Switch(UICamera, !episode, "UICamera");
+        Switch(episodeUICamera, episode, "episodeUICamera");
+        if (UICanvas is { IsAlive: true } canvas) canvas.Camera = episode ? episodeUICamera : UICamera;
+        foreach (Camera? camera in episodeCameras) camera.SetGameObjectActive(episode);
+
+        static void Switch(Camera? camera, bool isOn, string name)
+        {
+            if (camera is { IsAlive: true }) camera.SceneObject.SetActive(isOn);
+            else HubDebug.LogError($"{name} is not set.", true);
+        }
+    }
+
+    /// <summary>Ends what an episode has left.</summary>
+    public void CleanupNonHubContent()
+    {
+        HubDebug.Breadcrumb("Attempt clean of non-hub content");
+        ReleaseNonHubDialogs();
+        ClearManagedTransforms();
+        HubDebug.Breadcrumb("clean of non-hub content complete");
+    }
+
+    /// <summary>Also those that still load: they would appear over the catalog.</summary>
+    public void ReleaseNonHubDialogs()
+    {
+        HubDebug.Breadcrumb("Attempt release of non-hub dialogs");
+        foreach (DialogRequest request in (DialogRequest[])[.. Requests.Where(request => !HubDialogTypeInfos.Contains(request.dialogTypeInfo))]) Forget(request);
+        foreach (DialogBase dialog in (DialogBase[])[.. ShownDialogs]) ReleaseDialog(dialog);
+        HubDebug.Breadcrumb("Release of non-hub dialogs complete");
+    }
+
+    /// <summary>Loading screens stay, as their names say. So does a question about the player's saves, or nothing would be saved any more.</summary>
+    public void ClearManagedTransforms()
+    {
+        HubDebug.Breadcrumb("Attempt clear of managed transforms");
+        foreach (Transform? layer in ManagedTransforms)
+        {
+            if (layer is not { IsAlive: true })
+            {
+                HubDebug.Breadcrumb("Missing transform on cleanup");
+                continue;
+            }
+
+            foreach (Transform child in (Transform[])[.. layer.Children])
+            {
+                string name = child.SceneObject.Name;
+                if (name.Contains("LoadingDialog") || name.Contains("loading_dialog") || child.SceneObject.Get<HubSaveConflictDialog>() is not null) continue;
+                HubDebug.Breadcrumb($"Destroy managed tranform: {name}");
+                child.SceneObject.Destroy();
+            }
+        }
+    }
+
+    /// <summary>The hub fills the window, whatever its shape.</summary>
+    public void SetScreenOrientationForHub() => _isStoryShape = false;
+
+    public override void SetScreenOrientationForStory(bool playInPortrait_)
+    {
+        _isStoryShape = true;
+        base.SetScreenOrientationForStory(playInPortrait_);
+    }
+
+    /// <param name="callback">Runs when the screen is black, or at once where it can't be.</param>
+    public void FadeInBlackoutScreen(Action? callback)
+    {
+        if (screenFade is { IsAlive: true } fade) fade.FadeInBlackoutScreen(callback);
+        else callback?.Invoke();
+    }
+
+    public void FadeOutBlackoutScreen()
+    {
+        if (screenFade is { IsAlive: true } fade) fade.FadeOutBlackoutScreen();
+    }
+
+    /// <summary>Stories don't see the whole stack of a hub.</summary>
+    public override bool ScriptTryGet(object? key_, out object? result_)
+    {
+        if (key_?.ToString() != "stack") return base.ScriptTryGet(key_, out result_);
+        result_ = null;
+        return false;
+    }
+
+    protected override void Turn()
+    {
+        if (_isStoryShape) base.Turn();
+        else if (Screen.AllowedTurns != ScreenTurns.All) (Screen.AllowedTurns, Screen.Orientation) = (ScreenTurns.All, ScreenOrientation.Automatic);
+    }
+
+    protected override void WhenWoken()
+    {
+        HubDebug.Breadcrumb("Awake HubUIManager");
+        RegisterHubDialog<HubSaveConflictDialog>(TopLayerRoot, "hub/ui/Dialogs/App/HubConfirmation_SaveConflict.prefab");
+        RegisterHubDialog<HubForceUpdateDialog>(TopLayerRoot, "hub/ui/Dialogs/App/HubForceUpdate.prefab");
+        RegisterHubDialog<HubErrorDialog>(TopLayerRoot, "hub/ui/Dialogs/App/HubErrorDialog.prefab");
+        RegisterHubDialog<HubHudDialog>(HUDLayerRoot, "hub/ui/Dialogs/App/HubTopBarDialog.prefab");
+        RegisterHubDialog<HubSettingsDialog>(MenuLayerRoot, "hub/ui/Dialogs/Menus/HubSettingsDialog_Main.prefab");
+        RegisterHubDialog<HubLocSettingsDialog>(MenuLayerRoot, "hub/ui/Dialogs/Menus/HubSettingsDialog_Language.prefab");
+        RegisterHubDialog<HubReportABugDialog>(MenuLayerRoot, "hub/ui/Dialogs/App/HubReportABugDialog.prefab");
+        RegisterHubDialog<HubAuthLandingDialog>(TitleLayerRoot, "hub/ui/Dialogs/App/HubAuthLandingDialog.prefab");
+        RegisterHubDialog<HubBottomBarDialog>(HUDLayerRoot, "hub/ui/Dialogs/App/HubBottomBarDialog.prefab");
+        // Else the application does it, as soon as there is one.
+        if (GameManager.IsCreated) RegisterAppSpecificDialogs();
+        RegisterHubDialog<ListingsDialog>(TitleLayerRoot, "hub/ui/Dialogs/Listings/Browser/ListingsDialog_R.prefab");
+        RegisterHubDialog<EpisodeDetailsDialog>(HighLayerRoot, "hub/ui/Dialogs/Listings/Details/EpisodeDetailsDialogTemplate.prefab");
+        RegisterHubDialog<EpisodeLoadingDialog>(TopLayerRoot, "hub/ui/Dialogs/Episode/EpisodeLoadingDialog.prefab");
+        RegisterHubDialog<EpisodeCompleteDialog>(HighLayerRoot, "hub/ui/Dialogs/Episode/EpisodeCompleteDialog.prefab");
+        RegisterHubDialog<SeriesCompleteDialog>(HighLayerRoot, "hub/ui/Dialogs/Episode/SeriesCompleteDialog.prefab");
+        RegisterHubDialog<HubConfirmDialog>(MenuLayerRoot, "hub/ui/Dialogs/App/HubConfirmation_Template.prefab");
+
+        RegisterDialogType<EpisodePlayHudDialog>(MenuLayerRoot, "hub/ui/Dialogs/Episode/EpisodePlayHudDialog.prefab", DialogMode.Fullscreen);
+        RegisterDialogType<GlobalStorySettingsDialog>(MenuLayerRoot, "hub/ui/Dialogs/Menus/GlobalStory/GlobalStory_Settings.prefab", DialogMode.Persistent);
+        RegisterDialogType<GlobalStoryLocSettingsDialog>(
+            MenuLayerRoot, "hub/ui/Dialogs/Menus/GlobalStory/GlobalStory_Settings_Language.prefab", DialogMode.Persistent);
+        RegisterDialogType<GlobalStoryMenuDialog>(MenuLayerRoot, GlobalStoryMenuDialog.Address, DialogMode.Persistent);
+        RegisterDialogType<ScriptedDialog>(MainLayerRoot, "UI/Dialogs/ScriptedDialog", DialogMode.Fullscreen);
+        RegisterDialogType<ScriptedPopup>(MainLayerRoot, "UI/Dialogs/ScriptedPopup", DialogMode.Popup);
+        RegisterDialogType<ScriptedExclusivePopup>(MainLayerRoot, "UI/Dialogs/ScriptedExclusivePopup", DialogMode.ExclusivePopup);
+        RegisterDialogType<MessageBox>(TopLayerRoot, "UI/Dialogs/MessageBox", DialogMode.ExclusivePopup);
+        RegisterDefaultGenericDialog(TitleLayerRoot, "UI/Dialogs/TemplateDialog", DialogMode.Fullscreen);
+        RegisterDefaultCommandButton("UI/Dialogs/Widgets/DebugButton");
+        HubDebug.Breadcrumb("Awake HubUIManager complete");
+        ToggleEpisodeCameras(false);
+        base.WhenWoken();
+    }
+}
