@@ -54,9 +54,9 @@ internal sealed class PlatformWorker
         }
     }
 
-    /// <summary>Ends when nothing is left to do.</summary>
+    /// <summary>Ends when nothing is left to do, also while the main thread waits for it.</summary>
     public async Task Finish()
     {
-        while (!_all.IsCompleted) await _all;
+        while (!_all.IsCompleted) await _all.ConfigureAwait(false);
     }
 }

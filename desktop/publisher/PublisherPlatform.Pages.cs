@@ -1,5 +1,7 @@
 using Ormelle;
 using Stage;
+using Stage.Tweens;
+using Stage.UI;
 
 namespace Lyrra.Desktop.Publisher;
 
@@ -15,6 +17,8 @@ internal enum PageKind
 /// <summary>What the platform shows above the program. All of it is built in and outlives scenes: the program may start anew below.</summary>
 internal sealed partial class PublisherPlatform
 {
+    private const float FadeTime = 0.15f;
+
     private SceneObject? _page, _button;
     private PageKind _kind;
 
@@ -48,13 +52,22 @@ internal sealed partial class PublisherPlatform
     /// <summary>Goes from one page to the next. The program hears of the first one only.</summary>
     public void Turn(PageKind kind)
     {
-        if (_page is not null) _page.Destroy();
-        else Worker.Tell(() =>
+        SceneObject? before = _page;
+        (_kind, _page) = (kind, Make($"publisher/{kind}"));
+        if (before is not null)
+        {
+            before.Destroy();
+            return;
+        }
+
+        Worker.Tell(() =>
         {
             _isVisible = true;
             Send(Event.ON_ORMELLE_UI_VISIBLE);
         });
-        (_kind, _page) = (kind, Make($"publisher/{kind}"));
+        CanvasGroup group = _page.Get<CanvasGroup>()!;
+        group.Alpha = 0;
+        Tween.To(group, Properties.GroupAlpha, 1, FadeTime).InRealTime();
     }
 
     public void ClosePage()

@@ -73,6 +73,24 @@ public class GalleryTests
         Assert.Equal(0, Vector3.Distance(free, card.Transform.Position), 0.01f);
     });
 
+    [Fact]
+    public void Of_three_answers_one_is_checked_and_a_list_opens() => Play("widgets", (engine, _) =>
+    {
+        Transform toggles = engine.Scenes.Find("Toggles")!.Transform;
+        foreach (int chosen in new[] { 2, 0 })
+        {
+            Press(toggles.Children[chosen]);
+            for (int i = 0; i < 3; i++) Assert.Equal(i == chosen, toggles.Children[i].Children[1].SceneObject.IsActive);
+        }
+
+        Transform list = engine.Scenes.Find("List")!.Transform;
+        Press(list.Children[0]);
+        engine.Run(20);
+        Assert.Equal(124, ((RectTransform)list.Children[3]).Size.Y, 0.01f);
+
+        void Press(Transform at) => Click(engine, at.Position.X, at.Position.Y - 5);
+    });
+
     [Theory]
     [MemberData(nameof(ContentTests.Pages), MemberType = typeof(ContentTests))]
     public void Pages_show_all_they_have_in_a_wide_window_and_on_a_phone(string page)
@@ -133,7 +151,7 @@ public class GalleryTests
         engine.Scenes.Load($"gallery/{page}");
         engine.Run(2);
         test(engine, display);
-    }, components: [s_gallery]);
+    }, components: [s_gallery, typeof(CV.Praxel.DialogBase).Assembly]);
 
     private static void Click(Engine engine, float x, float y)
     {

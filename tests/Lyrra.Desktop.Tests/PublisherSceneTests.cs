@@ -2,15 +2,15 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
-using Ormelle;
+using Lyrra.Desktop.Publisher;
 using Stage;
-using Stage.Bridge;
 using Stage.Device;
 using Stage.Platform;
 using Stage.Tests;
 using Stage.Text;
 using Stage.UI;
 using Xunit;
+using Task = System.Threading.Tasks.Task;
 
 namespace Lyrra.Desktop.Tests;
 
@@ -25,9 +25,19 @@ public sealed class PublisherSceneTests : IDisposable
         Application = new ApplicationSettings { PlatformName = "Android" },
     });
 
+    private readonly PublisherPlatform _platform;
+
     public PublisherSceneTests()
     {
-        JavaClasses.Register("com.ormelle.engine.api.OmEngineSdk", typeof(Boards));
+        _platform = PublisherPlatform.Start(_engine, static () => Task.CompletedTask);
+        _platform.Worker.Answering = Answering.InsideTheCall;
+        foreach ((string name, long score) in ((string, long)[])[("Ann", 30), ("b0b", 20), ("Cid", 10)])
+        {
+            _platform.SignInAtStart(name);
+            _platform.Awards.Submit(_platform.Player!, Awards.Stat, score);
+        }
+
+        _platform.SignInAtStart("Dora");
         _engine.Scenes.Load("demo/publisher");
         _engine.Run(frames: 5);
     }
@@ -39,15 +49,17 @@ public sealed class PublisherSceneTests : IDisposable
     {
         Press("showLeaderboard");
         Press("getTopEntries");
-        Assert.Equal(["Ann 1 1 30 first", "b0b 2 2 20", "Cid 3 3 10 last"], Rows("LeaderboardsPanelContent"));
+        string first = _platform.Profiles.FindByName("Ann")!.Id, last = _platform.Profiles.FindByName("Cid")!.Id;
+        Assert.Equal([$"Ann 1 1 30 {first}", "b0b 2 2 20", $"Cid 3 3 10 {last}"], Rows("LeaderboardsPanelContent"));
         InputField cursor = _engine.Scenes.Find("GetEntriesCursor")!.Get<InputField>()!;
         _engine.Scenes.Find("LeaderboardsPanelContent")!.Transform.Children.Last().Find("CursorButton")!.SceneObject.Get<Button>()!.Press();
         Press("getMoreEntriesAfterSubmit");
-        Assert.Equal(("last", "No entries"), (cursor.Text, Message));
-        Press("onSubmitStatNow");
-        Assert.Equal("SubmitStatNow status: Ok(0)\nsubmittedStat = (SAMPLE_STAT, 10)\naggregatedStat = (SAMPLE_STAT, 40)", Message);
+        Assert.Equal((last, "No entries"), (cursor.Text, Message));
         Press("getCurrentPlayerEntry");
         Assert.Equal("Error result, status: ErrorEntryNotFound", Message);
+        Press("onSubmitStat");
+        Press("onSubmitStatNow");
+        Assert.Equal("SubmitStatNow status: Ok(0)\nsubmittedStat = (SAMPLE_STAT, 10)\naggregatedStat = (SAMPLE_STAT, 20)", Message);
         Press("exit");
 
         Press("showAchievements");
@@ -68,11 +80,9 @@ public sealed class PublisherSceneTests : IDisposable
         Press("saveSlot");
         Press("readSlot");
         EngineTest.RunUntil(() => Said.StartsWith("ReadSlot", StringComparison.Ordinal));
-        Assert.StartsWith("ReadSlot status: Ok errorDesc:  timestamp: now data: Hello world! Now ", Said);
-        Assert.Matches(@" \.\.\.\(768\d\d\d\)$", Said);
+        Assert.Matches(@"^ReadSlot status: Ok errorDesc:  timestamp: 20\d\d-.* data: Hello world! Now .* \.\.\.\(768\d\d\d\)$", Said);
         Press("getPlayerIdentities");
         EngineTest.RunUntil(() => Said.StartsWith("GetPlayerIdentities", StringComparison.Ordinal));
-        Assert.Contains("test-player-2: playerId=test-player-2, handle=Bob\n", Said);
         Assert.Contains("notfound: error=NotFound", Said);
     }
 
@@ -96,63 +106,4 @@ public sealed class PublisherSceneTests : IDisposable
                 return string.Join(' ', texts.Select(static text => text.Text));
             }),
     ];
-
-    /// <summary>A platform with one board, one achievement and one slot.</summary>
-    public sealed class Boards
-    {
-        private bool _isLocked = true;
-        private string? _slot;
-
-        public void init(JavaObject context)
-        {
-        }
-
-        public void registerOrmelleCallback(JavaObject callback)
-        {
-        }
-
-        public object? getCrashReporterConfig() => null;
-
-        public string getOmgSdkVersion() => "1";
-
-        public void getTopEntries(string board, int most, JavaObject callback) => callback.Call("onResult", new
-        {
-            status = 0, startCursor = "first", endCursor = "last", hasMoreBeforeStart = false, hasMoreAfterEnd = true,
-            entries = new[]
-            {
-                new { position = 1, rank = 1, score = 30L, playerId = "a", handle = "Ann" },
-                new { position = 2, rank = 2, score = 20L, playerId = "b0b", handle = "" },
-                new { position = 3, rank = 3, score = 10L, playerId = "c", handle = "Cid" },
-            },
-        });
-
-        public void getMoreEntries(string board, string cursor, int most, int direction, JavaObject callback) =>
-            callback.Call("onResult", new { status = 0, startCursor = (string?)null, endCursor = "", entries = Array.Empty<object>() });
-
-        public void getCurrentPlayerEntry(string board, JavaObject callback) => callback.Call("onResult", new { status = 2000 });
-
-        public void submitStatNow(string name, long value, JavaObject callback) =>
-            callback.Call("onResult", new { status = 0, statName = name, submittedStatValue = value, aggregatedStatValue = 30 + value });
-
-        public void getAchievements(JavaObject callback) =>
-            callback.Call("onResult", new { status = 0, achievements = new[] { new { name = "SAMPLE_ACHIEVEMENT", isLocked = _isLocked } } });
-
-        public void unlockAchievement(string name, JavaObject callback)
-        {
-            _isLocked = name != "SAMPLE_ACHIEVEMENT";
-            callback.Call("onResult", new { status = 0, achievement = (object?)null });
-        }
-
-        public void saveSlot(string id, string data, JavaObject callback)
-        {
-            _slot = data;
-            callback.Call("onResult", new { status = 0, description = "", local = (object?)null, remote = (object?)null });
-        }
-
-        public void readSlot(string id, JavaObject callback) => callback.Call("onResult",
-            new { status = 0, description = "", local = (object?)null, remote = new { data = _slot, serverTimestamp = "now" } });
-
-        public void getPlayerIdentities(string[] ids, JavaObject callback) => callback.Call("onGetPlayerIdentities",
-            new { status = 0, description = "", playerIdentities = new[] { new { status = 0, playerId = ids[1], handle = "Bob" } } });
-    }
 }

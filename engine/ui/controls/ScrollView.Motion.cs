@@ -171,7 +171,8 @@ public partial class ScrollView
         float Show(ScrollBar? bar, int axis)
         {
             if (bar == null) return 0;
-            bool hasMore = hidden[axis] > 0;
+            // What matrices round off is no content.
+            bool hasMore = hidden[axis] > SmallestWay;
             if (bar.SceneObject.IsActive != hasMore) bar.SceneObject.SetActive(hasMore);
             float view = Viewport!.Size[axis];
             bar.Size = hasMore ? view / (view + hidden[axis]) : 1;

@@ -93,6 +93,17 @@ public sealed class PlayerTests : PublisherTest
     }
 
     [Fact]
+    public void A_player_named_at_the_start_takes_the_place_of_the_last_one()
+    {
+        Start("Ann");
+        Wait(SaveService.Write("player", "Ann's"u8.ToArray(), 0));
+        Start("Bo");
+        Assert.Equal(("boot, known", null, StatusCode.Ok), (Hub.Take(), Read(), Wait(SaveService.Write("player", "Bo's"u8.ToArray(), 0)).status));
+        Start("ANN");
+        Assert.Equal(("Ann's", 2), (Read(), Platform.Profiles.All.Count));
+    }
+
+    [Fact]
     public void Requests_that_may_mean_the_former_player_are_refused()
     {
         Start("Ann", Answering.InsideTheCall);

@@ -78,6 +78,11 @@ public sealed class SlotTests : PublisherTest
         Stage.Engine.Current.Run();
         Assert.All(saves, static save => Assert.True(save.IsCompletedSuccessfully));
         Assert.Equal(20, Directory.GetFiles(Platform.Profiles.FolderOf(Platform.Player!.Id), "*.slot").Length);
+
+        // So does an end without that.
+        SaveSlot("last", new("1"u8.ToArray()));
+        Start();
+        Assert.Equal("Ok 1", Read("last"));
     }
 
     private string Save(string slot, string? content)

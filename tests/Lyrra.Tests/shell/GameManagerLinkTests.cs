@@ -27,7 +27,7 @@ public sealed class GameManagerLinkTests : EngineTest
         Assert.Equal(["https://store.test/lyrra", "https://store.test/lyrra"], Platform.OpenedLinks.Select(link => link.AbsoluteUri));
         Assert.Equal(false, GameManager.UX.Context.ScriptGet("is_player_at_max_ratings").UnwrapGettable());
 
-        // Nobody is there to follow it yet.
+        // Without a root that is awake, the link waits.
         GameManager.ProcessNotificationLink("https://store.test/news");
         Assert.Equal(("https://store.test/news", 2), (GameManager.NotificationLink, Platform.OpenedLinks.Count));
         GameManager.NotificationLink = null;

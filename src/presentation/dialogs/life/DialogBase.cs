@@ -124,7 +124,7 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
         foreach (Operation handle in _assetRequests) handle.Release();
         _assetRequests.Clear();
         BindingManager.UnbindAll();
-        // A story's effect may fail here. Whatever waits for the end still hears of it.
+        // A story's effect may fail here. Those that wait for the end still hear of it.
         if (UXDialog is { } shown) Guarded.Run(shown.Destroy);
         Guarded.Raise(CleanedUp);
     }

@@ -61,6 +61,9 @@ public class PraxelToggle : ScriptBehaviour, IToggle, IClickHandler
     }
 
     public void SetLabel(string? text_) => GuiHelper.SetTextSafe(_label, text_);
+
+    /// <summary>A template can name the group.</summary>
+    protected override void WhenWoken() => _toggleGroup?.RegisterToggle(this);
 }
 
 /// <summary>Of its toggles one is on at the most.</summary>

@@ -77,6 +77,31 @@ public class DialogLifeTests : DialogTest
         Assert.All(UI.DialogStack.Skip(1), info => Assert.Equal((true, 1), (info.Dialog!.SceneObject.IsActive, info.Dialog.SceneObject.Get<CanvasGroup>()!.Alpha)));
     }
 
+    /// <summary>A story that has stopped time sees them move, too.</summary>
+    [Fact]
+    public void Timelines_take_the_place_of_transitions()
+    {
+        Write("timeline.json", """{ "data": "Timeline", "fields": { "duration": 0.5, "tracks": [ { "$type": "MarkerTrack", "name": "words" } ] } }""");
+        Write("moving.json", """
+            { "object": { "rect": {}, "components": { "Card": { "introTransition": "#in:TimelinePlayer", "outroTransition": "#out:TimelinePlayer" } }, "children": [
+                { "id": "in", "active": false, "components": { "TimelinePlayer": { "timeline": "timeline" } } },
+                { "id": "out", "active": false, "components": { "TimelinePlayer": { "timeline": "timeline" } } } ] } }
+            """);
+        Time.Scale = 0;
+        Card card = Open("moving");
+        (SceneObject intro, SceneObject outro) = (card.Transform.Children[0].SceneObject, card.Transform.Children[1].SceneObject);
+        Engine.Run(frames: 20);
+        Assert.Equal((true, false, false), (intro.IsActive, outro.IsActive, card.ShownBefore));
+        Assert.Equal(0.33, card.IntroTransition!.Time, 0.05);
+        Engine.Run(frames: 15);
+        Assert.True(card.ShownBefore);
+        UI.PopDialog();
+        Engine.Run(frames: 20);
+        Assert.Equal((false, true, true), (intro.IsActive, outro.IsActive, card.IsShowing));
+        Engine.Run(frames: 15);
+        Assert.False(card.IsAlive);
+    }
+
     [Fact]
     public void Stories_hear_of_shows_and_hides()
     {
