@@ -6,8 +6,8 @@ using CV.Core;
 using CV.Core.SaveService;
 using CV.Hub.App;
 using CV.Hub.Core;
-using CV.Hub.Core.UI;
 using CV.Hub.Core.Util;
+using CV.Hub.UI;
 using CV.Praxel;
 using Stage.Device;
 

@@ -12,7 +12,7 @@ using CV.Hub.Core.ActionPaths.Config;
 using CV.Hub.Core.ActionPaths.Handlers;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.Flow;
-using CV.Hub.Core.UI;
+using CV.Hub.UI;
 using CV.Praxel;
 using Lyrra.Tests.Platform;
 using Lyrra.Tests.Presentation;

@@ -13,7 +13,7 @@ using CV.Hub.Core.DataProviders.Progression;
 using CV.Hub.Core.Flow;
 using CV.Hub.Core.Managers.Player;
 using CV.Hub.Core.SaveState;
-using CV.Hub.Core.UI;
+using CV.Hub.UI;
 using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Tests.Presentation;

@@ -181,7 +181,7 @@ public static class EpisodeLoadHelper
         {
             UI.CleanupNonHubContent();
             // Stories slow the time down, or stop it.
-            HubManager.UX?.TimeScale?.Clear();
+            HubManager.UX?.TimeScale?.Modifiers.Set(new ModifierList());
         });
         Operation<int> unloading = Stage.Engine.Current.Assets.UnloadUnused();
         await HubAsyncUtil.Until(() => unloading.IsDone, DEFAULT_TIMEOUT);
