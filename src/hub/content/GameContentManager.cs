@@ -8,7 +8,7 @@ using Stage.Device;
 namespace CV.Hub.Core;
 
 /// <summary>Where the files of stories are fetched from.</summary>
-public static class GameContentManager
+public static partial class GameContentManager
 {
     /// <summary>
     /// A web address, or a folder, which makes the program run offline. At first it is the folder of the stories that came with the
