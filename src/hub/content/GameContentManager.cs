@@ -17,10 +17,6 @@ public static partial class GameContentManager
     [AllowNull]
     public static string AssetsRoot { get => field ?? Path.Combine(Application.DataFolder, "content", "stories"); set; }
 
-    public static void LoadEpisodeContent(string key, Action<bool>? complete) => throw new NotImplementedException("GameContentManager.LoadEpisodeContent is missing");
-
-    public static void UnloadEpisodeContent(string key, Action<bool>? complete) => throw new NotImplementedException("GameContentManager.UnloadEpisodeContent is missing");
-
     private static bool IsOffline => !AssetsRoot.Contains("://");
 
     public static string GetURI(string name)

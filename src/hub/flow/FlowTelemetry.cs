@@ -3,6 +3,7 @@ using CV.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
 using CV.Hub.Core.Flow;
+using CV.Praxel;
 using CV.Praxel.Data;
 using Lyrra.Source.Hub.Core.Util;
 

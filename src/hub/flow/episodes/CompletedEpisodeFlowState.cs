@@ -11,6 +11,7 @@ using CV.Hub.Core.Managers.Login;
 using CV.Hub.Core.Managers.Message;
 using CV.Hub.Core.Util;
 using CV.Hub.UI;
+using CV.Praxel;
 using CV.Praxel.Data;
 using Lyrra.Source.Hub.Core.Util;
 using Stage;

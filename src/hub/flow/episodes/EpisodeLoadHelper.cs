@@ -1,12 +1,12 @@
 using System;
 using System.Collections.Generic;
-using System.Linq;
 using System.Threading.Tasks;
 using CV.Engine;
 using CV.Hub.App;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.Util;
 using CV.Hub.UI;
+using CV.Ivra;
 using CV.Praxel;
 using Stage;
 using Stage.Assets;
@@ -32,22 +32,13 @@ public static class EpisodeLoadHelper
     /// <summary>Grows with everything that arrives.</summary>
     private static int s_progress;
 
-    /// <summary>Another hub has nothing of this one.</summary>
+    /// <summary>The hub in which something was loaded. Another one has nothing of it.</summary>
     private static object? s_hub;
 
-    /// <summary>Episodes whose content was asked for, and not given back. Chapters that lead on by themselves leave theirs.</summary>
-    private static List<string> Contents
-    {
-        get
-        {
-            if (s_hub == HubAsyncUtil.CurrentHub) return field!;
-            s_hub = HubAsyncUtil.CurrentHub;
-            return field = [];
-        }
-    }
+    /// <summary>Something of an episode is there, or on its way.</summary>
+    public static bool HasEpisode => s_hub == HubAsyncUtil.CurrentHub;
 
-    /// <summary>Something of an episode is there.</summary>
-    public static bool HasEpisode => UXManager.GameConfig is not null || Contents.Count > 0;
+    private static HubUIManager UI => HubUIManager.Instance ?? throw new InvalidOperationException("The hub has no user interface.");
 
     public static Task<bool> LoadEpisode(ICatalogProviderEntry episodeEntry) => LoadEpisode(new EpisodeLoadParams(episodeEntry));
 
@@ -55,6 +46,7 @@ public static class EpisodeLoadHelper
     public static async Task<bool> LoadEpisode(EpisodeLoadParams loadParams)
     {
         s_turn++;
+        s_hub = HubAsyncUtil.CurrentHub;
         HubDebug.Log($"EpisodeLoadHelper.LoadEpisode - begin {IdOf(loadParams)}");
         bool ret = loadParams.HasContent = await LoadWithTimeout(() => LoadContent(loadParams), LOAD_CONTENT_TIMEOUT, nameof(LoadContent));
         ret &= await LoadWithTimeout(() => LoadGameConfig(loadParams), DEFAULT_TIMEOUT, nameof(LoadGameConfig));
@@ -76,17 +68,14 @@ public static class EpisodeLoadHelper
     public static async Task<bool> LoadContent(EpisodeLoadParams loadParams)
     {
         int turn = s_turn;
-        string id = IdOf(loadParams);
-        List<string> contents = Contents;
-        if (!contents.Contains(id)) contents.Add(id);
         AssetLibrary assets = Stage.Engine.Current.Assets;
         assets.Downloading -= NoteProgress;
         assets.Downloading += NoteProgress;
-        bool ret = await Answer(answer => GameContentManager.LoadEpisodeContent(id, answer));
+        bool ret = await Answer(answer => GameContentManager.LoadEpisodeContent(IdOf(loadParams), answer));
+        // What comes after an unload undoes itself.
+        if (turn != s_turn) return false;
         s_progress++;
         await DownloadEpisodeAssets(loadParams);
-        // A newer load may have asked for the same.
-        if (turn != s_turn && !contents.Contains(id)) GameContentManager.UnloadEpisodeContent(id, null);
         return Tell(loadParams, nameof(LoadContent), ret);
     }
 
@@ -162,16 +151,9 @@ public static class EpisodeLoadHelper
     /// <summary>With all that earlier chapters have left.</summary>
     public static async Task<bool> UnloadContent(EpisodeLoadParams loadParams)
     {
-        string own = IdOf(loadParams);
-        string[] left = [.. Contents.Where(id => id != own), own];
-        Contents.Clear();
-        bool[] results = await Task.WhenAll(left.Select(static async id =>
-        {
-            bool ret = await Answer(answer => GameContentManager.UnloadEpisodeContent(id, answer));
-            if (!ret) HubDebug.LogWarning($"Failed to GameContentManager.UnloadEpisodeContent {id}");
-            return ret;
-        }));
-        return Tell(loadParams, nameof(UnloadContent), results[^1]);
+        bool ret = await Answer(answer => GameContentManager.UnloadEpisodeContent(IdOf(loadParams), answer));
+        if (!ret) HubDebug.LogWarning($"Failed to GameContentManager.UnloadEpisodeContent {IdOf(loadParams)}");
+        return Tell(loadParams, nameof(UnloadContent), ret);
     }
 
     /// <summary>Ends what the episode has left on display and in memory.</summary>
@@ -189,8 +171,6 @@ public static class EpisodeLoadHelper
         return Tell(loadParams, nameof(CleanupEpisode), ret && unloading.Error is null);
     }
 
-    private static HubUIManager UI => HubUIManager.Instance ?? throw new InvalidOperationException("The hub has no user interface.");
-
     private static async Task<bool> Unload(EpisodeLoadParams loadParams, bool keepsContent)
     {
         s_turn++;
@@ -200,7 +180,12 @@ public static class EpisodeLoadHelper
         ret &= await UnloadWithTimeout(() => StopEpisodeUI(loadParams), DEFAULT_TIMEOUT, nameof(StopEpisodeUI));
         ret &= await UnloadWithTimeout(() => UnloadGameConfig(loadParams), DEFAULT_TIMEOUT, nameof(UnloadGameConfig));
         await UnloadWithTimeout(() => StopAudio(loadParams), LOAD_AUDIO_TIMEOUT, nameof(StopAudio));
-        if (!keepsContent) await UnloadWithTimeout(() => UnloadContent(loadParams), DEFAULT_TIMEOUT, nameof(UnloadContent));
+        if (!keepsContent)
+        {
+            s_hub = null;
+            await UnloadWithTimeout(() => UnloadContent(loadParams), DEFAULT_TIMEOUT, nameof(UnloadContent));
+        }
+
         ret &= await UnloadWithTimeout(() => CleanupEpisode(loadParams), DEFAULT_TIMEOUT, nameof(CleanupEpisode));
         HubDebug.Log($"EpisodeLoadHelper.UnloadEpisode - end {IdOf(loadParams)}");
         return ret;
