@@ -61,7 +61,7 @@ public class CommandBenchmarks
     [GlobalCleanup]
     public void CleanUp()
     {
-        if (_heard == 0 || _subscribers.Length == 0) throw new InvalidOperationException("Nobody heard of it.");
+        if (_heard == 0 || _subscribers.Length == 0) throw new InvalidOperationException("No event arrived.");
         _engine.Dispose();
     }
 

@@ -21,7 +21,8 @@ public static partial class Effects
         Term dialog, Dictionary<string, ProtoEffect>? callbacks = null, bool wait = true, params (string Name, Term Value)[] parameters) =>
         new PushDialogEffect
         {
-            DialogType = dialog, Callbacks = callbacks, Block = wait ? true : default(Term?), Params = Parameters([("manage_tasks", true), .. parameters]),
+            DialogType = dialog, Callbacks = callbacks, Block = wait ? true : default(Term?),
+            Params = Parameters([("manage_tasks", true), .. parameters]),
         };
 
     /// <summary>Closes the dialog that the script belongs to, and ends its scripts. Nothing can stand behind it.</summary>

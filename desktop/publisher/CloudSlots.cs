@@ -21,6 +21,9 @@ internal sealed class CloudSlots
     private readonly Dictionary<string, byte[]?> _changed = [];
     private readonly Dictionary<string, (int Requests, int Status)> _failures = [];
 
+    /// <summary>Whose last save has failed.</summary>
+    private readonly HashSet<(string Folder, string Slot)> _unsaved = [];
+
     /// <summary>For tests: at its next read or save, the slot turns out to have been changed by another device.</summary>
     /// <param name="content">What that device saved; without it, what the slot holds.</param>
     public void ChangeElsewhere(string slot, byte[]? content = null)
@@ -57,12 +60,28 @@ internal sealed class CloudSlots
         return FindConflict(path) ?? (Files.Read(path + Cloud) is { } content ? Ok(SideOf(path + Cloud, content)) : Unknown(slot));
     });
 
-    public SlotAnswer Save(string folder, string slot, byte[] content) => Use(folder, slot, path =>
+    public SlotAnswer Save(string folder, string slot, byte[] content)
     {
-        if (_changed.Remove(slot, out byte[]? other)) Part(path, other, content);
-        else Files.Write(path + (File.Exists(path + Device) ? Device : Cloud), content);
-        return FindConflict(path) ?? Ok();
-    });
+        SlotAnswer answer = Use(folder, slot, path =>
+        {
+            if (_changed.Remove(slot, out byte[]? other)) Part(path, other, content);
+            else Files.Write(path + (File.Exists(path + Device) ? Device : Cloud), content);
+            return FindConflict(path) ?? Ok();
+        });
+        lock (_lock)
+        {
+            if (answer.status < (int)CloudSaveStatus.ErrorUnknown) _unsaved.Remove((folder, slot));
+            else _unsaved.Add((folder, slot));
+        }
+
+        return answer;
+    }
+
+    /// <summary>Whether the last save of any of a player's slots has failed. It is said once: after that, the loss is accepted.</summary>
+    public bool TakeUnsaved(string folder)
+    {
+        lock (_lock) return _unsaved.RemoveWhere(save => save.Folder == folder) > 0;
+    }
 
     /// <summary>Nothing is deleted while there are two copies.</summary>
     public SlotAnswer Delete(string folder, string slot) => Use(folder, slot, path =>
@@ -73,7 +92,7 @@ internal sealed class CloudSlots
         return Ok();
     });
 
-    /// <summary>Whatever happens meanwhile, one of the copies is whole and in place.</summary>
+    /// <summary>At each moment one of the copies is whole and in place.</summary>
     public SlotAnswer Resolve(string folder, string slot, CloudSaveResolution resolution) => Use(folder, slot, path =>
     {
         if (!File.Exists(path + Device)) return Ok();

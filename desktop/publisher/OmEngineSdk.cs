@@ -54,7 +54,7 @@ public sealed class OmEngineSdk
     /// <summary>JSON, or empty.</summary>
     public string getTestParams() => "";
 
-    /// <summary>Null while nobody is signed in.</summary>
+    /// <summary>Null while no player is signed in.</summary>
     public Player? getCurrentPlayer() => _platform.Player is { } player ? new Player(player.Id, player.name) : null;
 
     /// <param name="callback">Its <c>onGetPlayerIdentities</c> takes an <see cref="IdentitiesAnswer"/>.</param>
@@ -118,7 +118,7 @@ public sealed class OmEngineSdk
         Answer(callback, status => new StatAnswer(status, name), player => _platform.Awards.GetStat(player, name));
 
     /// <summary>For the player at the time of the call.</summary>
-    /// <param name="fail">The answer when nobody is signed in.</param>
+    /// <param name="fail">The answer when no player is signed in.</param>
     private void Answer(JavaObject callback, Func<int, object> fail, Func<Profile, object> find)
     {
         Profile? player = _platform.Player;

@@ -12,7 +12,7 @@ using Stage.Device;
 
 namespace Lyrra.Desktop.Publisher;
 
-/// <summary>Somebody who plays here. The public fields are what is stored.</summary>
+/// <summary>A player. The public fields are what is stored.</summary>
 internal sealed class Profile
 {
     public const int LongestName = 24;
@@ -47,7 +47,7 @@ internal sealed class Profiles
     private readonly Lock _lock = new();
     private List<Profile> _all;
 
-    /// <param name="toLocale">Gives one of the program's locales, whatever a file says.</param>
+    /// <param name="toLocale">Gives one of the program's locales, also for a code that isn't.</param>
     public Profiles(string folder, Func<string, string> toLocale)
     {
         (_folder, _toLocale) = (folder, toLocale);

@@ -1,7 +1,11 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using System.Numerics;
 using System.Reflection;
+using CV.Core;
+using CV.Engine;
+using CV.Praxel;
 using Stage;
 using Stage.Drawing;
 using Stage.Platform;
@@ -128,6 +132,75 @@ public class GalleryTests
 
             string Shown() => engine.Scenes.Find("Stage")!.Transform.Children[0].Name;
         }
+    }
+
+    [Fact]
+    public void A_small_program_starts_plays_its_story_and_comes_back_after_an_error()
+    {
+        var errors = new List<string>();
+        Log.Output = null;
+        using var engine = new Engine(new EngineSettings
+        {
+            Platform = new NullPlatform(width: 405, height: 720), Components = [s_gallery, typeof(GameManager).Assembly],
+        });
+        AddressablesManager.Start(engine);
+        StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
+        Log.Written += entry =>
+        {
+            if (entry.Kind != LogKind.Log) errors.Add(entry.Text);
+        };
+        engine.Scenes.Load("gallery/start");
+        engine.Run(50);
+        Assert.InRange(engine.Scenes.Find("Progress")!.Get<Slider>()!.Value, 0.2f, 0.8f);
+        BeginStory();
+
+        Press("Knock.");
+        Assert.Equal("A chair creaks.", TextOf("text"));
+        Press("Knock.");
+        Assert.Equal("Steps come closer, and stop.", TextOf("text"));
+        Press("Look through the keyhole.");
+        Assert.Equal("Dark", UIManager.Instance!.TopDialog!.SceneObject.GetBelow<MeshTextUI>()!.Text);
+        Press("Oh!");
+        Assert.Equal("door", UIManager.Instance.TopDialog!.Name);
+        Assert.Empty(errors);
+
+        GameSession session = GameManager.Session!;
+        Press("Break the door down.");
+        Assert.Contains("The door has fallen on the program.", Assert.Single(errors, static text => text.Contains("fallen")));
+        Assert.NotSame(session, GameManager.Session);
+        Assert.IsType<MessageBox>(UIManager.Instance.TopDialog);
+        Press("OK");
+        BeginStory();
+        Press("Knock.");
+        Assert.Equal("A chair creaks.", TextOf("text"));
+
+        // The next page finds nothing of the program, and the way back leads to a new one.
+        engine.Scenes.Load("gallery/contents");
+        engine.Run(30);
+        Assert.Equal((null, null), (GameManager.Session, GameManager.UX));
+        engine.Scenes.Load("gallery/start");
+        BeginStory();
+        StringTableManager.Instance.Tables = null;
+
+        void BeginStory()
+        {
+            engine.Run(120);
+            Press("Tap to play");
+            Assert.Equal("There is light below the door.", TextOf("text"));
+        }
+
+        void Press(string label)
+        {
+            var labels = new List<MeshTextUI>();
+            engine.Scenes.FindAll(labels);
+            var corners = new Vector3[4];
+            ((RectTransform)labels.Single(text => text.Text == label).Transform).GetWorldCorners(corners);
+            Vector3 place = UIManager.Instance!.UICamera!.WorldToScreen((corners[0] + corners[2]) / 2);
+            Click(engine, place.X, place.Y);
+            engine.Run(60);
+        }
+
+        string TextOf(string part) => UIHelperExtensions.Find(UIManager.Instance!.TopDialog!.Transform, part)!.Get<MeshText>()!.Text;
     }
 
     private static void AssertAllIsSeen(Engine engine, string where)

@@ -29,8 +29,9 @@ internal sealed class NewPlayerPage : PublisherPage
     public void Play()
     {
         string name = _name!.Text.Trim();
-        Say(!Profile.CanBeCalled(name) ? "unfit_name" : Platform.Profiles.FindByName(name) is not null ? "taken_name" : "");
-        if (!Profile.CanBeCalled(name) || Platform.Profiles.FindByName(name) is not null) return;
+        string problem = !Profile.CanBeCalled(name) ? "unfit_name" : Platform.Profiles.FindByName(name) is not null ? "taken_name" : "";
+        Say(problem);
+        if (problem.Length > 0) return;
         try
         {
             Enter(Platform.Profiles.Add(name, Engine.Current.Localizer.Selected!.Code));

@@ -14,7 +14,7 @@ internal sealed class PlayersPage : PublisherPage
     /// <summary>Says who is signed in. Only the menu has it.</summary>
     [Authored] private MeshText? _current;
 
-    /// <summary>Not there where nobody else has played.</summary>
+    /// <summary>Only there if others have played.</summary>
     [Authored] private SceneObject? _others;
 
     public override void Leave()

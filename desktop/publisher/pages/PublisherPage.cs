@@ -40,17 +40,17 @@ internal abstract class PublisherPage : ScriptBehaviour
 
     protected void Say(string text) => _said = text;
 
-    /// <summary>Lets a player go on, or nobody. The page waits for what is still to be saved; if that takes too long, it stays.</summary>
+    /// <summary>Lets another player go on, or signs the last one out. The page waits for the saves; where they fail, it stays.</summary>
     protected async void Enter(Profile? next)
     {
         if (IsBusy) return;
         SetBusy(true);
         Say("saving");
-        bool hasChanged = await Platform.ChangePlayer(next);
-        if (hasChanged) Platform.ClosePage();
-        if (!IsAlive || hasChanged) return;
+        string? problem = await Platform.ChangePlayer(next);
+        if (problem is null) Platform.ClosePage();
+        if (!IsAlive || problem is null) return;
         SetBusy(false);
-        Say("not_saved");
+        Say(problem);
     }
 
     private void SetBusy(bool isBusy)

@@ -127,8 +127,13 @@ public partial class ScrollView
     {
         if (Content == null || Viewport == null) return default;
         Rect content = ScreenPoints.Surround(Content.Rect, Content.LocalToWorld * Viewport.WorldToLocal), view = Viewport.Rect;
-        return (view.Min - content.Min, content.Size - view.Size);
+        // What fits in exactly may seem to be longer by next to nothing.
+        return (view.Min - content.Min, WithoutRounding(content.Size - view.Size));
     }
+
+    /// <summary>Matrices round.</summary>
+    private static Vector2 WithoutRounding(Vector2 way) =>
+        new(Math.Abs(way.X) < SmallestWay ? 0 : way.X, Math.Abs(way.Y) < SmallestWay ? 0 : way.Y);
 
     private Vector2 FindWay(Vector2 normalizedPosition)
     {
@@ -143,9 +148,8 @@ public partial class ScrollView
         (Vector2 start, Vector2 hidden) = Measure();
         Vector2 fitting = Vector2.Min(hidden, Vector2.Zero) * Content!.Pivot;
         Vector2 end = Vector2.Clamp(start - way, fitting, Vector2.Max(hidden, fitting));
-        way = (start - end) * Axes;
-        // Matrices round: a content at rest stays exactly where it is.
-        return new Vector2(Math.Abs(way.X) < SmallestWay ? 0 : way.X, Math.Abs(way.Y) < SmallestWay ? 0 : way.Y);
+        // A content at rest stays exactly where it is.
+        return WithoutRounding((start - end) * Axes);
     }
 
     private bool TryFind(Vector2 screenPoint, PointerData data, out Vector2 point)

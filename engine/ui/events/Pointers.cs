@@ -33,7 +33,7 @@ internal sealed class Pointers(InputState input, IPlatform platform)
 
     public SceneObject? Focused { get; private set; }
 
-    /// <summary>Nobody goes on typing behind one that comes in front.</summary>
+    /// <summary>A field behind one that comes in front takes no more text.</summary>
     public void Add(EventSystem system)
     {
         (system.IsInFront ? _inFront : _systems).Add(system);
@@ -49,7 +49,7 @@ internal sealed class Pointers(InputState input, IPlatform platform)
 
     public void Run()
     {
-        // The key that closes what was in front is seen by nobody else in that frame.
+        // The key that closes what was in front does nothing else in that frame.
         input.IsTaken = Front is not null;
         if (_frontBefore != Front) LeaveAll();
         _frontBefore = Front;

@@ -12,7 +12,7 @@ public class CVMockOrmelleSDK : ICVOrmelleSDK
 {
     private static readonly ConflictResolution s_noCopies = new(null, null);
 
-    /// <summary>Nobody is signed in at first.</summary>
+    /// <summary>No player is signed in at first.</summary>
     public OrmelleSdk.OrmelleSdkState SdkState { get; } = new();
 
     public Event.OrmelleEventReceiver? EventReceiver { get; private set; }
@@ -86,5 +86,5 @@ public class CVMockOrmelleSDK : ICVOrmelleSDK
     }
 }
 
-/// <summary>For a hub that runs without the platform: nobody ever signs in.</summary>
+/// <summary>For a hub that runs without the platform: no player ever signs in.</summary>
 public sealed class NoAuthMock : CVMockOrmelleSDK;

@@ -199,8 +199,7 @@ public class CommandButton : CVWidget
 
     private void ShowMessages(LocalizedString[] messages) => UIManager.Instance?.ShowMessageBox(new MessageBox.SetupState
     {
-        ButtonState = MessageBox.ButtonState.Ok,
-        MessageString = string.Join('\n', messages.Take(_setupState!.ShowAllErrorMessages ? messages.Length : 1).Select(static message => message.ToString())),
+        ButtonState = MessageBox.ButtonState.Ok, MessageString = _setupState!.ShowAllErrorMessages ? string.Join<object>('\n', messages) : $"{messages[0]}",
     });
 
     /// <summary>Content may have a way of its own from the click to the command. False where it has none.</summary>

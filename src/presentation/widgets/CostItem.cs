@@ -41,7 +41,7 @@ public class CostItem : ScriptBehaviour
         {
             int amount = AmountOf(costData_), held = ScriptConvert.ConvertOrDefault<int>(costData_.Resource);
             label.Colour = held < amount ? _tooMuch : evalResult_.ActionRequirementsMet() ? _originalAmountColor : _unavailable;
-            string icon = Icon is null && resource?.ProtoValue?.Name is { } name && HasPicture(name) ? $"<sprite=\"{Pictures}\" name=\"{name}\">" : "";
+            string icon = Icon is null ? PictureOf(resource?.ProtoValue?.Name) : "";
             label.Text = showMax_ ? $"{prefix_}{icon}{costData_.Resource} / {amount: 0}" : $"{prefix_}{icon}{amount: 0}";
         }
 
@@ -58,7 +58,9 @@ public class CostItem : ScriptBehaviour
         if (Amount is { IsAlive: true } label) _originalAmountColor = label.Colour;
     }
 
-    private static bool HasPicture(string name) => Stage.Engine.Current.Assets.LoadBuiltIn<SpriteAtlas>(Pictures)?.Find(name) is not null;
+    private static string PictureOf(string? name) => name is not null && Engine.Current.Assets.LoadBuiltIn<SpriteAtlas>(Pictures)?.Find(name) is not null
+        ? $"<sprite=\"{Pictures}\" name=\"{name}\">"
+        : "";
 
     private static int AmountOf(Cost.Data cost) => ScriptConvert.ConvertOrDefault<int>(cost.Amount);
 }

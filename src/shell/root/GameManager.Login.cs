@@ -43,6 +43,7 @@ public partial class GameManager
 
         GameSession session = BeginSession();
         LoadingBar.Setup(LoadingBar.LoadingStates.Login);
+        LoadingBar.Show();
         UIManager.Instance?.ShowTitleDialog();
         while (IsTitleDialogComing) yield return null;
 

@@ -7,7 +7,7 @@ using Stage.Device;
 
 namespace CV.Praxel;
 
-/// <summary>Saves that couldn't be read, for somebody who can repair them. They would be lost with the next save.</summary>
+/// <summary>Saves that couldn't be read, kept for a repair: the next save replaces them.</summary>
 internal static class DamagedSaves
 {
     private const int MaxCount = 10;

@@ -164,7 +164,7 @@ public partial class GameUX
     private IEnumerable<UXSim> SimulationsFor(UserCommand command) => command switch
     {
         NamedCommand named => SimulationsKnowing(named.Name),
-        AnonymousActionCommand { SimNames: { } names } => names.Select(GetUXSim).OfType<UXSim>().Where(static simulation => simulation.Sim is not null),
+        AnonymousActionCommand { SimNames: { } names } => names.Select(GetUXSim).OfType<UXSim>(),
         _ => [],
     };
 

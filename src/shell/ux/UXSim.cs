@@ -85,7 +85,7 @@ public partial class GameUX
                 .SetNamedEffect<string?>(nameof(InstantiateSim).Scriptify()!, InstantiateSim, "save_data");
         }
 
-        /// <summary>It always has its own, whatever its definition asks for.</summary>
+        /// <summary>It always has its own, also where its definition asks for none.</summary>
         protected override void InitializeTaskManagement(bool manage_, bool index_) => base.InitializeTaskManagement(true, true);
 
         protected override void OnDestroy()

@@ -6,10 +6,12 @@ using CV.Core.SaveService;
 using CV.Hub.Core.DataProviders.CVOrmelle;
 using Lyrra.Desktop.Publisher;
 using Ormelle;
+using Quorrel.UI;
 using Stage;
 using Stage.Input;
 using Stage.Platform;
 using Stage.Tests;
+using Stage.UI;
 using Xunit;
 using StatusCode = CV.Core.SaveService.StatusCode;
 
@@ -93,6 +95,26 @@ public sealed class PlayerTests : PublisherTest
     }
 
     [Fact]
+    public void Progress_that_could_not_be_saved_is_given_up_only_by_choice()
+    {
+        Start("Ann", Answering.InsideTheCall);
+        Profile ann = Platform.Player!, bo = Platform.Profiles.Add("Bo", "");
+        Assert.Equal((StatusCode.ErrorIO, StatusCode.Ok), (Save(failures: 1), Save(failures: 0)));
+        Assert.Null(Wait(Platform.ChangePlayer(bo)));
+        OrmelleSdk.CheckUserAuth();
+        Run();
+        Assert.Equal(StatusCode.ErrorIO, Save(failures: 1));
+        Assert.Equal(("save_failed", bo), (Wait(Platform.ChangePlayer(ann)), Platform.Player));
+        Assert.Equal((null, ann), (Wait(Platform.ChangePlayer(ann)), Platform.Player));
+
+        StatusCode Save(int failures)
+        {
+            Platform.Slots.Fail("player", failures, (int)StatusCode.ErrorIO);
+            return Wait(SaveService.Write("player", "new"u8.ToArray(), 0)).status;
+        }
+    }
+
+    [Fact]
     public void A_player_named_at_the_start_takes_the_place_of_the_last_one()
     {
         Start("Ann");
@@ -113,6 +135,29 @@ public sealed class PlayerTests : PublisherTest
         Assert.Equal(OrmelleCloudSave.CloudSaveStatus.Ok, Save());
 
         OrmelleCloudSave.CloudSaveStatus Save() => Wait(OrmelleCloudSave.SaveSlot("player", new("late"u8.ToArray()))).status;
+    }
+
+    [Fact]
+    public void The_access_button_opens_the_menu_and_goes_with_the_player()
+    {
+        Start("Ann");
+        Platform.Profiles.Add("Bo", "");
+        Engine.Current.Scenes.Create("events").Add<EventSystem>();
+        Hub.Take();
+        CVOrmelleManager.SDK.ShowOrmelleAccessButton();
+        Run();
+        CVButton button = Assert.Single(FindButtons());
+        Assert.Equal(new Rect(1280 - 88 * 0.72f, 720 - 88 * 0.72f, 64 * 0.72f, 64 * 0.72f), PlaceOf(button), Near);
+        Assert.Equal("", Hub.Take());
+        Click(button);
+        Assert.Equal("visible", Hub.Take());
+        // Below the page it can't be pressed.
+        Click(button);
+        Click(FindButtons().Single(static other => other.Text?.Text == "Bo"));
+        Assert.Equal("changed, boot, hidden, known", Hub.Take());
+        Assert.Empty(FindButtons());
+
+        static bool Near(Rect a, Rect b) => MathF.Abs(a.X - b.X) + MathF.Abs(a.Y - b.Y) + MathF.Abs(a.Width - b.Width) < 3;
     }
 
     [Fact]

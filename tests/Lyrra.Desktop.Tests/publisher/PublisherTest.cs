@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Numerics;
 using System.Text;
 using System.Threading.Tasks;
 using CV.Core;
@@ -83,11 +84,11 @@ public abstract class PublisherTest : IDisposable
     }
 
     /// <summary>The labels of what can be pressed.</summary>
-    protected string[] Buttons => [.. FindButtons().Select(static button => button.Text!.Text)];
+    protected string[] Buttons => [.. FindButtons().Select(static button => button.Text?.Text ?? "")];
 
     protected void Press(string label)
     {
-        FindButtons().Single(button => button.Text!.Text == label).Press();
+        FindButtons().Single(button => button.Text?.Text == label).Press();
         Run();
     }
 
@@ -111,10 +112,26 @@ public abstract class PublisherTest : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    private List<CVButton> FindButtons()
+    /// <summary>With the mouse, as a player does.</summary>
+    protected void Click(CVButton button)
+    {
+        Rect place = PlaceOf(button);
+        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
+            Device.Send(new PlatformEvent(kind, 0, place.X + place.Width / 2, place.Y + place.Height / 2));
+        Run();
+    }
+
+    protected static Rect PlaceOf(CVButton button)
+    {
+        var corners = new Vector3[4];
+        ((RectTransform)button.Transform).GetWorldCorners(corners);
+        return new Rect(corners[0].X, corners[0].Y, corners[2].X - corners[0].X, corners[2].Y - corners[0].Y);
+    }
+
+    protected List<CVButton> FindButtons()
     {
         var buttons = new List<CVButton>();
         _engine!.Scenes.FindAll(buttons);
-        return buttons.FindAll(static button => button.IsInteractable && button.Text is not null);
+        return buttons.FindAll(static button => button.IsInteractable);
     }
 }

@@ -65,7 +65,7 @@ public sealed class SlotTests : PublisherTest
         Directory.CreateDirectory(Path.Combine(Platform.Profiles.FolderOf(Platform.Player!.Id), "c.slot"));
         Assert.Equal(("ErrorIO ", "ErrorIO"), (Read("c"), Save("c", "2")));
         Assert.Equal(("Ok 1", CloudSaveStatus.Ok, "ErrorUnknownSlotId "), (Read("a"), Wait(DeleteSlot("a")).status, Read("a")));
-        Wait(Platform.ChangePlayer(null));
+        Assert.Equal(("save_failed", null), (Wait(Platform.ChangePlayer(null)), Wait(Platform.ChangePlayer(null))));
         Assert.Equal(("ErrorUserProfileNotSelected", "ErrorUserProfileNotSelected "), (Save("a", "2"), Read("a")));
     }
 

@@ -5,7 +5,9 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
+using CV.Praxel.Data;
 using CV.Server;
+using Lyrra.Tests.Platform;
 using Stage;
 using Stage.Device;
 using Stage.Platform;
@@ -149,6 +151,41 @@ public sealed class GameManagerTests : ContentTest
         Assert.Null(GameManager.UX);
         waiting[1]();
         Assert.NotNull(GameManager.UX);
+    }
+
+    [Fact]
+    public void A_script_may_go_back_to_the_title_from_its_own_queue()
+    {
+        Start();
+        GameUX ended = GameManager.UX!;
+        bool wentOn = false;
+        ended.Context.SetNamedEffect("go_on", () => wentOn = true);
+        new IExecutable[] { new WaitEffect(), new CustomEffect { EffectName = "quit_to_title" }, new CustomEffect { EffectName = "go_on" } }.QueueAll(ended.Context);
+        Engine.Run(frames: 15);
+        Assert.Equal((2, false, 0), (TestRoot.Starts, wentOn, ended.Manager.Count));
+        Assert.NotNull(GameManager.UX);
+        Assert.NotSame(ended, GameManager.UX);
+    }
+
+    [Fact]
+    public void Telemetry_hears_of_pauses_low_memory_and_the_end()
+    {
+        var provider = new FakeProvider(TelemetryScope.Corvane);
+        Telemetry.AddTelemetryProvider(provider);
+        Start();
+        provider.Events.Clear();
+        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.Paused, PlatformEventKind.Resumed, PlatformEventKind.LowMemory])
+        {
+            Platform.Send(new PlatformEvent(kind));
+            Engine.Run(frames: 1);
+        }
+        Engine.Quit();
+        Engine.Run(frames: 5);
+        Assert.Equal(
+            ["app_state_changed true background", "app_state_changed false background", "perf_low_memory", "app_state_changed true app_closed"],
+            provider.Events.Select(static text => text.Split(' ', 2)).Select(static parts => (parts[0], Data: (Dictionary<string, object?>)Json.Read(parts[1])!))
+                .Select(static told => $"{told.Item1} {told.Data.GetValueOrDefault("app_paused_status")?.ToString()?.ToLowerInvariant()} {told.Data.GetValueOrDefault("reason")}".Trim()));
+        Assert.Equal((null, null), (GameManager.Session, GameManager.UX));
     }
 
     [Fact]

@@ -55,15 +55,10 @@ public class BaseDialogStackEffect : Effect
 
     /// <summary>A parameter sees those before it.</summary>
     /// <param name="answers">The scope of the callbacks, where it isn't that of the effect.</param>
-    internal static ScriptSetupState BuildSetupState(
-        IScriptInspectable? context, Dictionary<string, Expression>? params_, Expression? paramsExpression,
-        Dictionary<string, ProtoEffect>? callbacks, ProtoDialog? proto = null, Context? answers = null) => new()
+    private protected ScriptSetupState BuildSetupState(IScriptInspectable? context, ProtoDialog? proto, Context? answers = null) => new()
     {
-        Context = answers ?? context.ForLater(), Callbacks = callbacks, Params = params_.Evaluate(context).Merge(paramsExpression, context), Proto = proto,
+        Context = answers ?? context.ForLater(), Callbacks = Callbacks, Proto = proto, Params = Params.Evaluate(context).Merge(ParamsExpression, context),
     };
-
-    private protected ScriptSetupState BuildSetupState(IScriptInspectable? context, ProtoDialog? proto, Context? answers = null) =>
-        BuildSetupState(context, Params, ParamsExpression, Callbacks, proto, answers);
 
     /// <summary>What the effect says about the template or its place, or else the dialog's parameter of that name.</summary>
     private protected static string? FindPlace(Expression? given, string name, IScriptInspectable? context, SetupStateBase? state) =>

@@ -55,7 +55,8 @@ public class PushDialogEffect : BaseDialogStackEffect
         bool isPushed = false;
         try
         {
-            isPushed = Push(type!, proto, context, context.ForLater(() => answers is TaskScheduler { IsDiscarded: true } ? null : answers), dialog => shown = dialog.UXDialog, hold.Release);
+            Context later = context.ForLater(() => answers is TaskScheduler { IsDiscarded: true } ? null : answers);
+            isPushed = Push(type!, proto, context, later, dialog => shown = dialog.UXDialog, hold.Release);
         }
         finally
         {

@@ -43,8 +43,8 @@ public class ShowDialogEffect : BaseDialogStackEffect
         }
 
         UI.ShowDialog(
-            type!, state, dialog => Effects.QueueAll(context.WhenLate().With("dialog", dialog)), FindPlace(OverridePrefabPath, "prefab", context, state),
-            FindPlace(OverrideDialogParent, "parent", context, state));
+            type!, state, dialog => Effects.QueueAll(context.WhenLate().With("dialog", dialog)),
+            FindPlace(OverridePrefabPath, "prefab", context, state), FindPlace(OverrideDialogParent, "parent", context, state));
     }
 }
 

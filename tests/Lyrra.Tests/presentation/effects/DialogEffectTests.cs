@@ -189,7 +189,7 @@ public sealed class DialogEffectTests : DialogTest
         Run(new NextScreenEffect { ScrollSnap = Name("pages") }, new PreviousScreenEffect { ScrollSnap = Name("card") }, new NextScreenEffect());
     }
 
-    /// <summary>Nobody has registered it.</summary>
+    /// <summary>The user interface doesn't know it.</summary>
     private sealed class Stranger : DialogBase;
 
     private string Kinds => string.Concat(UI.DialogStack.Select(entry => entry.DialogType.Name[0]));
