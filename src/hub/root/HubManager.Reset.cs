@@ -51,6 +51,7 @@ public partial class HubManager
             AddressablesManager.Cleanup,
             AddressablesCatalogManager.UnloadAllCatalogs,
             LoadManager.Instance.Cleanup,
+            GameContentManager.Cleanup,
             Bootstrap.Cleanup,
             GameProtoData.ClearLoadedData,
             HubLoadingScreenCoordinator.Cleanup,
