@@ -139,6 +139,32 @@ public sealed class GameManagerTests : ContentTest
     }
 
     [Fact]
+    public void A_login_that_fails_again_and_again_tells_the_player_once()
+    {
+        UIManager ui = AddUI();
+        _server.Answers["/game/create_session"] = new Dictionary<string, object?> { ["error"] = "Unauthorized" };
+        Start();
+        Engine.Run(frames: 100);
+        Assert.Equal((2, 1), (TestRoot.Starts, ui.StackCount));
+        Assert.Equal(BuiltInStrings.Instance.AUTHENTICATION_FAILED!.ToString(), State.MessageString);
+        _server.Answers["/game/create_session"] = CannedServer.Session;
+        State.OkCallback!();
+        Engine.Run(frames: 15);
+        Assert.NotNull(GameManager.UX);
+        TakeLog();
+    }
+
+    [Fact]
+    public void The_program_starts_without_a_title_where_that_cannot_be_loaded()
+    {
+        UIManager ui = AddUI();
+        ui.RegisterDialogType<TitleDialog>(ui.Transform, "missing", DialogMode.Fullscreen);
+        Start();
+        Assert.NotNull(GameManager.UX);
+        Assert.Contains(TakeLog(), static text => text.Contains("missing"));
+    }
+
+    [Fact]
     public void A_login_that_a_reset_has_overtaken_ends()
     {
         var waiting = new List<Action>();
