@@ -1,6 +1,7 @@
 using System;
 using System.Diagnostics.CodeAnalysis;
 using System.IO;
+using CV.Hub.App;
 using CV.Ivra;
 using Stage;
 using Stage.Device;
@@ -11,11 +12,16 @@ namespace CV.Hub.Core;
 public static partial class GameContentManager
 {
     /// <summary>
-    /// A web address, or a folder, which makes the program run offline. At first it is the folder of the stories that came with the
-    /// program.
+    /// A web address, or a folder, which makes the program run offline. The hub has a server for it; otherwise it is the folder of the stories
+    /// that came with the program.
     /// </summary>
     [AllowNull]
-    public static string AssetsRoot { get => field ?? Path.Combine(Application.DataFolder, "content", "stories"); set; }
+    public static string AssetsRoot
+    {
+        get => field ?? (HubManager.Session is null ? null : HubSession.GetURI(HubSession.URIType.assets))
+            ?? Path.Combine(Application.DataFolder, "content", "stories");
+        set;
+    }
 
     private static bool IsOffline => !AssetsRoot.Contains("://");
 

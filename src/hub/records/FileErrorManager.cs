@@ -24,6 +24,7 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
 
     private readonly UXManager _events;
     private bool _showingConflictDialog;
+    private DialogRequest? _question;
     private bool _isOver;
 
     /// <summary>Also settles what a hub before this one has left open.</summary>
@@ -77,13 +78,14 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
     {
         _isOver = true;
         _events.RemoveHandler(this);
+        _question?.Release();
     }
 
     /// <summary>Without a connection the player knows why.</summary>
     public static void ShowErrorWithMessage(string message)
     {
         HubDebug.LogWarning($"FileErrorManager : {message}");
-        if (Application.IsReachable) ErrorDisplay.ShowErrorDialogWithActionButton(LyrraErrorCodes.FatalError, null, message);
+        if (Application.IsReachable) ErrorDisplay.ShowErrorDialogWithCustomMessage(LyrraErrorCodes.FatalError, message, true);
     }
 
     /// <summary>Has one of a slot's two copies chosen, however long that takes and whatever becomes of the hub.</summary>
@@ -129,23 +131,26 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
     }
 
     /// <returns>Whether the device's copy stays. Null without an answer.</returns>
-    private static async Task<bool?> DisplayConflictResolutionDialog(Conflict open)
+    private async Task<bool?> DisplayConflictResolutionDialog(Conflict open)
     {
         var answer = new TaskCompletionSource<bool?>();
-        HubSaveConflictDialog? shown = null;
-        UIManager.Instance?.ShowDialog<HubSaveConflictDialog>(
-            new HubConfirmDialogSetup
+        bool isShown = false;
+        _question = UIManager.Instance?.RequestDialog<HubSaveConflictDialog>(
+            new HubConfirmDialogSetup { Confirm = () => answer.TrySetResult(true), Cancel = () => answer.TrySetResult(false) },
+            callback_: (dialog, setup) =>
             {
-                Confirm = () => answer.TrySetResult(true), Cancel = () => answer.TrySetResult(false), CleanedUp = () => answer.TrySetResult(null),
-            },
-            dialog =>
-            {
-                shown = dialog;
-                if (open.Outcome.IsCompleted) UIManager.Instance.ReleaseDialog(dialog);
+                dialog.CleanedUp += () => answer.TrySetResult(null);
+                dialog.PreShow(() => dialog.SetupFromObject(setup, () =>
+                {
+                    dialog.Show();
+                    isShown = true;
+                }));
             });
-        if (!await HubAsyncUtil.Until(() => shown is not null || answer.Task.IsCompleted, HubAsyncUtil.DialogLimit) || shown is null)
+        await HubAsyncUtil.Until(() => isShown || _question is not { IsOver: false }, HubAsyncUtil.DialogLimit);
+        if (!isShown)
         {
-            HubDebug.LogError($"Nobody can be asked which copy of {open.Met.Key} stays.", true);
+            HubDebug.LogError($"The player can't be asked which copy of {open.Met.Key} stays.", true);
+            _question?.Release();
             SaveService.LeaveConflict(open.Met.Key!);
             open.End(null);
             return null;
@@ -154,7 +159,7 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
         using IDisposable question = HubAsyncUtil.AskPlayer();
         await System.Threading.Tasks.Task.WhenAny(answer.Task, open.Outcome);
         if (answer.Task.IsCompleted) return await answer.Task;
-        UIManager.Instance?.ReleaseDialog(shown);
+        _question!.Release();
         return null;
     }
 

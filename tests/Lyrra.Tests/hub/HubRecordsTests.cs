@@ -56,7 +56,7 @@ public class HubRecordsTests : DialogTest
         _episodes = [.. Build(Root(Series("a", true, Season("s", 1, true, [.. Enumerable.Range(1, 4).Select(sort => Episode($"e{sort}", sort))]))))!.Episodes];
     }
 
-    private HubSaveConflictDialog[] Questions => [.. UI.ShownDialogs.OfType<HubSaveConflictDialog>()];
+    private HubSaveConflictDialog[] Questions => [.. UI.Transform.Children.Select(static child => child.SceneObject.Get<HubSaveConflictDialog>()).OfType<HubSaveConflictDialog>()];
 
     private IEnumerable<string> Damaged
     {
@@ -88,7 +88,7 @@ public class HubRecordsTests : DialogTest
         Engine.Run(Second);
         Assert.Equal((3, true), (Outcome(player)!.Level, Outcome(summaries) is not null));
         Assert.Equal(["content_hub_summaries 2", "player 1"], Damaged);
-        Assert.Empty(UI.ShownDialogs);
+        Assert.Empty(Questions);
     }
 
     [Fact]
@@ -134,11 +134,11 @@ public class HubRecordsTests : DialogTest
         SaveService.EndPlayer();
         Engine.Run(Second);
         Assert.True(save.IsFaulted);
-        Assert.Empty(UI.ShownDialogs);
+        Assert.Empty(Questions);
         SaveService.GlobalKeyPrefix = "bob_";
         Restart();
         Engine.Run(Second);
-        Assert.Empty(UI.ShownDialogs);
+        Assert.Empty(Questions);
         Assert.DoesNotContain("resolve player False", _cloud.Calls);
         TakeLog();
     }
@@ -223,6 +223,20 @@ public class HubRecordsTests : DialogTest
     }
 
     [Fact]
+    public void A_story_saves_itself_with_the_progress_while_it_is_played()
+    {
+        Assert.NotNull(Wait(_hub.LoadOrSpawnSim(_episodes[0])));
+        _hub.Execute("save_game");
+        Engine.Run(11 * Second);
+        Assert.DoesNotContain("a", _cloud.Stored.Keys);
+        _ = HubFlow.Instance.RequestFlowStateAsync(new Playing(_episodes[0]));
+        _hub.Execute("save_game");
+        Engine.Run(11 * Second);
+        Assert.NotNull(ContentProjectState.FromByteArray(_cloud.Stored["a"])!.GetEpisodeSim(("a", "s", "e1")));
+        Assert.Contains("content_hub_summaries", _cloud.Stored.Keys);
+    }
+
+    [Fact]
     public void Scripts_can_store_the_root() =>
         Assert.Equal("BAEA9xfQ2wAAAAAAAAEAAAAEAAAAAAAAAP//AAAAAA==", ((Expression)Call("to_b64", Name("ux"))).Evaluate(_hub.Context));
 
@@ -256,11 +270,23 @@ public class HubRecordsTests : DialogTest
     private void Restart()
     {
         HubFlow.Cleanup();
-        foreach (DialogBase dialog in (DialogBase[])[.. UI.ShownDialogs]) UI.ReleaseDialog(dialog);
         _hub.Reset();
         GameManager.UX = null;
         Engine.Run(Second);
         _hub = StartHub();
+    }
+
+    private sealed class Playing(ICatalogProviderEpisodeEntry episode) : IHubFlowStateAsync, IEpisodeFlowState
+    {
+        public ICatalogProviderEpisodeEntry? EpisodeEntry => episode;
+
+        public EpisodeLoadParams? EpisodeLoadParams => null;
+
+        public bool Initialize(object?[]? initData) => true;
+
+        public Task Enter(IHubFlowStateAsync? prevState) => Task.CompletedTask;
+
+        public Task Exit(IHubFlowStateAsync nextState) => Task.CompletedTask;
     }
 
     /// <summary>Slots with a copy in the cloud and, in a conflict, one on the device.</summary>
