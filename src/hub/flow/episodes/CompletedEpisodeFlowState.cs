@@ -23,7 +23,9 @@ using Task = System.Threading.Tasks.Task;
 /// <summary>The episode has ended. The player chooses what comes now, or the next one begins by itself.</summary>
 public class CompletedEpisodeFlowState : BaseEpisodeFlowState
 {
-    public CompletedEpisodeFlowState() => DialogFlowControls.Add(new DialogFlowControl<EpisodeCompleteDialog>());
+    private readonly DialogFlowControl<EpisodeCompleteDialog> _page = new();
+
+    public CompletedEpisodeFlowState() => DialogFlowControls.Add(_page);
 
     public override bool Initialize(object?[]? initData)
     {
@@ -40,7 +42,7 @@ public class CompletedEpisodeFlowState : BaseEpisodeFlowState
         await base.Enter(prevState);
         if (DialogFlowControls.Count > 0)
         {
-            if (DialogFlowControls[0].CurrentDialog is { } dialog) this.WhenLeftWithout(dialog, Leave);
+            if (_page is { IsReady: true, CurrentDialog: { } dialog }) this.WhenLeftWithout(dialog, Leave);
             else Leave();
         }
         else if (EpisodeLoadParams is { AutoPlayNext: true, EpisodeEntry: { } episode } current)

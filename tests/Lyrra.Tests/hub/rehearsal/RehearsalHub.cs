@@ -250,7 +250,7 @@ public abstract class RehearsalHub : ContentTest, IConfigDataProvider, ICatalogP
     }
 
     /// <summary>It saves itself as soon as it starts.</summary>
-    private sealed class Tale : Story
+    internal sealed class Tale : Story
     {
         public override string Project => "lantern";
 
