@@ -45,7 +45,6 @@ public partial class HubManager
             // Their records are written by the session that is about to go.
             HubContentProgress.Cleanup,
             CatalogProvider.Cleanup,
-            GameContentManager.Cleanup,
             ConfigProvider.Cleanup,
             ActionPathManager.Cleanup,
             HubActionPathConfig.Cleanup,
