@@ -1,30 +1,5 @@
 using System;
 using CV.Core;
-<<<<<<< HEAD
-
-namespace CV.Hub.Core.Managers.Message;
-
-public class MessageManager : Manager<MessageManager>
-{
-    public void ClearAllLocalNotifications() => throw new NotImplementedException("MessageManager.ClearAllLocalNotifications is missing");
-
-    public void SendLocalNotification(LocalNotificationTypes localNotificationType) =>
-        throw new NotImplementedException("MessageManager.SendLocalNotification is missing");
-
-    public override void OnEvent(IEventScope?[] scopes_, Event event_)
-    {
-    }
-}
-
-public enum LocalNotificationTypes
-{
-    None = 0,
-    ConvertPushToLocal = 1,
-    ChapterStartedInactive = 2,
-    FocusLost24Hours = 3,
-    FocusLost72Hours = 4,
-}
-=======
 using CV.Hub.App;
 using CV.Hub.Core.Managers.Message.LocalNotifications;
 using CV.Hub.Core.Managers.Player;
@@ -108,4 +83,3 @@ public class MessageManager : Manager<MessageManager>
         _localNotificationHandler.Add<LocalNotificationHandler>();
     }
 }
->>>>>>> hubdata
