@@ -7,6 +7,7 @@ using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
 using CV.Hub.Core.DataProviders.Progression;
 using CV.Hub.Core.Flow;
 using CV.Hub.Core.Managers.Message;
+using CV.Hub.Core.Managers.Message.LocalNotifications;
 using CV.Hub.UI;
 using CV.Praxel;
 using CV.Praxel.Data;
@@ -70,7 +71,7 @@ public class PlayingEpisodeFlowState : BaseEpisodeFlowState, IEventHandler
             else if (names.Contains(EpisodeEvents.HideGlobalUIEventName)) ToggleEpisodeUI(false);
         }
 
-        if (event_ is HubLoadingScreenEndEvent end && end.Key == HubLoadingScreenKey.GameLoadingKey) ToggleEpisodeUI(true);
+        if (event_ is HubLoadingScreenEndEvent end && end.LoadingScreenKey == HubLoadingScreenKey.GameLoadingKey) ToggleEpisodeUI(true);
     }
 
     public void ToggleEpisodeEventListeners(bool on)

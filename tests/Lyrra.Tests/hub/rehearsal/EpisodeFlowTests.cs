@@ -176,7 +176,7 @@ public class EpisodeFlowTests : RehearsalHub
         ReplayHelper.ReplaySeries(Series);
         Slots.Cloud.Answering = Answering.Failing;
         Run(seconds: 30);
-        Assert.Equal(("CatalogLanding", true), (State, Shown<MessageBox>().Any()));
+        Assert.Equal(("CatalogLanding", true), (State, Shown<HubErrorDialog>().Any()));
         Assert.Equal("e2", Series.GetCurrentSeason()?.GetCurrentEpisode()?.Identifier);
     }
 
@@ -220,7 +220,7 @@ public class EpisodeFlowTests : RehearsalHub
         Slots.Cloud.Answering = Answering.AtOnce;
         Run(seconds: 12);
         Assert.Equal(("CatalogLanding", null), (State, Simulation));
-        foreach (MessageBox error in (MessageBox[])[.. Shown<MessageBox>()]) error.OnClick_Ok();
+        foreach (HubErrorDialog error in (HubErrorDialog[])[.. Shown<HubErrorDialog>()]) error.OkButton!.Press();
         Run(seconds: 5);
         Assert.Equal(Catalog, Dialogs);
     }

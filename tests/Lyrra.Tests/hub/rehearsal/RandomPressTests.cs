@@ -71,7 +71,7 @@ public class RandomPressTests : RehearsalHub
             Run(seconds: 1);
             foreach (DialogBase dialog in (DialogBase[])[.. Shown<DialogBase>()])
             {
-                if (dialog is MessageBox { OkButton.SceneObject.IsActive: true } message) message.OnClick_Ok();
+                if (dialog is HubErrorDialog { OkButton: { SceneObject.IsActive: true } ok }) ok.Press();
                 else if (dialog is HubConfirmDialog question) question.CancelButton!.Press();
                 else if (dialog is HubAuthLandingDialog) BeSignedIn("ann");
             }
@@ -99,7 +99,7 @@ public class RandomPressTests : RehearsalHub
                     () => Tell(EpisodeEvents.EpisodeEndEventName), () => Tell(EpisodeEvents.HideGlobalUIEventName),
                 ],
                 EpisodeCompleteDialog => [() => Do("episode.userexit"), PlayNext, () => Do("episode.restartseries")],
-                MessageBox { OkButton.SceneObject.IsActive: true } message => [message.OnClick_Ok],
+                HubErrorDialog { OkButton: { SceneObject.IsActive: true } ok } => [ok.Press],
                 HubAuthLandingDialog => [static () => BeSignedIn("ann")],
                 HubConfirmDialog question => [() => question.CancelButton!.Press(), () => question.ConfirmButton!.Press()],
                 _ => [],

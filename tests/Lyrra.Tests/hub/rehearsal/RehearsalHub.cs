@@ -53,9 +53,9 @@ public abstract class RehearsalHub : ContentTest, IConfigDataProvider, ICatalogP
     {
         Screens = new Neighbour();
         WriteScreens();
-        Write("UI/Dialogs/MessageBox.json", """
-            { "object": { "rect": {}, "components": { "MessageBox": { "okButton": "#ok:CommandButton" } },
-              "children": [ { "id": "ok", "rect": {}, "components": { "CommandButton": {} } } ] } }
+        Write("hub/ui/Dialogs/App/HubErrorDialog.prefab.json", """
+            { "object": { "rect": {}, "components": { "HubErrorDialog": { "okButton": "#ok:Button" } },
+              "children": [ { "id": "ok", "rect": {}, "components": { "Button": {} } } ] } }
             """);
         WriteQuestion("App/HubConfirmation_SaveConflict.prefab", typeof(HubSaveConflictDialog));
         WriteQuestion("Menus/GlobalStory/Confirm_RestartStory.prefab", typeof(HubConfirmDialog));
