@@ -67,7 +67,7 @@ public static class HubAsyncUtil
     {
         if (condition(subject)) return true;
         TimeProvider clock = Stage.Engine.ForegroundClock;
-        TimeSpan left = TimeSpan.FromSeconds(timeoutSeconds);
+        TimeSpan left = float.IsFinite(timeoutSeconds) ? TimeSpan.FromSeconds(timeoutSeconds) : TimeSpan.MaxValue;
         for (long last = clock.GetTimestamp(); left > TimeSpan.Zero;)
         {
             await NextFrame();

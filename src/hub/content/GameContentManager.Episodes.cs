@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using CV.Hub.App;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.Util;
 using CV.Ivra;
@@ -33,6 +34,7 @@ public static partial class GameContentManager
             engine.Disposing += Cleanup;
         }
 
+        if (HubSession.GetURI(HubSession.URIType.assets) is { Length: > 0 } server) AssetsRoot = server;
         _hubCatalogs.Clear();
         _episodeData.Clear();
         foreach (ICatalogProviderSeriesEntry series in root.Series)

@@ -1,11 +1,81 @@
+using System.Linq;
+using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.Flow;
+using CV.Hub.Core.Util;
+using CV.Hub.UI;
+using CV.Praxel;
+using Stage;
 
 namespace CV.Hub.App.FlowStates;
+
+using Task = System.Threading.Tasks.Task;
 
 /// <summary>The page of one story, on top of the catalog.</summary>
 public class CatalogDetailsFlowState : BaseStackedDialogHubFlowState
 {
+    private ICatalogProviderEntry? _sourceProviderEntry;
+    private DialogBase? _dialog;
+
     /// <summary>What is shown of the entry that the page was opened for: it, or where the player is in it.</summary>
     public ICatalogProviderEntry? CurrentEpisodeEntry { get; private set; }
+
+    public override bool Initialize(object?[]? initData)
+    {
+        base.Initialize([]);
+        ICatalogProviderEntry[] entries = [.. (initData ?? []).OfType<ICatalogProviderEntry>()];
+        foreach (ICatalogProviderEntry entry in entries) UpdateCurrentEpisode(entry);
+        return entries.Length > 0;
+    }
+
+    public void UpdateCurrentEpisode(ICatalogProviderEntry? entry)
+    {
+        _sourceProviderEntry = entry ?? _sourceProviderEntry;
+        if (_sourceProviderEntry is not null) CurrentEpisodeEntry = EpisodeDetailsHelper.DetermineWhatToShow(_sourceProviderEntry);
+    }
+
+    public override Task Enter(IHubFlowStateAsync? prevState)
+    {
+        FlowTelemetry.StartTimeSpent();
+        ShowPage();
+        return base.Enter(prevState);
+    }
+
+    public override Task Exit(IHubFlowStateAsync nextState)
+    {
+        if (_dialog is { IsAlive: true }) UIManager.Instance?.ReleaseDialog(_dialog);
+        ToggleHudDisplay(true);
+        Guarded.Run(static next => FlowTelemetry.SendTimeSpent(nameof(CatalogDetailsFlowState), next), nextState);
+        return base.Exit(nextState);
+    }
+
+    /// <summary>The lines of the catalog, which the page covers.</summary>
+    public void ToggleHudDisplay(bool isActive)
+    {
+        foreach (IDialogControlFlow control in DialogFlowControls)
+        {
+            if (control is { CurrentDialog: HubHudDialog or HubBottomBarDialog }) control.CurrentDialog.SceneObject.SetActive(isActive);
+        }
+    }
+
+    private async void ShowPage()
+    {
+        object hub = HubAsyncUtil.CurrentHub;
+        Guarded.Run(() => EpisodeDetailsHelper.ShowEpisodeDetailsDialog(CurrentEpisodeEntry, dialog =>
+        {
+            if (hub != HubAsyncUtil.CurrentHub || HubFlow.Instance.CurrentFlowState != this)
+            {
+                // The player is elsewhere by now.
+                UIManager.Instance?.ReleaseDialog(dialog);
+                return;
+            }
+
+            _dialog = dialog;
+            ToggleHudDisplay(false);
+            this.WhenLeftWithout(dialog, GoBack);
+        }));
+        if (!await HubAsyncUtil.Until(() => _dialog is not null || HubFlow.Instance.CurrentFlowState != this, HubAsyncUtil.DialogLimit)) GoBack();
+    }
+
+    private void GoBack() => this.GoOn(typeof(CatalogLandingFlowState));
 }

@@ -1,6 +1,86 @@
+using System;
+using System.Threading.Tasks;
+using CV.Core;
+using CV.Engine;
+using CV.Hub.Core;
+using CV.Hub.Core.DataProviders.Catalog;
+using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
+using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.Properties.ReleaseState;
+using CV.Hub.Core.DataProviders.CVOrmelle;
+using CV.Hub.Core.DataProviders.Progression;
 using CV.Hub.Core.Flow;
+using CV.Hub.Core.Managers.Login;
+using CV.Hub.Core.Util;
+using CV.Hub.UI;
+using Stage;
 
 namespace CV.Hub.App.FlowStates;
 
-/// <summary>The player looks through the catalog.</summary>
-public class CatalogLandingFlowState : BaseDialogHubFlowState;
+using Task = System.Threading.Tasks.Task;
+
+/// <summary>The player looks through the catalog. It shows what there is, whatever fails.</summary>
+public class CatalogLandingFlowState : BaseDialogHubFlowState
+{
+    public CatalogLandingFlowState() =>
+        DialogFlowControls.AddRange([new DialogFlowControl<ListingsDialog>(), new DialogFlowControl<HubHudDialog>(), new DialogFlowControl<HubBottomBarDialog>()]);
+
+    public override async Task Enter(IHubFlowStateAsync? prevState)
+    {
+        bool isAppLaunch = prevState is PostLoginFlowState;
+        FlowGuard.CheckNetwork();
+        await Try(static () => LoginManager.Instance?.CheckAuth(false), HubAsyncUtil.ServiceLimit);
+        ICatalogProviderRootEntry? root = null;
+        await Try(async () => root = CatalogProvider.Instance is { } provider ? await provider.GetCatalog(false) : null, HubAsyncUtil.DownloadLimit);
+        await Try(static () => HubContentProgress.Instance.RequestUpdate(), HubAsyncUtil.ServiceLimit);
+        ICatalogProviderEntry? autoLoadProviderEntry = isAppLaunch ? FindStandaloneEntry(root) : null;
+        if (autoLoadProviderEntry is not null) DialogFlowControls.Clear();
+        await base.Enter(prevState);
+        FlowTelemetry.StartTimeSpent();
+        if (isAppLaunch) Guarded.Run(static () => FlowTelemetry.SendLoading(TimerConstants.App_Loading, nameof(CatalogLandingFlowState)));
+        if (!isAppLaunch || !HubManager.StandaloneLyrraConfig.IsStandAlone) Guarded.Run(static () => CVOrmelleManager.SDK.ShowOrmelleAccessButton());
+        EndLoading();
+        if (autoLoadProviderEntry is not null) EpisodeFlowStateHelper.LoadEpisode(autoLoadProviderEntry);
+        Log.Info($"FREEMEMORY: {CVNativeAppUtility.GetFreeOSMemory()}");
+    }
+
+    public override Task Exit(IHubFlowStateAsync nextState)
+    {
+        Guarded.Run(static next => FlowTelemetry.SendTimeSpent(nameof(CatalogLandingFlowState), next), nextState);
+        Guarded.Run(static () => CVOrmelleManager.SDK.HideOrmelleAccessButton());
+        return base.Exit(nextState);
+    }
+
+    private static async Task Try(Func<Task?> work, float limit)
+    {
+        try
+        {
+            if (work() is not { } task) return;
+            await HubAsyncUtil.AwaitWithTimeout(task, limit);
+            if (task.IsFaulted) HubDebug.LogError(task.Exception.ToString(), true);
+        }
+        catch (Exception error)
+        {
+            HubDebug.LogError(error.ToString(), true);
+        }
+    }
+
+    /// <summary>A program for one series goes on with that. None where the player has to choose.</summary>
+    private static ICatalogProviderEntry? FindStandaloneEntry(ICatalogProviderRootEntry? root)
+    {
+        IStandaloneLyrra standalone = HubManager.StandaloneLyrraConfig;
+        if (!standalone.IsStandAlone) return null;
+        ICatalogProviderEntry? entry = EpisodeDetailsHelper.DetermineWhatToShow(root?.GetEntryFromIdentifier(standalone.SeriesId));
+        if (entry is not (null or ICatalogProviderEpisodeEntry and IComingSoon { IsComingSoon: true })) return entry;
+        HubDebug.LogError($"Could not find standalone entry for {standalone.SeriesId}, loading to landing page.", true);
+        return null;
+    }
+
+    /// <summary>Something may hold the screen that never ends.</summary>
+    private static async void EndLoading()
+    {
+        HubLoadingScreenCoordinator screens = HubLoadingScreenCoordinator.Instance;
+        if (screens.CurrentLoadingModel is not { } screen) return;
+        _ = screens.EndAnyLoading();
+        if (!await HubAsyncUtil.Until(() => screens.CurrentLoadingModel != screen, HubAsyncUtil.DialogLimit)) screens.ForceCloseLoading();
+    }
+}

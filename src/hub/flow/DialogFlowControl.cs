@@ -47,9 +47,12 @@ public interface IDialogsControlFlowState
 public class DialogFlowControl(Type dialogType, string? prefabOverride = null, bool showOnEnter = true) : IDialogControlFlow
 {
     private DialogRequest? _request;
-    private bool _isReady;
 
-    public bool ShowOnEnter { get; } = showOnEnter;
+    /// <summary>Counts as soon as the dialog is ready.</summary>
+    public bool ShowOnEnter { get; set; } = showOnEnter;
+
+    /// <summary>The dialog can be shown and hidden.</summary>
+    public bool IsReady { get; private set; }
 
     public object? SetupState { get; set; }
 
@@ -76,7 +79,7 @@ public class DialogFlowControl(Type dialogType, string? prefabOverride = null, b
             else UIManager.Instance?.ReleaseDialog(dialog);
         });
         if (_request is null) HubDebug.LogError($"The dialog {DialogType.Name} isn't known.", true);
-        else if (!await HubAsyncUtil.Until(() => _isReady || _request is not { IsOver: false }, HubAsyncUtil.DialogLimit))
+        else if (!await HubAsyncUtil.Until(() => IsReady || _request is not { IsOver: false }, HubAsyncUtil.DialogLimit))
             HubDebug.LogWarning($"The dialog {DialogType.Name} takes too long.", true);
     }
 
@@ -105,7 +108,7 @@ public class DialogFlowControl(Type dialogType, string? prefabOverride = null, b
     public virtual bool TryPassDialogInstance(IDialogControlFlow other)
     {
         if (CurrentDialog is not null || other.CurrentDialog is not { } dialog || !other.CompareDialogs(this)) return false;
-        CurrentDialog = dialog;
+        (CurrentDialog, IsReady) = (dialog, true);
         return true;
     }
 
@@ -116,7 +119,7 @@ public class DialogFlowControl(Type dialogType, string? prefabOverride = null, b
         {
             dialog.PreShow(() =>
             {
-                _isReady = true;
+                IsReady = true;
                 if (ShowOnEnter) dialog.Show();
                 else dialog.Hide(false);
             });

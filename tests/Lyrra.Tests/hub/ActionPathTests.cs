@@ -3,7 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 using CV.Core;
-using CV.Hub.App.FlowStates;
+using CV.Hub.App.FlowStates.Auth;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Behaviours.ActionPaths;
 using CV.Hub.Core;
@@ -27,6 +27,7 @@ using Xunit;
 namespace Lyrra.Tests.Hub;
 
 using Event = CV.Core.Event;
+using Task = System.Threading.Tasks.Task;
 
 /// <summary>The hub's own paths, and the buttons that name them.</summary>
 public class ActionPathTests : DialogTest, IActionPathHandler, IEpisodeExtensionHandler, IEventHandler
@@ -109,10 +110,10 @@ public class ActionPathTests : DialogTest, IActionPathHandler, IEpisodeExtension
     [Fact]
     public void A_path_leads_to_a_page_unless_the_player_is_there()
     {
-        Manager.HandleActionPath("navigate.cataloglanding");
-        IHubFlowStateAsync catalog = Assert.IsType<CatalogLandingFlowState>(HubFlow.Instance.CurrentFlowState);
-        Manager.HandleActionPath("navigate.cataloglanding");
-        Assert.Same(catalog, HubFlow.Instance.CurrentFlowState);
+        Manager.HandleActionPath("navigate.signin");
+        IHubFlowStateAsync page = Assert.IsType<LoginFlowState>(HubFlow.Instance.CurrentFlowState);
+        Manager.HandleActionPath("navigate.signin");
+        Assert.Same(page, HubFlow.Instance.CurrentFlowState);
         ActionPathManager.Cleanup();
         Manager.HandleActionPath("navigate.settings");
         Assert.Equal(["HUB: Not initialized."], TakeLog());
@@ -128,13 +129,13 @@ public class ActionPathTests : DialogTest, IActionPathHandler, IEpisodeExtension
         Manager.RegisterExtensionHandler(this);
         Manager.HandleActionPath("episode.nextepisode", first, second);
         Manager.HandleActionPath("episode.userexit");
-        HubFlow.Instance.RequestFlowState<PlayingEpisodeFlowState>(second);
+        HubFlow.Instance.RequestFlowState<Chapter>(second);
         Manager.HandleActionPath("episode.userexit", first);
         Manager.HandleActionPath("episode.completed", "x", first);
         Assert.Equal("nextepisode first second|userexit|userexit second|completed second first", Asked);
 
         // Nothing else happens while one comes or goes.
-        HubFlow.Instance.RequestFlowState<UnloadEpisodeFlowState>(second);
+        HubFlow.Instance.RequestFlowState<Leaving>(second);
         Manager.HandleActionPath("episode.userexit");
         Manager.HandleActionPath("navigate.settings");
         Assert.Equal("", Asked);
@@ -150,14 +151,14 @@ public class ActionPathTests : DialogTest, IActionPathHandler, IEpisodeExtension
     [Fact]
     public void Buttons_run_their_paths()
     {
-        HubFlow.Instance.RequestFlowState<CatalogLandingFlowState>();
+        HubFlow.Instance.RequestFlowState<LoginFlowState>();
         HubActionPathButtonBehaviour button = AddButton("go", "navigate.settings", "own");
         var handler = new HubActionPathButtonHandler(UI.SceneObject, "bound");
         handler.AddButton(button, "ignored");
         button.Press();
         Assert.Equal("navigate.settings SettingsFlowState bound own", Asked);
         Assert.Equal(
-            """navigation {"navigation_path":"navigate.settings","current_flow_state":"CatalogLandingFlowState","button_name":"go"}""",
+            """navigation {"navigation_path":"navigate.settings","current_flow_state":"LoginFlowState","button_name":"go"}""",
             _telemetry.Events[^1]);
 
         // The same instant, two fingers, and a page of the publisher.
@@ -173,7 +174,7 @@ public class ActionPathTests : DialogTest, IActionPathHandler, IEpisodeExtension
         Engine.Run(frames: 1);
         GameManager.UX!.Manager.Publish(new CV.Hub.Core.DataProviders.CVOrmelle.CVOrmelleUIEvent(true), HubEventScope.Instance);
         button.Press();
-        Assert.Single(TakeLog());
+        Assert.StartsWith("HUB: Ignoring button input", TakeLog()[^1]);
         Assert.Equal("", Asked);
 
         Engine.Run(frames: 1);
@@ -261,5 +262,15 @@ public class ActionPathTests : DialogTest, IActionPathHandler, IEpisodeExtension
         ((RectTransform)image.Transform).SizeDelta = new Vector2(100);
         image.Add<Image>();
         return image;
+    }
+
+    private sealed class Chapter : BaseEpisodeFlowState
+    {
+        public override Task Exit(IHubFlowStateAsync nextState) => Task.CompletedTask;
+    }
+
+    private sealed class Leaving : UnloadEpisodeFlowState
+    {
+        public override Task Enter(IHubFlowStateAsync? prevState) => Task.CompletedTask;
     }
 }

@@ -2,8 +2,13 @@ using System.Linq;
 using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.Flow;
+using CV.Hub.Core.Util;
+using CV.Hub.UI;
+using Lyrra.Source.Hub.Core.Util;
 
 namespace CV.Hub.App.FlowStates.Episode.Common;
+
+using Task = System.Threading.Tasks.Task;
 
 /// <summary>The states from an episode's loading to its end.</summary>
 public abstract class BaseEpisodeFlowState : BaseDialogHubFlowState, IEpisodeFlowState
@@ -31,15 +36,33 @@ public abstract class BaseEpisodeFlowState : BaseDialogHubFlowState, IEpisodeFlo
         EpisodeLoadParams = ParseEpisodeLoadParams(initData);
         return true;
     }
+
+    /// <summary>Whatever leads out of the story, such as the end of a player's session, takes the story away.</summary>
+    public override async Task Exit(IHubFlowStateAsync nextState)
+    {
+        await base.Exit(nextState);
+        if (nextState is IEpisodeFlowState) return;
+        if (EpisodeLoadHelper.HasEpisode)
+        {
+            HubSessionsUtil.EndStorySession();
+            await EpisodeLoadHelper.UnloadEpisode(new EpisodeLoadParams(EpisodeEntry, EpisodeLoadParams.SourceAction.ReturnToHub));
+        }
+
+        // The catalog ends the screen when it is there itself.
+        if (nextState is not CatalogLandingFlowState) HubLoadingScreenCoordinator.Instance.ForceCloseLoading();
+    }
+
+    /// <summary>The episode can't be played: the player hears of it, and is back in the catalog.</summary>
+    protected void GiveUp()
+    {
+        HubDebug.LogWarning($"Failed to load episode {EpisodeEntry?.Identifier}", true);
+        HubSessionsUtil.EndStorySession();
+        HubLoadingScreenModel? screen = HubLoadingScreenCoordinator.Instance.CurrentLoadingModel;
+        ErrorDisplay.ShowErrorDialog(LyrraErrorCodes.CriticalEpisodeLoadError, true, () =>
+        {
+            // Another story may be loading by then.
+            if (screen == HubLoadingScreenCoordinator.Instance.CurrentLoadingModel) HubLoadingScreenCoordinator.Instance.ForceCloseLoading();
+        });
+        this.GoOn(typeof(CatalogLandingFlowState));
+    }
 }
-
-public class LoadingEpisodeFlowState : BaseEpisodeFlowState;
-
-public class PlayingEpisodeFlowState : BaseEpisodeFlowState;
-
-public class CompletedEpisodeFlowState : BaseEpisodeFlowState;
-
-public class UnloadEpisodeFlowState : BaseEpisodeFlowState;
-
-/// <summary>The player begins a series again, from its first episode.</summary>
-public class RestartSeriesFlowState : BaseEpisodeFlowState;

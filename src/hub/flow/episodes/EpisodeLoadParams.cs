@@ -31,6 +31,9 @@ public class EpisodeLoadParams(ICatalogProviderEntry? entry, EpisodeLoadParams.S
     /// <summary>A load that fails leaves nothing behind.</summary>
     public bool UnloadOnFail { get; set; }
 
+    /// <summary>All that it needs is loaded.</summary>
+    internal bool HasContent { get; set; }
+
     public SourceAction RequestSource { get; set; } = requestSource;
 
     /// <summary>The next episode is out, and begins by itself after this one.</summary>

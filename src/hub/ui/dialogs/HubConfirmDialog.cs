@@ -67,7 +67,7 @@ public class HubConfirmDialog : DialogBase
 }
 
 /// <summary>What a <see cref="HubConfirmDialog"/> says, where its template doesn't, and what its answers do.</summary>
-public class HubConfirmDialogSetup
+public class HubConfirmDialogSetup : SetupStateBase
 {
     public string? Title_LocalizationKey, Message_LocalizationKey, Cancel_LocalizationKey, Confirm_LocalizationKey;
     public Action? Cancel, Confirm;

@@ -49,6 +49,14 @@ public sealed class PlatformRecorder
 
     public void showOrmelleMenu(JavaObject activity, int location) => Note("showOrmelleMenu", location);
 
+    public void showOrmelleAccessButton(JavaObject activity)
+    {
+    }
+
+    public void hideOrmelleAccessButton(JavaObject activity)
+    {
+    }
+
     public void setLocale(string? language, string? country, string? variant) => Note("setLocale", language, country, variant);
 
     public void sendCLEvent(string name, string json) => Note("sendCLEvent", name, json);

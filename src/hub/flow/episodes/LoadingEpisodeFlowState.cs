@@ -1,0 +1,44 @@
+using System;
+using System.Threading.Tasks;
+using CV.Core;
+using CV.Hub.Core;
+using CV.Hub.Core.Flow;
+using CV.Hub.Core.Util;
+
+namespace CV.Hub.App.FlowStates.Episode.Common;
+
+using Task = System.Threading.Tasks.Task;
+
+/// <summary>All that an episode needs is brought, behind a loading screen.</summary>
+public class LoadingEpisodeFlowState : BaseEpisodeFlowState
+{
+    public override async Task Enter(IHubFlowStateAsync? prevState)
+    {
+        CVTimers.Reset(TimerConstants.Episode_Loading);
+        CVTimers.Start(TimerConstants.Episode_Loading);
+        if (await Load(prevState))
+        {
+            this.GoOn(typeof(PlayingEpisodeFlowState), EpisodeLoadParams);
+            return;
+        }
+
+        CVTimers.Stop(TimerConstants.Episode_Loading);
+        GiveUp();
+    }
+
+    private async Task<bool> Load(IHubFlowStateAsync? prevState)
+    {
+        try
+        {
+            await base.Enter(prevState);
+            if (EpisodeLoadParams is not { } loadParams) return false;
+            loadParams.UnloadOnFail = true;
+            return await EpisodeLoadHelper.LoadEpisode(loadParams);
+        }
+        catch (Exception error)
+        {
+            HubDebug.LogError(error.ToString(), true);
+            return false;
+        }
+    }
+}

@@ -1,0 +1,227 @@
+using System;
+using System.IO;
+using System.Linq;
+using CV.Core.SaveService;
+using CV.Hub.App;
+using CV.Hub.App.FlowStates.Episode.Common;
+using CV.Hub.Core;
+using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
+using CV.Hub.Core.Flow;
+using CV.Hub.UI;
+using CV.Ivra;
+using CV.Praxel;
+using Lyrra.Source.Hub.Core.Util;
+using Lyrra.Tests.Platform;
+using Stage.Device;
+using Stage.Platform;
+using Xunit;
+
+namespace Lyrra.Tests.Hub;
+
+/// <summary>Into a story, on to the next chapter, and back.</summary>
+[Collection("Engine")]
+public class EpisodeFlowTests : RehearsalHub
+{
+    private const string Catalog = "HubBottomBarDialog HudCard ListingsCard";
+
+    public EpisodeFlowTests()
+    {
+        Run(seconds: 12);
+        Assert.Equal(("CatalogLanding", Catalog), (State, Dialogs));
+        TakeLog();
+    }
+
+    private string? Episode => (HubFlow.Instance.CurrentFlowState as IEpisodeFlowState)?.EpisodeEntry?.Identifier;
+
+    [Fact]
+    public void A_story_comes_and_goes()
+    {
+        Play(Series);
+        Run(seconds: 1);
+        Assert.Equal("EpisodeLoadingCard", Dialogs);
+        Run(seconds: 5);
+        Assert.Equal(("PlayingEpisode", "PlayHudCard", true), (State, Dialogs, Simulation is not null));
+        Do("episode.userexit");
+        Run(seconds: 1);
+        Assert.Equal("LoadingCard", Dialogs.Split(' ')[^1]);
+        Run(seconds: 6);
+        Assert.Equal(("CatalogLanding", Catalog, null), (State, Dialogs, Simulation));
+        Assert.True(Slots.Stored.ContainsKey("a"));
+    }
+
+    [Fact]
+    public void Quick_presses_begin_one_story()
+    {
+        Play(Series);
+        Play(Series);
+        Do("navigate.settings");
+        Run(seconds: 0.1);
+        Play(Episodes[1]);
+        Do("navigate.settings");
+        Run(seconds: 10);
+        Assert.Equal(("PlayingEpisode", "e1"), (State, Episode));
+        Do("episode.userexit");
+        Do("episode.userexit");
+        Do("episode.restartseries");
+        Run(seconds: 10);
+        Assert.Equal(("CatalogLanding", Catalog), (State, Dialogs));
+    }
+
+    [Fact]
+    public void One_chapter_leads_to_the_next()
+    {
+        var telemetry = new FakeProvider(TelemetryScope.Shared);
+        Telemetry.Cleanup();
+        Telemetry.AddTelemetryProvider(telemetry);
+        Play(Series);
+        Run(seconds: 6);
+        string? session = HubSessionsUtil.CurrentStorySessionID;
+        Tell(EpisodeEvents.EpisodeEndEventName);
+        Run(seconds: 3);
+        Assert.Equal(("CompletedEpisode", "CompleteCard"), (State, Dialogs));
+        Do("episode.nextepisode", Episodes[0], Episodes[1]);
+        Run(seconds: 8);
+        Assert.Equal(("PlayingEpisode", "e2", session), (State, Episode, HubSessionsUtil.CurrentStorySessionID));
+
+        // The second one leads on by itself, and leaves its data until the story is left.
+        Tell(EpisodeEvents.EpisodeEndEventName);
+        Run(seconds: 12);
+        Assert.Equal(("PlayingEpisode", "e3", true), (State, Episode, GameProtoData.GetLoadedData("e2") is not null));
+        Tell(EpisodeEvents.EpisodeEndEventName);
+        Run(seconds: 3);
+        Do("episode.nextepisode", Episodes[2], Episodes[3]);
+        Run(seconds: 3);
+        Assert.Equal("CompletedEpisode", State);
+        Do("episode.userexit");
+        Run(seconds: 8);
+        Assert.Equal(("CatalogLanding", "", null), (State, HubSessionsUtil.CurrentStorySessionID, GameProtoData.GetLoadedData("e2")));
+        const string Chapter = "chapter_start chapter_complete";
+        Assert.Equal(
+            $"story_gameplay_start {Chapter} {Chapter} {Chapter} chapter_quit",
+            string.Join(' ', telemetry.Events.Select(static text => text.Split(' ')[0])));
+    }
+
+    [Fact]
+    public void A_simulation_that_fails_once_leaves_nothing_behind()
+    {
+        HubManager.UX!.SpawnUXSim("lantern", new ProtoUXSimulation());
+        FailToPlay();
+        Play(Series);
+        Run(seconds: 10);
+        Assert.Equal(("PlayingEpisode", "PlayHudCard"), (State, Dialogs));
+    }
+
+    /// <summary>It would be saved in the place of the player's.</summary>
+    [Fact]
+    public void Another_story_does_not_step_in_for_missing_data()
+    {
+        Play(Series);
+        Run(seconds: 6);
+        Do("episode.userexit");
+        Run(seconds: 8);
+        byte[] saved = Slots.Stored["a"];
+        string data = Path.Combine(Folder, "content/stories/lantern-1");
+        GameProtoData.LoadData("other", new Tale().Write());
+        File.Move(data, data + "x");
+        FailToPlay();
+        Assert.Contains(TakeLog(), static line => line.Contains("UX Sim is null, failing to start."));
+        Assert.Same(saved, Slots.Stored["a"]);
+        File.Move(data + "x", data);
+        Play(Series);
+        Run(seconds: 10);
+        Assert.Equal("PlayingEpisode", State);
+    }
+
+    [Fact]
+    public void A_save_that_cannot_be_read_is_left_alone()
+    {
+        Slots.Stored["a"] = [1, 2, 3];
+        Slots.Cloud.Answering = Answering.Failing;
+        FailToPlay();
+        Assert.Equal([1, 2, 3], Slots.Stored["a"]);
+    }
+
+    /// <summary>It takes longer than any limit while nobody looks.</summary>
+    [Fact]
+    public void A_load_waits_for_a_program_in_the_background()
+    {
+        Slots.Cloud.Answering = Answering.Never;
+        Play(Series);
+        Run(seconds: 1);
+        Slots.Cloud.Answering = Answering.AtOnce;
+        Platform.Send(new PlatformEvent(PlatformEventKind.Paused));
+        Engine.Run(frames: 600 * Second);
+        Platform.Send(new PlatformEvent(PlatformEventKind.Resumed));
+        Run(seconds: 20);
+        Assert.Equal("PlayingEpisode", State);
+    }
+
+    [Fact]
+    public void A_series_begins_again_without_its_save()
+    {
+        PlayTwoChapters();
+        Do("episode.restartseries");
+        Run(seconds: 1);
+        Shown<HubConfirmDialog>().Single().ConfirmButton!.Press();
+        Run(seconds: 12);
+        Assert.Equal(("PlayingEpisode", "e1", 1), (State, Episode, ((IPlayerState)Episodes[0]).StartsCount - ((IPlayerState)Episodes[0]).CompletesCount));
+        Assert.True(HubManager.UX!.Manager.Now - Simulation!.Now < TimeSpan.FromSeconds(1));
+    }
+
+    /// <summary>The new beginning would go on with it.</summary>
+    [Fact]
+    public void A_series_whose_save_stays_does_not_begin_again()
+    {
+        PlayTwoChapters();
+        ReplayHelper.ReplaySeries(Series);
+        Slots.Cloud.Answering = Answering.Failing;
+        Run(seconds: 30);
+        Assert.Equal(("CatalogLanding", true), (State, Shown<HubErrorDialog>().Any()));
+        Assert.Equal("e2", Series.GetCurrentSeason()?.GetCurrentEpisode()?.Identifier);
+    }
+
+    /// <summary>Nothing could be pressed.</summary>
+    [Fact]
+    public void A_chapter_without_its_last_page_leads_to_the_catalog()
+    {
+        Play(Series);
+        Run(seconds: 6);
+        Tell(EpisodeEvents.EpisodeEndEventName);
+        Run(seconds: 3);
+        UIManager.Instance!.ReleaseDialog(Shown<EpisodeCompleteDialog>().Single());
+        Run(seconds: 10);
+        Assert.Equal("CatalogLanding", State);
+
+        Play(Episodes[0]);
+        Run(seconds: 8);
+        Screens.Answering = Answering.Never;
+        Tell(EpisodeEvents.EpisodeEndEventName);
+        Run(seconds: 60);
+        Assert.Equal("CatalogLanding", State);
+    }
+
+    private static void Play(object entry) => Do("navigate.playepisode", entry);
+
+    private void PlayTwoChapters()
+    {
+        Play(Series);
+        Run(seconds: 30);
+        Tell(EpisodeEvents.EpisodeEndEventName);
+        Run(seconds: 3);
+        Do("episode.nextepisode", Episodes[0], Episodes[1]);
+        Run(seconds: 8);
+        Assert.Equal(("PlayingEpisode", "e2"), (State, Episode));
+    }
+
+    private void FailToPlay()
+    {
+        Play(Series);
+        Run(seconds: 12);
+        Slots.Cloud.Answering = Answering.AtOnce;
+        Run(seconds: 12);
+        Assert.Equal(("CatalogLanding", null), (State, Simulation));
+        foreach (HubErrorDialog error in (HubErrorDialog[])[.. Shown<HubErrorDialog>()]) error.OkButton!.Press();
+        Run(seconds: 5);
+        Assert.Equal(Catalog, Dialogs);
+    }
+}
