@@ -36,6 +36,7 @@ public class ActionPathTests : DialogTest, IActionPathHandler, IEpisodeExtension
 
     public ActionPathTests()
     {
+        UI.RegisterDialogType<HubAuthLandingDialog>(UI.Transform, Address, DialogMode.Fullscreen);
         GameManager.UX = new GameUX { Manager = new UXManager(null) };
         GameManager.UX.Manager.AddSubscription(this, HubScopedSubscription.Instance);
         Telemetry.AddTelemetryProvider(_telemetry);
