@@ -16,9 +16,9 @@ using Task = System.Threading.Tasks.Task;
 internal sealed class KeptRecord<T> where T : class, new()
 {
     /// <summary>
-    /// One that its slot had not caught up with when the hub started anew, or another player came. Its player goes on with it.
+    /// Those that their slots had not caught up with when the hub started anew, or another player came. Their players go on with them.
     /// </summary>
-    private static KeptRecord<T>? s_left;
+    private static readonly List<KeptRecord<T>> s_left = [];
 
     private readonly string _name;
     private readonly string? _playerId;
@@ -45,6 +45,9 @@ internal sealed class KeptRecord<T> where T : class, new()
     /// <summary>A new one as long as nothing was read.</summary>
     public T Value { get => _value ??= new(); set => _value = value; }
 
+    /// <summary>What the slot holds is in <see cref="Value"/>, too.</summary>
+    public bool IsKnown => !_isUnknown;
+
     /// <summary>Only memory has something that was played.</summary>
     public bool IsAhead => _isUnsaved || _missed.Count > 0;
 
@@ -52,21 +55,31 @@ internal sealed class KeptRecord<T> where T : class, new()
     private IHubRecords Slots => GameManager.UX is IHubRecords records && records.PlayerId == _playerId ? records
         : throw new InvalidOperationException("Its player isn't signed in.");
 
-    /// <param name="name">For the log.</param>
+    /// <param name="name">The slot's key.</param>
     /// <param name="read">Gives null for a slot that was never written, and fails when it can't tell.</param>
     /// <param name="write">Fails unless the slot holds the record afterwards.</param>
     public static KeptRecord<T> Of(string? playerId, string name, Func<IHubRecords, Task<T?>> read, Func<IHubRecords, T, Task> write)
     {
-        if (s_left is not { } left || left._playerId != playerId) return new(name, playerId, read, write);
-        s_left = null;
+        if (s_left.Find(left => left.IsOf(playerId, name)) is not { } left) return new(name, playerId, read, write);
+        s_left.Remove(left);
         return left;
     }
+
+    public bool IsOf(string? playerId, string name) => (_playerId, _name) == (playerId, name);
 
     /// <summary>Its user is done with it.</summary>
     public void Leave()
     {
         Replaced = null;
-        if (_playerId is not null && IsAhead) s_left = this;
+        if (_playerId is null || !IsAhead) return;
+        if (s_left.Count == 0 && Stage.Engine.Running is { } engine)
+        {
+            engine.Disposing -= s_left.Clear;
+            engine.Disposing += s_left.Clear;
+        }
+
+        s_left.RemoveAll(left => left.IsOf(_playerId, _name));
+        s_left.Add(this);
     }
 
     /// <summary>For each change that is made on <see cref="Value"/>: makes it again on a record that comes later.</summary>
