@@ -68,8 +68,8 @@ internal static class StoryBuilder
     }
 
     /// <summary>Makes a catalog of what lies in a folder beside this file, and a bundle of each folder in it.</summary>
-    internal static void WriteAssets(Engine engine, string source, string catalog) =>
-        new CatalogBuilder(engine.Assets) { BundleOf = address => $"{(address.Contains('/') ? address.Split('/')[0] : "assets")}.zip" }
+    internal static void WriteAssets(Engine engine, string source, string catalog, Func<string, string?>? bundleOf = null) =>
+        new CatalogBuilder(engine.Assets) { BundleOf = bundleOf ?? (static address => $"{(address.Contains('/') ? address.Split('/')[0] : "assets")}.zip") }
             .Build(Path.Combine(SourceFolder, source), catalog);
 
     /// <summary>Assets can refer to those of the program, which lie in the content folder of the source.</summary>

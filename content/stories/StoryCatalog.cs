@@ -70,8 +70,15 @@ internal sealed class StoryCatalog
     private void CompleteSeries(Node series)
     {
         string id = CheckId(series), assets = $"series/{id}/assets.json";
-        if (Directory.Exists(Path.Combine(StoryBuilder.SourceFolder, "series", id)))
-            StoryBuilder.WriteAssets(_engine, $"series/{id}", Path.Combine(_folder, assets));
+        string source = Path.Combine(StoryBuilder.SourceFolder, "series", id);
+        if (Directory.Exists(source))
+        {
+            string draft = Directory.CreateTempSubdirectory().FullName;
+            SeriesFiles.Write(source, id, Children(series).SelectMany(static season => Children(season).Prepend(season)).Select(static node => $"{node.GetValueOrDefault("id")}").Distinct(), draft);
+            StoryBuilder.WriteAssets(_engine, draft, Path.Combine(_folder, assets), _ => "assets.zip");
+            Directory.Delete(draft, recursive: true);
+        }
+
         Fill(series, ("hub_meta_asset_id", $"Assets/GameData/HUB_assets/{id}_hub_meta_catalog_asset.asset"), ("billboard", false),
             ("fully_released", false), ("release_schedule", "Release_Schedule_Not_Set"), ("cdn", new Node()), ("preview", false));
         assets = FillAndroid(series, id, ("asset_catalog", assets));

@@ -1,20 +1,68 @@
-using System;
+using CV.Core;
+using CV.Hub.App.FlowStates;
+using CV.Hub.Behaviours.ActionPaths;
+using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
+using CV.Hub.Core.Flow;
+using CV.Hub.Core.Util;
 using CV.Praxel;
 
 namespace CV.Hub.UI;
 
 /// <summary>The page of one story.</summary>
-public class EpisodeDetailsDialog : ScriptedDialog;
-
-/// <summary>Chooses what the page of a story shows, and which page that is.</summary>
-public static class EpisodeDetailsHelper
+public class EpisodeDetailsDialog : ScriptedDialog, IHubNavigableView, IEventHandler
 {
-    /// <summary>The episode that the player has come to, or the season where none was begun.</summary>
-    public static ICatalogProviderEntry? DetermineWhatToShow(ICatalogProviderEntry? sourceEntry) =>
-        throw new NotImplementedException("EpisodeDetailsHelper.DetermineWhatToShow is missing");
+    private ICatalogProviderEntry? _providerEntry;
+    private HubActionPathButtonHandler? _hubActionPathButtonHandler;
 
-    /// <param name="callback">Gets the page once it is on display.</param>
-    public static void ShowEpisodeDetailsDialog(ICatalogProviderEntry? sourceEntry, Action<EpisodeDetailsDialog>? callback) =>
-        throw new NotImplementedException("EpisodeDetailsHelper.ShowEpisodeDetailsDialog is missing");
+    public override void Setup(SetupStateBase? state_)
+    {
+        base.Setup(state_);
+        GameManager.UX?.Manager?.AddSubscription(this, HubScopedSubscription.Instance);
+        if (HubFlow.Instance.CurrentFlowState is CatalogDetailsFlowState state) _providerEntry = state.CurrentEpisodeEntry;
+        if (_providerEntry is null) HubDebug.LogError("No episode entry found.", true);
+        else Show(_providerEntry);
+    }
+
+    public override void Cleanup()
+    {
+        GameManager.UX?.Manager?.RemoveHandler(this);
+        _hubActionPathButtonHandler?.Cleanup();
+        _providerEntry = null;
+        base.Cleanup();
+    }
+
+    public bool NavigateRelative(NavigateRelativeType type)
+    {
+        if (DisplayEntryUtil.NavigateBelow(SceneObject, this, type)) return true;
+        switch (type)
+        {
+            case NavigateRelativeType.None:
+                return true;
+            case NavigateRelativeType.Back:
+                HubFlow.Instance.RequestPreviousFlowState(0, new HubFlowStateRequest(typeof(CatalogLandingFlowState), null));
+                break;
+            case NavigateRelativeType.Home:
+                HubFlow.Instance.RequestFlowState<CatalogLandingFlowState>();
+                break;
+            default:
+                return false;
+        }
+
+        UIManager.Instance?.ReleaseDialog(this);
+        return true;
+    }
+
+    public virtual void OnEvent(IEventScope?[] scopes_, Event event_)
+    {
+        if (event_ is HubNavigateRelativeEvent way && NavigateRelative(way.NavigateActionType)) way.SuccessCallback?.Invoke();
+    }
+
+    /// <summary>Fills the page.</summary>
+    internal void Show(ICatalogProviderEntry entry)
+    {
+        _providerEntry = EpisodeDetailsHelper.DetermineWhatToShow(entry);
+        _hubActionPathButtonHandler = new HubActionPathButtonHandler(SceneObject);
+        DisplayEntryUtil.SetEntryAndButtonHandler(SceneObject, _hubActionPathButtonHandler, _providerEntry);
+    }
 }

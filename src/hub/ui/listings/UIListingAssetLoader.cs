@@ -1,0 +1,159 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Threading.Tasks;
+using CV.Hub.Core;
+using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
+using CV.Hub.Core.Util;
+using Stage;
+using Stage.Localization;
+using Stage.Text;
+using Stage.Tweens;
+using Stage.UI;
+
+namespace CV.Hub.UI;
+
+/// <summary>Puts what a series brings into the places of a tile or page. A place whose asset is missing stays as it is.</summary>
+public class UIListingAssetLoader : ScriptBehaviour, IDisplayCatalogEntry
+{
+    private LoadingState _loadingState;
+    private bool _isCreated;
+
+    [Authored] public List<UIListingAssetEntry> assetLoadEntries = [];
+
+    public ICatalogProviderEntry? CatalogProviderEntry { get; private set; }
+
+    public bool IsInitialized { get; private set; }
+
+    /// <summary>Pages that aren't tiles begin here. Parts that aren't shown yet load when they are.</summary>
+    public void SetCatalogEntry(ICatalogProviderEntry? entry)
+    {
+        if (entry is null || IsInitialized) return;
+        Initialize(entry);
+        TryLoad();
+    }
+
+    /// <summary>Once.</summary>
+    public void Initialize(ICatalogProviderEntry entry)
+    {
+        if (IsInitialized) return;
+        CatalogProviderEntry = entry;
+        IsInitialized = true;
+    }
+
+    public void Load() => TryLoad();
+
+    public void TryLoad()
+    {
+        if (_isCreated && IsInitialized && _loadingState == LoadingState.None) _ = AssetLoader();
+    }
+
+    public void Cleanup()
+    {
+        CatalogProviderEntry = null;
+        IsInitialized = false;
+    }
+
+    public async Task AssetLoader()
+    {
+        if (!_isCreated || CatalogProviderEntry is not { } entry || _loadingState != LoadingState.None) return;
+        _loadingState = LoadingState.Loading;
+        Dictionary<string, UIListingAssetEntry> places = [];
+        foreach (UIListingAssetEntry place in assetLoadEntries)
+        {
+            // One mistake in a template must not cost all pictures.
+            if (!places.TryAdd(place.id, place)) HubDebug.LogError($"{SceneObject.Name} has two places for {place.id}. The first one counts.");
+        }
+
+        try
+        {
+            HandleAssetsLoaded(places, await HubMetaCatalogAssetManager.Instance.GetAssetsAsync(entry, [.. places.Keys]));
+            _loadingState = LoadingState.Loaded;
+        }
+        catch (System.Exception error)
+        {
+            _loadingState = LoadingState.Error;
+            HubDebug.LogError($"The pictures of {entry.Identifier} can't be shown. {error.Message}", true);
+        }
+    }
+
+    /// <summary>The tile may have gone meanwhile.</summary>
+    public void HandleAssetsLoaded(Dictionary<string, UIListingAssetEntry> loadEntries, Dictionary<string, SceneObject?> assetsLoaded)
+    {
+        foreach ((string id, SceneObject? asset) in assetsLoaded)
+        {
+            if (asset is not { IsAlive: true }) continue;
+            if (!IsAlive || loadEntries.GetValueOrDefault(id)?.target is not { IsAlive: true } target)
+            {
+                asset.Destroy();
+                continue;
+            }
+
+            asset.Transform.SetParent(target.Transform, keepWorld: false);
+            asset.Get<SeriesWords>()?.Show();
+        }
+    }
+
+    protected override void WhenWoken()
+    {
+        _isCreated = true;
+        TryLoad();
+    }
+
+    private enum LoadingState
+    {
+        None = 0,
+        Loading = 1,
+        Loaded = 2,
+        Error = 3,
+    }
+}
+
+/// <summary>Where an asset of a series goes.</summary>
+[Authored]
+public sealed class UIListingAssetEntry
+{
+    public string id = "";
+
+    public SceneObject? target;
+
+    public string MetaAssetId => id;
+
+    public SceneObject? Target => target;
+}
+
+/// <summary>Words that a series brings, in the player's language. The label that they are put into says what they look like.</summary>
+public class SeriesWords : ScriptBehaviour
+{
+    [Authored] public string table = "", entry = "";
+
+    public void Show()
+    {
+        if (SceneObject.GetAbove<MeshText>() is { } label) label.Text = Stage.Engine.Current.Localizer.GetText(table, entry);
+    }
+
+    protected override void WhenEnabled()
+    {
+        Stage.Engine.Current.Localizer.SelectedChanged += WhenLanguageChanged;
+        Show();
+    }
+
+    protected override void WhenDisabled()
+    {
+        if (Stage.Engine.Running is { } engine) engine.Localizer.SelectedChanged -= WhenLanguageChanged;
+    }
+
+    private void WhenLanguageChanged(Locale locale) => Show();
+}
+
+/// <summary>Fades the picture on its object in, once.</summary>
+public class FadingPicture : ScriptBehaviour
+{
+    private const float Duration = 0.2f;
+
+    protected override void WhenWoken()
+    {
+        if (SceneObject.Get<Graphic>() is not { } picture) return;
+        picture.Colour = picture.Colour with { A = 0 };
+        Tween.To(picture, Properties.GraphicColour, picture.Colour with { A = 1 }, Duration).InRealTime();
+    }
+}
