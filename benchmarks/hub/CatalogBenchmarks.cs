@@ -25,7 +25,7 @@ public class CatalogBenchmarks
     {
         Log.Output = null;
         _engine = new Engine(new EngineSettings { Platform = new NullPlatform() });
-        _text = $$"""{"type":"catalog","id":"all","children":[{{string.Join(',', Enumerable.Range(0, 100).Select(Series))}}]}""";
+        _text = Write(100);
         _nodes = Json.Read(_text);
         _root = Build()!;
     }
@@ -41,6 +41,9 @@ public class CatalogBenchmarks
 
     [Benchmark]
     public void Refresh() => _root.TryUpdateReleaseStates();
+
+    internal static string Write(int series) =>
+        $$"""{"type":"catalog","id":"all","children":[{{string.Join(',', Enumerable.Range(0, series).Select(Series))}}]}""";
 
     private static string Series(int number) => $$"""
         {"type":"series","id":"series{{number}}","project_name":"lantern","hub_meta_asset_id":"series{{number}}/page","billboard":false,

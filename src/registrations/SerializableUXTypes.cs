@@ -1,4 +1,5 @@
 using CV.Core;
+using CV.Hub.App;
 using CV.Praxel;
 
 /// <summary>The types of a user interface's root, in addition to all <see cref="SerializableTypes"/>.</summary>
@@ -9,6 +10,7 @@ public sealed class SerializableUXTypes : CVSerializableTypeRegistry
     private SerializableUXTypes()
     {
         RegisterObjectType<GameUX>();
+        RegisterObjectType<HubUX>();
         RegisterDictionaryType<object, object>();
         Import(SerializableTypes.Instance);
     }

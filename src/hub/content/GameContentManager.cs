@@ -1,9 +1,7 @@
 using System;
 using System.Diagnostics.CodeAnalysis;
 using System.IO;
-using System.Linq;
 using CV.Hub.App;
-using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Ivra;
 using Stage;
 using Stage.Device;
@@ -11,14 +9,19 @@ using Stage.Device;
 namespace CV.Hub.Core;
 
 /// <summary>Where the files of stories are fetched from.</summary>
-public static class GameContentManager
+public static partial class GameContentManager
 {
     /// <summary>
-    /// A web address, or a folder, which makes the program run offline. At first it is the folder of the stories that came with the
-    /// program.
+    /// A web address, or a folder, which makes the program run offline. The hub has a server for it; otherwise it is the folder of the stories
+    /// that came with the program.
     /// </summary>
     [AllowNull]
-    public static string AssetsRoot { get => field ?? Path.Combine(Application.DataFolder, "content", "stories"); set; }
+    public static string AssetsRoot
+    {
+        get => field ?? (HubManager.Session is null ? null : HubSession.GetURI(HubSession.URIType.assets))
+            ?? Path.Combine(Application.DataFolder, "content", "stories");
+        set;
+    }
 
     private static bool IsOffline => !AssetsRoot.Contains("://");
 
@@ -34,18 +37,6 @@ public static class GameContentManager
     /// <summary>The same for a version of a data set, or its cached file.</summary>
     public static string GetProtoDataURI(string name) =>
         !IsOffline && ProtoDataCache.VersionExists(name, out string? path) ? $"file://{path}" : GetURI(name);
-
-    /// <summary>Fetches what the series of a new catalog show, and then calls back, well or not.</summary>
-    public static void GamesCatalogUpdated<T>(ICatalogProviderRootEntry root, T parameter, Action<T> callback)
-    {
-        if (HubSession.GetURI(HubSession.URIType.assets) is { Length: > 0 } server) AssetsRoot = server;
-        LoadManager manager = LoadManager.Instance;
-        using LoadManager.UpdateLock batch = manager.StartUpdate();
-        LoadManager.Request end = manager.RequestInvoke(callback, parameter);
-        foreach (string name in root.Series.Select(static series => (series as IAssetCatalog)?.AssetCatalog).OfType<string>().Where(static name => name.Length > 0).Distinct())
-            manager.AddDependency(end, manager.RequestLoadCatalog(GetURI(name)));
-        manager.Start(end);
-    }
 
     public static LoadManager.DataResource GetResource(string name) => new(GetURI(name), 0);
 

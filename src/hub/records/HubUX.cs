@@ -1,29 +1,81 @@
 using System;
-using System.Threading.Tasks;
-using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
-using CV.Hub.Core.SaveState;
+using CV.Core;
+using CV.Hub.Core;
+using CV.Hub.Core.DataProviders.CVOrmelle;
+using CV.Hub.Core.Util;
+using CV.Ivra;
 using CV.Praxel;
+using CV.UI;
 
 namespace CV.Hub.App;
 
-using Task = System.Threading.Tasks.Task;
-
 /// <summary>The root of what a session of the hub shows. It runs the stories, and keeps what is saved of them.</summary>
-public class HubUX : GameUX
+public partial class HubUX : GameUX
 {
-    /// <summary>The saved simulations of the series that is played; none before they were read.</summary>
-    public ContentProjectState? ContentProjectState { get; private set; }
-
-    /// <summary>Saves the episode that is played, with the player's progress.</summary>
-    public Task SaveGame() => throw new NotImplementedException("HubUX.SaveGame is missing");
-
-    /// <summary>Forgets the saved simulations of a series.</summary>
-    public Task ClearContentState(ICatalogProviderSeriesEntry series) => throw new NotImplementedException("HubUX.ClearContentState is missing");
-
-    /// <summary>Starts an episode where it was saved, or else where the one before was.</summary>
-    /// <returns>None where the episode's data have no simulation.</returns>
-    public Task<UXSim?> LoadOrSpawnSim(ICatalogProviderEpisodeEntry episode) => throw new NotImplementedException("HubUX.LoadOrSpawnSim is missing");
+    private FileErrorManager? _fileErrorManager;
 
     /// <summary>False where there is none.</summary>
     public bool UnloadSim(string? projectName) => !string.IsNullOrEmpty(projectName) && RemoveUXSim(projectName);
+
+    public override void BindToSession(GameSession session_)
+    {
+        base.BindToSession(session_);
+        Manager.AddSubscription(this, HubScopedSubscription.Instance);
+        Manager.AddSubscription(this, new TypedSubscription(typeof(SaveLoadConflictResolutionEvent)));
+        if (string.IsNullOrEmpty(session_.AccessToken)) session_.UpdateAccessToken(CVOrmelleManager.SDKState?.CurrentProfile?.ormelleAccessToken);
+        _lastWork = Stage.Engine.Running?.AddLastWork(SaveWhatIsAhead);
+    }
+
+    public override void OnEvent(IEventScope?[] scopes_, Event event_)
+    {
+        base.OnEvent(scopes_, event_);
+        if (Session is not { } session) return;
+        switch (event_)
+        {
+            case CVOrmelleSDKStateChangeEvent change:
+                session.UpdateAccessToken(change.AccessToken);
+                break;
+            case CVOrmelleInvalidateAccessTokenEvent:
+                session.UpdateAccessToken(null);
+                break;
+            case SaveLoadConflictResolutionEvent { Key: { } key, KeptLocal: false }:
+                // What is in memory comes from the copy that has gone.
+                if (_states?.IsOf(PlayerId, key) == true) _ = _states.ReadAnew();
+                break;
+        }
+    }
+
+    public override void Reset()
+    {
+        base.Reset();
+        _lastWork?.Dispose();
+        _states?.Leave();
+        _states = null;
+        _fileErrorManager?.Dispose();
+        _fileErrorManager = null;
+    }
+
+    /// <summary>Has the player told of saves that fail, and asked about those that there are twice.</summary>
+    public void CheckErrorManager() => _fileErrorManager ??= new FileErrorManager(Manager);
+
+    protected override void InitializeContext()
+    {
+        base.InitializeContext();
+        RootContext!.SetNamedEffect("save_game", SaveInBackground).SetFunction("get_uri", HubSession.GetURI);
+    }
+
+    protected override void LeaveBreadcrumb(string? message_) => HubDebug.Breadcrumb(message_);
+
+    /// <summary>For stories, which play on meanwhile.</summary>
+    private async void SaveInBackground()
+    {
+        try
+        {
+            await SaveGame();
+        }
+        catch (Exception error)
+        {
+            HubDebug.LogError(error.ToString(), true);
+        }
+    }
 }

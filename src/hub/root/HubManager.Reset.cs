@@ -45,6 +45,7 @@ public partial class HubManager
             // Their records are written by the session that is about to go.
             HubContentProgress.Cleanup,
             CatalogProvider.Cleanup,
+            GameContentManager.Cleanup,
             ConfigProvider.Cleanup,
             ActionPathManager.Cleanup,
             HubActionPathConfig.Cleanup,
@@ -96,6 +97,7 @@ public partial class HubManager
 
     private void ShowStartPicture()
     {
+        LoadingBar.Setup(LoadingBar.LoadingStates.InitialScene);
         if (_startPicture is { IsAlive: true } picture) picture.SetActive(true);
     }
 

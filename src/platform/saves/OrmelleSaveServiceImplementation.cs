@@ -24,7 +24,8 @@ public class OrmelleSaveServiceImplementation(Func<IOrmelleSDK> sdk_, Action<str
         Report(key, slot.status);
         SlotInfo? dated = slot.status == CloudSaveStatus.SlotConflict ? slot.conflictResolution?.remote : slot.slotInfo;
         return new SaveServiceReadResult(
-            IsSuccess(slot.status), (StatusCode)slot.status, GetStringFromStatus(slot.status), slot.slotInfo?.data, key, dated?.serverSyncTimestamp);
+            IsSuccess(slot.status), (StatusCode)slot.status, GetStringFromStatus(slot.status), slot.slotInfo?.data, key, dated?.serverSyncTimestamp,
+            slot.conflictResolution?.local?.data);
     }
 
     public async Task<SaveServiceWriteResult> Write(string key, byte[]? data)

@@ -1,4 +1,5 @@
 using System;
+using System.Threading;
 using System.Threading.Tasks;
 
 namespace CV.Core.SaveService;
@@ -34,6 +35,12 @@ public static class SaveService
 
     /// <inheritdoc cref="SaveSlots.ResolveConflict"/>
     public static byte[]? ResolveConflict(string key, bool keepLocal) => Slots.ResolveConflict(key, keepLocal);
+
+    /// <inheritdoc cref="SaveSlots.LeaveConflict"/>
+    public static void LeaveConflict(string key) => Slots.LeaveConflict(key);
+
+    /// <inheritdoc cref="SaveSlots.Player"/>
+    public static CancellationToken Player => Slots.Player;
 
     /// <inheritdoc cref="SaveSlots.EndPlayer"/>
     public static void EndPlayer() => _slots?.EndPlayer();

@@ -14,8 +14,10 @@ public interface ISaveServiceResult
 }
 
 /// <param name="remoteServerSyncTimestamp">When the cloud got the slot or, in a conflict, its own copy of it.</param>
+/// <param name="conflictLocal">The device's copy, in a conflict.</param>
 public readonly record struct SaveServiceReadResult(
-    bool success, StatusCode status, string? message, byte[]? result, string? key, string? remoteServerSyncTimestamp = null) : ISaveServiceResult;
+    bool success, StatusCode status, string? message, byte[]? result, string? key, string? remoteServerSyncTimestamp = null,
+    byte[]? conflictLocal = null) : ISaveServiceResult;
 
 /// <param name="conflictRemoteServerSyncTimestamp">When the cloud got the copy that stands against this one.</param>
 public readonly record struct SaveServiceWriteResult(

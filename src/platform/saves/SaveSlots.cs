@@ -51,7 +51,9 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     private TimeSpan _pause = _normalPause;
     private long _lastTicket;
     private int _flushes;
-    private bool _inConflict;
+
+    /// <summary>Slots that have two copies. Nothing begins until one of each is chosen.</summary>
+    private readonly HashSet<string> _conflicts = [];
 
     /// <summary>Cancelled when the player ends whose slots these are.</summary>
     private CancellationTokenSource _player = new();
@@ -70,6 +72,9 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
         }
     }
 
+    /// <summary>Cancelled when the player ends whose slots are used now.</summary>
+    public CancellationToken Player => _player.Token;
+
     private ISaveServiceImplementation Backend { get; } = backend ?? throw new InvalidOperationException("SaveService Implementation is null");
 
     private TimeSpan Now => clock.GetElapsedTime(_begin);
@@ -83,7 +88,7 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
             SaveServiceReadResult result = await Try(slot, () => Backend.Read(key), retries, player);
             // What a player's slot holds is nothing for the next one.
             player.ThrowIfCancellationRequested();
-            _inConflict |= result.status == StatusCode.SlotConflict;
+            if (result.status == StatusCode.SlotConflict) _conflicts.Add(key);
             return result;
         });
 
@@ -102,7 +107,10 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
         try
         {
             SaveServiceWriteResult result = await Try(slot, () => Backend.Write(key, data), retries, player);
-            _inConflict |= result.status == StatusCode.SlotConflict && !player.IsCancellationRequested;
+            if (result.status != StatusCode.SlotConflict) return result;
+            // The next player can't choose for this one.
+            player.ThrowIfCancellationRequested();
+            _conflicts.Add(key);
             return result;
         }
         finally
@@ -123,8 +131,8 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     public byte[]? ResolveConflict(string key, bool keepLocal)
     {
         if (_player.IsCancellationRequested) return null;
+        _conflicts.Remove(key);
         Backend.ResolveConflict(key, keepLocal);
-        _inConflict = false;
         if (keepLocal || !_slots.TryGetValue((GlobalKeyPrefix, key), out Slot? slot)) return null;
         slot.NewestWrite = slot.GivenUp = ++_lastTicket;
         byte[]? waiting = slot.Waiting;
@@ -132,13 +140,16 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
         return waiting;
     }
 
+    /// <summary>Goes on without a choice. The slot keeps both copies, and its next operation meets them again.</summary>
+    public void LeaveConflict(string key) => _conflicts.Remove(key);
+
     /// <summary>
     /// What hasn't reached a slot ends at once, as does all that is asked for until the next <see cref="GlobalKeyPrefix"/> is set: the
     /// backend's slots may be the next player's already.
     /// </summary>
     public void EndPlayer()
     {
-        _inConflict = false;
+        _conflicts.Clear();
         _player.Cancel();
     }
 
@@ -167,7 +178,7 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
         if (isWrite) (slot.NewestWrite, slot.Waiting) = (ticket, written);
         try
         {
-            while (slot.Tickets[0] != ticket || _inConflict) await Task.Delay(_nextLook, clock, player);
+            while (slot.Tickets[0] != ticket || _conflicts.Count > 0) await Task.Delay(_nextLook, clock, player);
             return await operation(slot, ticket, player);
         }
         catch (OperationCanceledException) when (player.IsCancellationRequested)

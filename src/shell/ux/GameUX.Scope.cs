@@ -70,8 +70,6 @@ public partial class GameUX
         .SetGetter("proto_data", static () => GameProtoData.LoadedData)
         .SetGetter("frame_number", static () => Time.Frame)
         .SetGetter("skip_dialogue", static () => SkipDialogue)
-        .SetFunction("to_b64", B64Encode)
-        .SetFunction("from_b64", B64Decode)
         .SetFunction("rng", RNG)
         .SetFunction("find_game_object", FindGameObject)
         .SetFunction("find_game_object_with_tag", FindGameObjectWithTag)

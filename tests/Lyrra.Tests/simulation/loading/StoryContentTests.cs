@@ -8,6 +8,7 @@ using CV.Hub.Core;
 using CV.Ivra;
 using Lyrra.Content;
 using Lyrra.Content.Stories;
+using Lyrra.Tests.Hub;
 using Lyrra.Tests.Script;
 using Stage;
 using Stage.Tests;
@@ -99,6 +100,73 @@ public sealed class StoryContentTests : ContentTest
         Assert.True(Run(load));
         Assert.False(Run(manager.RequestLoadCatalog(catalog + "x")));
         Assert.Single(TakeLog());
+    }
+
+    [Fact]
+    public void An_episode_takes_all_with_it_that_was_loaded_before()
+    {
+        Engine.Localizer.InitializeNow();
+        TakeCatalog(1, 2);
+        Assert.Equal((true, true, false), (Load(1), Load(2), Load(3)));
+        Assert.NotNull(GameProtoData.GetLoadedData("e1"));
+        Assert.Equal("The keeper", StringTableManager.Instance.GetLocalizedString("lantern_keeper"));
+        int catalogs = Engine.Assets.Catalogs.Count;
+
+        // It came while the second one was played.
+        TakeCatalog(3, 4);
+        Assert.True(End(2));
+        Assert.Null(GameProtoData.LoadedData);
+        Assert.Equal(catalogs - 1, Engine.Assets.Catalogs.Count);
+        Assert.Equal((false, true), (End(1), Load(3)));
+    }
+
+    [Fact]
+    public void Episodes_that_cannot_be_played_stop_no_others()
+    {
+        Dictionary<string, object?> broken = Episode(1), doubled = Episode(2);
+        ((Dictionary<string, object?>)((Dictionary<string, object?>)broken["platform"]!)["android"]!)["protodata"] = new Dictionary<string, object?>();
+        doubled["strings"] = new List<object?>();
+        TakeCatalog(broken, Episode(2), doubled, Episode(3));
+        Assert.Equal((false, true, true), (Load(1), Load(2), Load(3)));
+        TakeLog();
+    }
+
+    private static bool Load(int episode) => Wait(complete => GameContentManager.LoadEpisodeContent($"e{episode}", complete));
+
+    private static bool End(int episode) => Wait(complete => GameContentManager.UnloadEpisodeContent($"e{episode}", complete));
+
+    private static bool Wait(Action<Action<bool>> start)
+    {
+        bool? isDone = null;
+        start(outcome => isDone = outcome);
+        RunUntil(() => isDone is not null);
+        return isDone!.Value;
+    }
+
+    private static void TakeCatalog(params int[] episodes) => TakeCatalog([.. episodes.Select(Episode)]);
+
+    private static void TakeCatalog(params Dictionary<string, object?>[] episodes)
+    {
+        Dictionary<string, object?> series = CatalogNodes.Series("a", true, CatalogNodes.Season("s", 1, true, episodes));
+        ((Dictionary<string, object?>)((Dictionary<string, object?>)series["platform"]!)["android"]!)["asset_catalog"] = "";
+        int calls = 0;
+        GameContentManager.GamesCatalogUpdated(CatalogNodes.Build(CatalogNodes.Root(series))!, 5, count => calls += count);
+        RunUntil(() => calls == 10);
+    }
+
+    private static Dictionary<string, object?> Episode(int number)
+    {
+        var story = (Dictionary<string, object?>)((Dictionary<string, object?>)Json.Read(File.ReadAllText(Path.Combine(_served, "index.json")))!)["lantern"]!;
+        Dictionary<string, object?> episode = CatalogNodes.Episode($"e{number}", number);
+        episode["platform"] = new Dictionary<string, object?>
+        {
+            ["android"] = new Dictionary<string, object?>
+            {
+                ["asset_catalog"] = story["catalog"],
+                ["protodata"] = new Dictionary<string, object?> { ["lantern"] = new Dictionary<string, object?> { ["data"] = story["version"] } },
+            },
+        };
+        return episode;
     }
 
     private bool Run(params LoadManager.Request[] requests)

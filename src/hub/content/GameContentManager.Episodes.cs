@@ -1,0 +1,141 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
+using CV.Hub.Core.Util;
+using CV.Ivra;
+
+namespace CV.Hub.Core;
+
+using Request = LoadManager.Request;
+
+/// <remarks>What each episode of the catalog needs in memory: its assets, its definitions and its texts.</remarks>
+public static partial class GameContentManager
+{
+    private static readonly Action<Request, Action<bool>?> _invokeCallback =
+        static (request, complete) => complete?.Invoke(request.Status == LoadManager.Status.Completed);
+
+    /// <summary>The asset catalogs of all series.</summary>
+    private static readonly HashSet<string> _hubCatalogs = [];
+
+    private static readonly Dictionary<string, EpisodeData> _episodeData = [];
+
+    /// <summary>What was asked for since the last unload. The catalog may have other names for it by then.</summary>
+    private static readonly HashSet<EpisodeData> _loaded = [];
+
+    /// <summary>Takes over a new catalog, and loads what its series show.</summary>
+    /// <param name="callback">Runs when that is done, whether it worked or not. Without any asset catalogs it runs twice.</param>
+    public static void GamesCatalogUpdated<T>(ICatalogProviderRootEntry root, T param, Action<T>? callback)
+    {
+        if (Stage.Engine.Running is { } engine)
+        {
+            engine.Disposing -= Cleanup;
+            engine.Disposing += Cleanup;
+        }
+
+        _hubCatalogs.Clear();
+        _episodeData.Clear();
+        foreach (ICatalogProviderSeriesEntry series in root.Series)
+        {
+            if ((series as IAssetCatalog)?.AssetCatalog is { Length: > 0 } name) _hubCatalogs.Add(name);
+        }
+
+        foreach (ICatalogProviderEpisodeEntry episode in root.Episodes) HandleEpisode(episode);
+        LoadHubCatalogs(param, callback);
+    }
+
+    /// <summary>Loads all that an episode needs.</summary>
+    /// <param name="key">Its identifier.</param>
+    /// <param name="complete">Gets whether everything is there.</param>
+    public static void LoadEpisodeContent(string key, Action<bool>? complete)
+    {
+        if (!_episodeData.TryGetValue(key, out EpisodeData? episode))
+        {
+            complete?.Invoke(false);
+            return;
+        }
+
+        LoadManager manager = LoadManager.Instance;
+        using LoadManager.UpdateLock batch = manager.StartUpdate();
+        Request parent = manager.RequestInvoke(_invokeCallback, complete);
+        if (episode.Catalog is { } address)
+        {
+            _loaded.Add(episode);
+            Request catalog = Add(manager.RequestLoadCatalog(address));
+            Add(manager.RequestLoadProtoData(episode.ProtoDataCacheKey, episode.ProtoDataVersion));
+            // They are assets of the catalog.
+            foreach (string table in episode.StringTables) manager.AddDependency(Add(manager.RequestLoadStringTable(table)), catalog);
+        }
+
+        manager.Start(parent);
+
+        Request Add(Request request)
+        {
+            manager.SetPinned(request);
+            manager.AddDependency(parent, request);
+            return request;
+        }
+    }
+
+    /// <summary>Unloads the episode, and all that was loaded before it: episodes that play on into each other leave theirs behind.</summary>
+    /// <inheritdoc cref="LoadEpisodeContent"/>
+    public static void UnloadEpisodeContent(string key, Action<bool>? complete)
+    {
+        if (_episodeData.TryGetValue(key, out EpisodeData? known)) _loaded.Add(known);
+        if (!_loaded.Any(episode => episode.ProtoDataCacheKey == key))
+        {
+            complete?.Invoke(false);
+            return;
+        }
+
+        LoadManager manager = LoadManager.Instance;
+        using LoadManager.UpdateLock batch = manager.StartUpdate();
+        Request parent = manager.RequestInvoke(_invokeCallback, complete);
+        foreach (EpisodeData episode in _loaded)
+        {
+            if (episode.Catalog is { } address) manager.AddDependency(parent, manager.RequestUnloadCatalog(address));
+            manager.AddDependency(parent, manager.RequestUnloadProtoData(episode.ProtoDataCacheKey));
+            foreach (string table in episode.StringTables) manager.AddDependency(parent, manager.RequestUnloadStringTable(table));
+        }
+
+        _loaded.Clear();
+        manager.Start(parent);
+    }
+
+    /// <summary>For a reset of the hub, which unloads everything.</summary>
+    public static void Cleanup()
+    {
+        _hubCatalogs.Clear();
+        _episodeData.Clear();
+        _loaded.Clear();
+    }
+
+    /// <summary>An episode without definitions can't be played.</summary>
+    private static void HandleEpisode(ICatalogProviderEpisodeEntry episode)
+    {
+        if ((episode as IProtoDataSources)?.ProtoDataSources is not { } sources) return;
+        if (sources.Values.FirstOrDefault()?.Values.FirstOrDefault() is not { Length: > 0 } version)
+        {
+            HubDebug.LogError($"The episode {episode.Identifier} has no version of its data.", true);
+            return;
+        }
+
+        string? catalog = (episode as IAssetCatalog)?.AssetCatalog;
+        string[] tables = [.. ((episode as IStrings)?.Strings ?? []).Where(static table => !string.IsNullOrEmpty(table))];
+        var data = new EpisodeData(string.IsNullOrEmpty(catalog) ? null : GetURI(catalog), episode.Identifier, version, tables);
+        if (!_episodeData.TryAdd(episode.Identifier, data)) HubDebug.LogError($"There is more than one episode {episode.Identifier}.", true);
+    }
+
+    private static void LoadHubCatalogs<T>(T param, Action<T>? callback)
+    {
+        if (_hubCatalogs.Count == 0) callback?.Invoke(param);
+        LoadManager manager = LoadManager.Instance;
+        using LoadManager.UpdateLock batch = manager.StartUpdate();
+        Request parent = manager.RequestInvoke(static call => call.callback?.Invoke(call.param), (callback, param));
+        foreach (string name in _hubCatalogs) manager.AddDependency(parent, manager.RequestLoadCatalog(GetURI(name)));
+        manager.Start(parent);
+    }
+
+    /// <param name="Catalog">The address of its assets. Without one nothing is loaded.</param>
+    private sealed record EpisodeData(string? Catalog, string ProtoDataCacheKey, string ProtoDataVersion, string[] StringTables);
+}

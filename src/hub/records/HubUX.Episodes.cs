@@ -1,0 +1,77 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Threading.Tasks;
+using CV.Core;
+using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
+using CV.Hub.Core.SaveState;
+using CV.Hub.Core.Util;
+using CV.Ivra;
+using CV.Praxel;
+
+namespace CV.Hub.App;
+
+/// <remarks>How an episode's simulation starts.</remarks>
+public partial class HubUX
+{
+    /// <summary>The set that was loaded for an episode, or else the current one.</summary>
+    public static GameProtoData? GetProtoDataOrDefault(string? key) => GameProtoData.GetLoadedData(key) ?? GameProtoData.LoadedData;
+
+    /// <summary>A project's own definition, or else the common one.</summary>
+    public static ProtoUXSimulation? GetProtoUXSimulation(GameProtoData? data, string? projectName) =>
+        data.ScriptInspect<ProtoUXSimulation>(projectName, "ux_sim") ?? data.ScriptInspect<ProtoUXSimulation>("lyrra", "narrative_ux_sim");
+
+    /// <summary>Starts an episode where it was saved, or else where the one before was.</summary>
+    /// <returns>None where its data have no simulation, or where it can't be told what was saved.</returns>
+    public async Task<UXSim?> LoadOrSpawnSim(ICatalogProviderEpisodeEntry episode)
+    {
+        string? project = (episode as IProjectName)?.ProjectName;
+        if (string.IsNullOrEmpty(project) || GetProtoUXSimulation(GetProtoDataOrDefault(episode.Identifier), project) is not { } proto)
+        {
+            HubDebug.LogError($"GetProtoUXSimulation({project}) returned null.", true);
+            return null;
+        }
+
+        KeptRecord<ContentProjectState> states = StatesOf(episode);
+        if (!await HubAsyncUtil.AwaitWithTimeout(states.Read(), HubAsyncUtil.ServiceLimit)) return null;
+        UXSim spawned = SpawnUXSim(project, proto, new Dictionary<string, object?> { ["episode_info"] = episode });
+        try
+        {
+            byte[]? saved = GetEpisodeSimBytes(states.Value, episode);
+            if (saved is null or [] && (episode as ISort)?.Sort > 1) ReportMissingSim();
+            spawned.InstantiateSim(saved);
+            return spawned;
+        }
+        catch
+        {
+            spawned.Destroy();
+            throw;
+        }
+    }
+
+    /// <summary>Earlier episodes count as long as they are made of the same data.</summary>
+    private static byte[]? GetEpisodeSimBytes(ContentProjectState states, ICatalogProviderEpisodeEntry episode)
+    {
+        for (ICatalogProviderEpisodeEntry candidate = episode;;)
+        {
+            byte[]? saved = states.GetEpisodeSim(ExtractIdentifiersFromEpisodeEntry(candidate));
+            if (saved is { Length: > 0 } || candidate.GetPreviousEpisode() is not { } previous) return saved;
+            // The first episode of a season is before itself.
+            if (previous == episode || previous == candidate || !SharesSaves(previous, episode)) return saved;
+            candidate = previous;
+        }
+    }
+
+    private static bool SharesSaves(ICatalogProviderEpisodeEntry a, ICatalogProviderEpisodeEntry b) =>
+        (a as IProjectName)?.ProjectName == (b as IProjectName)?.ProjectName
+        && VersionsOf(a) is { } versions && VersionsOf(b) is { } others && versions.SetEquals(others);
+
+    private static HashSet<string>? VersionsOf(ICatalogProviderEpisodeEntry episode) =>
+        (episode as IProtoDataSources)?.ProtoDataSources?.Values.SelectMany(static source => source.Values).ToHashSet();
+
+    private void ReportMissingSim()
+    {
+        string message = $"Unable to retrieve Episode Sim, using defaults. Timestamp of used save: {_statesTimestamp}";
+        Telemetry.Publish("error_internal", TelemetryScope.Corvane, "error_code", "FatalSimError", "error_log", message);
+        HubDebug.LogError(message, true);
+    }
+}
