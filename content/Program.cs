@@ -12,7 +12,7 @@ using Stage.Assets;
 // Writes what people author in C# as the data that the program reads:
 //   dotnet run --project content -- content          the scripts that ship in the content folder
 //   dotnet run --project content -- build [FOLDER]   the stories and their catalog, which building the program does by itself
-//   dotnet run --project content -- series FOLDER TARGET   the pictures and words of all series in a folder, as loose assets
+//   dotnet run --project content -- series TARGET FOLDER...  the pictures and words of all series in some folders, as loose assets
 //   dotnet run --project content -- show FILE        prints any such data
 //   dotnet run --project content -- draw [FOLDER]    the pictures of the user interface, into the content folder
 //   dotnet run --project content -- run [STORY] [--seed N] [--reload] [COMMAND...]
@@ -28,8 +28,8 @@ try
             StoryBuilder.Build(Story.All, target);
             StoryCatalog.Build(StoryCatalog.Source, target);
             break;
-        case ["series", string source, string assets]:
-            foreach (string series in Directory.GetDirectories(source)) SeriesFiles.Write(series, Path.GetFileName(series), [], assets);
+        case ["series", string assets, .. string[] sources]:
+            foreach (string series in sources.SelectMany(Directory.GetDirectories)) SeriesFiles.Write(series, Path.GetFileName(series), [], assets);
             break;
         case ["show", string file]:
             object? data = CVDeserializer.Deserialize(File.ReadAllBytes(file), SerializableTypes.Instance).Object;
@@ -63,7 +63,7 @@ try
                 File.WriteAllBytes(Path.Combine(folder, $"demo/{name}.script"), CVSerializer.Serialize(script, SerializableTypes.Instance)!);
             break;
         default:
-            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], series FOLDER TARGET, show FILE, draw [FOLDER], run [STORY] [--seed N] [--reload] [COMMAND...]");
+            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., show FILE, draw [FOLDER], run [STORY] [--seed N] [--reload] [COMMAND...]");
     }
     return 0;
 }

@@ -135,6 +135,7 @@ internal sealed class Painting : IDisposable
         if (shader is not null) paint.Shader = shader;
         Canvas.DrawPath(outline, paint);
         if (edge <= 0) return;
+        edge *= 0.3f + nearness * 0.7f;
         // The light comes from behind: only edges that look towards it shine.
         float width = Math.Clamp(Math.Max(bounds.Width, bounds.Height) * 0.015f, 1.4f, 1.5f + nearness * 3);
         var away = new SKPoint(bounds.MidX - _light.X, bounds.MidY - _light.Y);

@@ -21,7 +21,7 @@ public class EpisodeDetailsDialog : ScriptedDialog, IHubNavigableView, IEventHan
         GameManager.UX?.Manager?.AddSubscription(this, HubScopedSubscription.Instance);
         if (HubFlow.Instance.CurrentFlowState is CatalogDetailsFlowState state) _providerEntry = state.CurrentEpisodeEntry;
         if (_providerEntry is null) HubDebug.LogError("No episode entry found.", true);
-        else Show(_providerEntry);
+        else ShowEntry(_providerEntry);
     }
 
     public override void Cleanup()
@@ -59,7 +59,7 @@ public class EpisodeDetailsDialog : ScriptedDialog, IHubNavigableView, IEventHan
     }
 
     /// <summary>Fills the page.</summary>
-    internal void Show(ICatalogProviderEntry entry)
+    public void ShowEntry(ICatalogProviderEntry entry)
     {
         _providerEntry = EpisodeDetailsHelper.DetermineWhatToShow(entry);
         _hubActionPathButtonHandler = new HubActionPathButtonHandler(SceneObject);
