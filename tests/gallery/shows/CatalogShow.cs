@@ -27,6 +27,9 @@ internal sealed class CatalogShow : ScriptBehaviour
     /// <summary>The story whose page lies over the catalog; empty for none.</summary>
     [Authored] private string _story = "";
 
+    /// <summary>The story of which the player has just ended a chapter; empty for none.</summary>
+    [Authored] private string _ended = "";
+
     [Authored] private Transform? _stage = null;
 
     protected override void WhenWoken()
@@ -42,6 +45,7 @@ internal sealed class CatalogShow : ScriptBehaviour
         root.TryUpdateReleaseStates();
         CatalogProvider.Instance = new Provider(root);
         Open("Browser/ListingsDialog_R");
+        if (_ended.Length > 0) Open("../Episode/EpisodeCompleteDialog").Get<EpisodeCompleteDialog>()!.ShowEntry(LastRead(root.Series.First(one => one.Identifier == _ended)));
         if (_story.Length > 0) Open("Details/EpisodeDetailsDialogTemplate").Get<EpisodeDetailsDialog>()!.ShowEntry(root.Series.First(one => one.Identifier == _story));
     }
 
@@ -93,9 +97,15 @@ internal sealed class CatalogShow : ScriptBehaviour
         }
     }
 
+    private static ICatalogProviderEpisodeEntry LastRead(ICatalogProviderSeriesEntry series)
+    {
+        IReadOnlyList<ICatalogProviderEpisodeEntry> episodes = series.Seasons[0].Episodes;
+        return episodes.LastOrDefault(static episode => episode is IPlayerState { HasCompleted: true }) ?? episodes[0];
+    }
+
     private SceneObject Open(string page)
     {
-        SceneObject shown = Engine.Current.Assets.LoadBuiltIn<SceneObject>($"hub/ui/Dialogs/Listings/{page}.prefab")!.Copy(_stage);
+        SceneObject shown = Engine.Current.Assets.LoadBuiltIn<SceneObject>(page.StartsWith("../") ? $"hub/ui/Dialogs/{page[3..]}.prefab" : $"hub/ui/Dialogs/Listings/{page}.prefab")!.Copy(_stage);
         shown.Get<TransitionManager>()?.RevealImmediate();
         if (shown.Get<CanvasGroup>() is { } group) group.Alpha = 1;
         return shown;

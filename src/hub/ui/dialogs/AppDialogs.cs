@@ -1,4 +1,5 @@
 using CV.Praxel;
+using Stage.UI;
 
 namespace CV.Hub.UI;
 
@@ -15,4 +16,16 @@ public class HubForceUpdateDialog : HubGenericDialog
 public class HubBottomBarDialog : HubGenericDialog;
 
 /// <summary>Where the player gets help.</summary>
-public class HubReportABugDialog : HubGenericDialog;
+public class HubReportABugDialog : HubGenericDialog
+{
+    public Button? CancelButton, SubmitButton;
+
+    protected override void WhenWoken()
+    {
+        base.WhenWoken();
+        CancelButton?.OnClick.Add(End);
+        SubmitButton?.OnClick.Add(End);
+    }
+
+    private void End() => UIManager.Instance?.ReleaseDialog(this);
+}

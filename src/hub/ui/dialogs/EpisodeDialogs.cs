@@ -4,9 +4,6 @@ using Stage;
 
 namespace CV.Hub.UI;
 
-/// <summary>The end of a chapter.</summary>
-public class EpisodeCompleteDialog : HubGenericDialog;
-
 /// <summary>The end of a story.</summary>
 public class SeriesCompleteDialog : HubGenericDialog;
 

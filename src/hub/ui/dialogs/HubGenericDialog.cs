@@ -8,21 +8,22 @@ namespace CV.Hub.UI;
 /// <summary>The base of the hub's dialogs: buttons with an action path work by themselves.</summary>
 public class HubGenericDialog : DialogBase
 {
-    private HubActionPathButtonHandler? _buttonHandler;
-
     /// <summary>What the paths of all buttons are about.</summary>
     [Authored]
     public List<EngineObject> initActionData = [];
 
+    /// <summary>None before the dialog is woken.</summary>
+    protected HubActionPathButtonHandler? ButtonHandler { get; private set; }
+
     public override void Cleanup()
     {
-        _buttonHandler?.Cleanup();
+        ButtonHandler?.Cleanup();
         base.Cleanup();
     }
 
     protected override void WhenWoken()
     {
         base.WhenWoken();
-        _buttonHandler = new HubActionPathButtonHandler(SceneObject, initActionData);
+        ButtonHandler = new HubActionPathButtonHandler(SceneObject, initActionData);
     }
 }
