@@ -69,6 +69,12 @@ internal static class Shapes
             ("star", "M16 5 L19.3 12.3 L27 13.2 L21.3 18.5 L22.8 26 L16 22.2 L9.2 26 L10.7 18.5 L5 13.2 L12.7 12.3 Z"),
             ("lock", "M8 15 L24 15 L24 26 L8 26 Z M11 15 L11 11 C11 4.5 21 4.5 21 11 L21 15"),
             ("settings", "M5 10 L12 10 M18 10 L27 10 M15 7 A3 3 0 1 0 15 13 A3 3 0 1 0 15 7 M5 22 L16 22 M22 22 L27 22 M19 19 A3 3 0 1 0 19 25 A3 3 0 1 0 19 19"),
+            ("sound", "M6 12 L11 12 L17 7 L17 25 L11 20 L6 20 Z M21 12 C23 14 23 18 21 20 M24.5 8.5 C28.5 12.5 28.5 19.5 24.5 23.5"),
+            ("language", "M16 5 A11 11 0 1 0 16 27 A11 11 0 1 0 16 5 M5 16 L27 16 M16 5 C10 10 10 22 16 27 M16 5 C22 10 22 22 16 27"),
+            ("help", "M10.5 12 C10.5 4.5 21.5 4.5 21.5 12 C21.5 16 16 15.5 16 20 M16 26 L16 26.1"),
+            ("copy", "M12 12 L25 12 L25 26 L12 26 Z M8 20 L7 20 L7 6 L20 6 L20 8"),
+            ("player", "M16 6 A5 5 0 1 0 16 16 A5 5 0 1 0 16 6 M6 26 C6 19 26 19 26 26"),
+            ("menu", "M7 10 L25 10 M7 16 L25 16 M7 22 L25 22"),
         ])
         {
             icons.Add(name, 32, 32, default, canvas =>
@@ -80,6 +86,40 @@ internal static class Shapes
         }
 
         icons.Write(content);
+        DrawBadges(content);
+    }
+
+    /// <summary>One for each level that brings one: the higher, the more points its star has, and the warmer it shines.</summary>
+    private static void DrawBadges(string content)
+    {
+        var badges = new Sheet("hub/ui/Features/PlayerLevel", 512);
+        foreach ((int level, int points, string rim, string face) in (ReadOnlySpan<(int, int, string, string)>)
+            [(1, 4, "#8A80A8", "#4E4473"), (3, 5, "#7CB4FF", "#34507F"), (5, 6, "#5BD6A0", "#27624B"), (8, 8, "#A78BFF", "#56409C"), (10, 12, "#FFC05C", "#A8651E")])
+        {
+            badges.Add($"playerLevelBadge_{level}", 48, 48, default, canvas =>
+            {
+                using var paint = new SKPaint { IsAntialias = true, Color = SKColor.Parse(rim) };
+                canvas.DrawCircle(24, 24, 23, paint);
+                paint.Color = SKColor.Parse(face);
+                canvas.DrawCircle(24, 24, 19.5f, paint);
+                paint.Color = SKColors.White;
+                using var star = new SKPathBuilder();
+                for (int i = 0; i < points * 2; i++)
+                {
+                    (float sin, float cos) = MathF.SinCos(MathF.PI * i / points);
+                    float reach = i % 2 == 0 ? 14 : 7 + points / 4f;
+                    var corner = new SKPoint(24 + reach * sin, 24 - reach * cos);
+                    if (i == 0) star.MoveTo(corner);
+                    else star.LineTo(corner);
+                }
+
+                star.Close();
+                using SKPath outline = star.Detach();
+                canvas.DrawPath(outline, paint);
+            });
+        }
+
+        badges.Write(content);
     }
 
     private static void Fill(SKCanvas canvas, SKRect rect, float radius)

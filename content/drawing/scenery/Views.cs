@@ -51,6 +51,9 @@ internal static class Views
             view.Houses(ground, 0.8f, 5, 92, -60, 600, 0.45f);
             view.Houses(ground, 0.8f, 6, 92, 1290, 1980, 0.45f);
         });
+        const float x0 = 940;
+        view.Canvas.Save();
+        view.Canvas.Scale(0.9f, 0.9f, x0, 850);
         // What it has made drifts off to the right, and grows.
         for (int i = 0; i < 9; i++)
         {
@@ -67,7 +70,6 @@ internal static class Views
         }
 
         // Storeys that lean against each other, with pipes and a vane.
-        const float x0 = 940;
         view.Cut("M72 -500 L74 -652 L66 -652 L66 -664 L104 -664 L104 -652 L96 -652 L98 -470 Z", x0, 850, 1, 0.86f);
         view.Cut("M-64 -470 L-66 -560 L-74 -560 L-74 -572 L-38 -572 L-38 -560 L-46 -560 L-44 -470 Z", x0, 850, 1, 0.84f);
         view.Cut("M-150 0 L-140 -190 L-166 -196 L-152 -212 L-118 -216 L-112 -350 L-134 -358 L-118 -374 L-92 -378 L-84 -478 L-112 -482 L6 -612 L118 -486 L92 -480 L96 -376 L128 -372 L140 -356 L116 -350 L122 -214 L160 -208 L172 -192 L144 -188 L156 0 Z", x0, 850, 1, 0.9f, 900, 0.12f);
@@ -84,6 +86,7 @@ internal static class Views
         view.Window(x0 + 62, 850 - 168, 50, 70);
         view.Window(x0 - 28, 850 - 128, 58, 128, 1, isRound: true);
         view.Glow(x0, 860, 300, view.Light, 0.35f);
+        view.Canvas.Restore();
         Func<float, float> front = view.Ridge(874, 60, 1.6f, 0.96f, 0.4f, 0);
         view.Person(x0 + 230, front(x0 + 230) + 6, 92, 1, hasLamp: true);
         view.Grass(90);

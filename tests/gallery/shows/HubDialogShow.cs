@@ -1,4 +1,5 @@
 using System;
+using CV.Hub.Core.Managers.Localization;
 using CV.Hub.UI;
 using CV.Praxel;
 using Stage;
@@ -21,6 +22,17 @@ internal sealed class HubDialogShow : ScriptBehaviour
         static ui => Open<HubConfirmDialog>(ui, "hub/ui/Dialogs/Menus/Confirm_LanguageSelect.prefab"),
         static ui => Open<HubConfirmDialog>(ui, "hub/ui/Dialogs/Menus/GlobalStory/Confirm_ExitStory_ForSetting.prefab"),
         static ui => Open<HubConfirmDialog>(ui, "hub/ui/Dialogs/Menus/GlobalStory/Confirm_RestartStory.prefab"),
+        static ui =>
+        {
+            Open<HubHudDialog>(ui);
+            Open<HubBottomBarDialog>(ui);
+        },
+        static ui => Open<HubSettingsDialog>(ui),
+        static ui => Open<HubLocSettingsDialog>(ui),
+        static ui => Open<EpisodePlayHudDialog>(ui),
+        static ui => Open<GlobalStoryMenuDialog>(ui),
+        static ui => Open<GlobalStorySettingsDialog>(ui),
+        static ui => Open<GlobalStoryLocSettingsDialog>(ui),
     ];
 
     /// <summary>The one that is shown.</summary>
@@ -48,6 +60,8 @@ internal sealed class HubDialogShow : ScriptBehaviour
     {
         Engine.Current.Localizer.Selected = Engine.Current.Localizer.Find(_language)!;
         HubUIManager.Instance!.RegisterHubDialog<HubLoadingDialog>(HubUIManager.Instance.TopLayerRoot, "hub/ui/Dialogs/App/HubLoadingDialog.prefab");
+        // Knows the languages.
+        new LocalizationManager().Initialize(null);
         Show();
     }
 

@@ -94,8 +94,8 @@ public class DynamicVariableHubStringFormatter : HubStringFormatter
     private static string? Find(DynamicLocVariableMapping variable) => variable.dataType switch
     {
         DynamicVariableDataType.Static => variable.data,
-        DynamicVariableDataType.PlayerID => CVOrmelleManager.SDKState?.CurrentProfile?.playerId,
-        DynamicVariableDataType.CurrentLanguage => LocalizationManager.Instance?.GetLanguage(),
+        DynamicVariableDataType.PlayerID => CVOrmelleManager.SDKState?.CurrentProfile?.playerId ?? variable.data,
+        DynamicVariableDataType.CurrentLanguage => LocalizationManager.Instance?.GetLanguage() ?? variable.data,
         DynamicVariableDataType.AppVersion => Application.Version,
         DynamicVariableDataType.StoryVersion when HubFlow.Instance.CurrentFlowState is IEpisodeFlowState { EpisodeEntry: { } episode } =>
             $"{(episode as IBuildVersion)?.BuildVersion}_{(episode as IPerforceRevision)?.PerforceRevision}",
@@ -109,7 +109,7 @@ public class DynamicLocVariableMapping
 {
     public string name = "";
 
-    /// <summary>The text of a <see cref="DynamicVariableDataType.Static"/> one.</summary>
+    /// <summary>The text of a <see cref="DynamicVariableDataType.Static"/> one. For player and language, what stands there while none is known.</summary>
     public string data = "";
 
     public DynamicVariableDataType dataType;

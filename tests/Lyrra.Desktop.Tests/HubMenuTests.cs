@@ -1,0 +1,137 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Threading;
+using CV.Engine;
+using CV.Hub.Core.Managers.Localization;
+using CV.Hub.Core.Managers.PlayerLevel;
+using CV.Hub.UI;
+using CV.Praxel;
+using Stage;
+using Stage.Platform;
+using Stage.Text;
+using Stage.UI;
+using Xunit;
+
+namespace Lyrra.Desktop.Tests;
+
+/// <summary>The settings and the menu over a story, as they ship with the program.</summary>
+[Collection("Engine")]
+public sealed class HubMenuTests : IDisposable
+{
+    private readonly Engine _engine = new(new EngineSettings { Platform = new NullPlatform(), Components = [typeof(UIManager).Assembly] });
+    private readonly HubUIManager _ui;
+
+    public HubMenuTests()
+    {
+        _ui = _engine.Assets.LoadBuiltIn<SceneObject>("hub/ui/HubUI.prefab")!.Copy().Get<HubUIManager>()!;
+        new LocalizationManager().Initialize(null);
+        _engine.Run(frames: 1);
+    }
+
+    public void Dispose()
+    {
+        LocalizationManager.Instance?.Cleanup();
+        PlayerLevelManager.Instance?.Cleanup();
+        CVAudioManager.ToggleAllAudio(true);
+        _engine.Dispose();
+    }
+
+    [Fact]
+    public void A_language_is_chosen_after_a_question()
+    {
+        LocalizationManager.Instance!.SetLanguageCode("en-US");
+        Open<HubLocSettingsDialog>();
+        Until(() => LocalizationManager.Instance.GetLanguage() == "English");
+        Press("btn_Settings_Lang_English");
+        _engine.Run(frames: 10);
+        Assert.Null(_engine.Scenes.Find<HubConfirmDialog>());
+
+        // The second press comes while the question loads.
+        Press("btn_Settings_Lang_Deutsch");
+        Press("btn_Settings_Lang_Deutsch");
+        Until(() => _engine.Scenes.Find<HubConfirmDialog>() is { ShownBefore: true });
+        List<HubConfirmDialog> questions = [];
+        _engine.Scenes.FindAll(questions);
+        List<MeshText> texts = [];
+        Assert.Single(questions).SceneObject.GetAllBelow(texts);
+        Assert.Contains(texts, static text => text.Text.Contains("Deutsch"));
+        Assert.DoesNotContain(texts, static text => text.Text.Contains("{{"));
+
+        questions[0].ConfirmButton!.Press();
+        Until(() => _engine.Localizer.Selected?.Code == "de-DE" && _engine.Scenes.Find<HubConfirmDialog>() is null);
+        Assert.Equal(["btn_Settings_Lang_Deutsch"], _engine.Scenes.Find<HubLocSettingsDialog>()!.buttonParent!.Children
+            .Where(static row => row.SceneObject.Get<SettingsButtonReferences>()!.SecondaryIcon!.IsActive).Select(static row => row.SceneObject.Name));
+    }
+
+    [Fact]
+    public void Rows_of_the_settings_show_what_is_on()
+    {
+        CVAudioManager.SetEffectsVolume(0);
+        CVAudioManager.SetMusicVolume(0.5f);
+        Open<HubSettingsDialog>();
+        Assert.Equal((true, 1, 1), Sound());
+        Press("Sound");
+        Assert.Equal((false, 0, 0), Sound());
+        Press("Sound");
+        Assert.Equal((true, 1, 1), Sound());
+
+        Press("Notifications");
+        Press("Notifications");
+        Assert.False(IsOn("Notifications"));
+
+        (bool, float, float) Sound() => (IsOn("Sound"), CVAudioManager.GetEffectsVolume(), CVAudioManager.GetMusicVolume());
+        bool IsOn(string row) => _engine.Scenes.Find(row)!.Get<SettingsButtonReferences>()!.OnState!.IsActive;
+    }
+
+    [Fact]
+    public void The_menu_comes_once_and_goes_with_a_click_beside_it()
+    {
+        Button opener = Open<EpisodePlayHudDialog>().menuButton!;
+        opener.Press();
+        opener.Press();
+        Until(() => _engine.Scenes.Find<GlobalStoryMenuDialog>() is { ShownBefore: true });
+        List<GlobalStoryMenuDialog> menus = [];
+        _engine.Scenes.FindAll(menus);
+        Assert.Single(menus).backgroundButton!.Press();
+        Until(() => _engine.Scenes.Find<GlobalStoryMenuDialog>() is null);
+        opener.Press();
+        Until(() => _engine.Scenes.Find<GlobalStoryMenuDialog>() is { ShownBefore: true });
+    }
+
+    [Fact]
+    public void The_top_line_shows_the_level()
+    {
+        var levels = new PlayerLevelManager();
+        bool isReady = false;
+        levels.Initialize(_ => isReady = true);
+        Until(() => isReady);
+        levels.DebugUpdateLevel(3);
+        PlayerLevelTopBar bar = Open<HubHudDialog>().playerLevelTopBar!;
+        Assert.Equal(("3", 100, 450, 250, "playerLevelBadge_3"), Shown());
+        levels.DebugUpdateLevel(7);
+        bar.UpdatePlayerLevelInfo();
+        Assert.Equal(("10", 0, 1, 1, "playerLevelBadge_10"), Shown());
+
+        (string, float, float, float, string) Shown() => (bar.playerLevelText!.Text, bar.playerExperienceSlider!.Min, bar.playerExperienceSlider.Max,
+            bar.playerExperienceSlider.Value, bar.playerBadgeImage!.Sprite!.Name);
+    }
+
+    private T Open<T>() where T : DialogBase
+    {
+        _ui.RequestDialog<T>(null, null, static (dialog, _) => dialog.PreShow(dialog.Show));
+        Until(() => _engine.Scenes.Find<T>() is { ShownBefore: true });
+        return _engine.Scenes.Find<T>()!;
+    }
+
+    private void Press(string name) => _engine.Scenes.Find(name)!.Get<Button>()!.Press();
+
+    private void Until(Func<bool> hasHappened)
+    {
+        for (int frames = 0; !hasHappened(); frames++, Thread.Sleep(1))
+        {
+            Assert.True(frames < 10_000, "It doesn't happen.");
+            _engine.Run(frames: 1);
+        }
+    }
+}
