@@ -1,4 +1,5 @@
 using System;
+using System.Collections;
 using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
@@ -19,13 +20,16 @@ namespace Gallery;
 /// <summary>Opens the hub's catalog, or the page of one of its stories, on entries of a file: without a server, and with nobody signed in.</summary>
 internal sealed class CatalogShow : ScriptBehaviour
 {
-    /// <summary>How many stories there are; the file's are used again and again. 0 for those of the file.</summary>
+    /// <summary>How many stories there are; the file's are used again and again. 0 for those of the file, -1 for a catalog that didn't come.</summary>
     [Authored] private int _count = 0;
 
     [Authored] private string _language = "en-US";
 
     /// <summary>The story whose page lies over the catalog; empty for none.</summary>
     [Authored] private string _story = "";
+
+    /// <summary>In units of the canvas.</summary>
+    [Authored] private float _scrolled = 0;
 
     [Authored] private Transform? _stage = null;
 
@@ -35,13 +39,14 @@ internal sealed class CatalogShow : ScriptBehaviour
         Engine.Current.Localizer.Selected = Engine.Current.Localizer.Find(_language)!;
         Program.ReadSettings();
         List<Node> given = [.. ((List<object?>)Json.Read(Engine.Current.Assets.ReadBuiltInText("series/catalog")!)!).Cast<Node>()];
-        int count = _count == 0 ? given.Count : _count;
+        int count = _count == 0 ? given.Count : Math.Max(_count, 0);
         Node[] series = [.. Enumerable.Range(0, count).Select(i => Complete(given[i % given.Count], i / given.Count))];
         ICatalogProviderRootEntry root = CatalogDataModelFactory.CreateRoot(new Node { ["id"] = "gallery", ["children"] = series.ToList<object?>() }, "gallery")!;
         for (int i = 0; i < count; i++) Read(root.Series[i], given[i % given.Count]);
         root.TryUpdateReleaseStates();
-        CatalogProvider.Instance = new Provider(root);
-        Open("Browser/ListingsDialog_R");
+        CatalogProvider.Instance = new Provider(_count < 0 ? null : root);
+        ScrollView page = Open("Browser/ListingsDialog_R").GetBelow<ScrollView>()!;
+        if (_scrolled > 0) StartRoutine(Scroll(page.Content!));
         if (_story.Length > 0) Open("Details/EpisodeDetailsDialogTemplate").Get<EpisodeDetailsDialog>()!.ShowEntry(root.Series.First(one => one.Identifier == _story));
     }
 
@@ -93,6 +98,14 @@ internal sealed class CatalogShow : ScriptBehaviour
         }
     }
 
+    /// <summary>Once the page has its size.</summary>
+    private IEnumerator Scroll(RectTransform content)
+    {
+        yield return null;
+        yield return null;
+        content.AnchoredPosition = content.AnchoredPosition with { Y = _scrolled };
+    }
+
     private SceneObject Open(string page)
     {
         SceneObject shown = Engine.Current.Assets.LoadBuiltIn<SceneObject>($"hub/ui/Dialogs/Listings/{page}.prefab")!.Copy(_stage);
@@ -101,9 +114,9 @@ internal sealed class CatalogShow : ScriptBehaviour
         return shown;
     }
 
-    private sealed class Provider(ICatalogProviderRootEntry root) : ICatalogProvider
+    private sealed class Provider(ICatalogProviderRootEntry? root) : ICatalogProvider
     {
-        public System.Threading.Tasks.Task<ICatalogProviderRootEntry?> GetCatalog(bool force) => System.Threading.Tasks.Task.FromResult<ICatalogProviderRootEntry?>(root);
+        public System.Threading.Tasks.Task<ICatalogProviderRootEntry?> GetCatalog(bool force) => System.Threading.Tasks.Task.FromResult(root);
 
         public void GetCatalog(Action<ICatalogProviderRootEntry?>? callback, bool force) => callback?.Invoke(root);
     }
