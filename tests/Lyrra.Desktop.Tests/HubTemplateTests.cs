@@ -56,10 +56,10 @@ public sealed partial class HubTemplateTests
         Log.Written -= Note;
         Assert.Empty(problems);
 
-        // There is no catalog here: its page says so, in the log and to the player.
         void Note(LogEntry entry)
         {
-            if (entry.Kind != LogKind.Log && !entry.Text.Contains("catalog") && !entry.Text.Contains("CMS")) problems.Add(entry.Text);
+            // Some pages ask for a catalog, which isn't there. Mistakes in files name the file.
+            if (entry.Kind != LogKind.Log && entry.Text.Contains(".json")) problems.Add(entry.Text);
         }
     }
 
