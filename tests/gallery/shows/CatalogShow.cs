@@ -9,6 +9,7 @@ using CV.Hub.Core.DataProviders.Catalog;
 using CV.Hub.Core.DataProviders.Catalog.Models;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
+using CV.Hub.Core.DataProviders.Progression;
 using CV.Hub.UI;
 using CV.Praxel;
 using Stage;
@@ -37,8 +38,12 @@ internal sealed class CatalogShow : ScriptBehaviour
     {
         Engine.Current.Localizer.InitializeNow();
         Engine.Current.Localizer.Selected = Engine.Current.Localizer.Find(_language)!;
+        // They outlive the page.
+        Engine.Current.Disposing += CatalogProvider.Cleanup;
+        Engine.Current.Disposing += HubContentProgress.Cleanup;
         Program.ReadSettings();
         List<Node> given = [.. ((List<object?>)Json.Read(Engine.Current.Assets.ReadBuiltInText("series/catalog")!)!).Cast<Node>()];
+        if (_count > 0) given.RemoveAll(static one => one.GetValueOrDefault("art") is false);
         int count = _count == 0 ? given.Count : Math.Max(_count, 0);
         Node[] series = [.. Enumerable.Range(0, count).Select(i => Complete(given[i % given.Count], i / given.Count))];
         ICatalogProviderRootEntry root = CatalogDataModelFactory.CreateRoot(new Node { ["id"] = "gallery", ["children"] = series.ToList<object?>() }, "gallery")!;
