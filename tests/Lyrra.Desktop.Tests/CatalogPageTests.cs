@@ -1,14 +1,16 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Numerics;
 using System.Reflection;
-using CV.Hub.Core.DataProviders.Catalog;
-using CV.Hub.Core.DataProviders.Progression;
+using CV.Hub.Core;
+using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.UI;
 using CV.Praxel;
 using Stage;
 using Stage.Localization;
 using Stage.Platform;
+using Stage.Tests;
 using Stage.Text;
 using Stage.UI;
 using Xunit;
@@ -62,6 +64,46 @@ public class CatalogPageTests
         }
     });
 
+    [Fact]
+    public void Scrolling_many_stories_costs_no_memory() => WindowHost.Draw(1280, 720, (engine, _) =>
+    {
+        engine.Scenes.Load("gallery/hub/catalog-sixty");
+        engine.Run(frames: 60);
+        RectTransform content = engine.Scenes.Find<ScrollView>()!.Content!;
+        float way = 20;
+        engine.Steps.Add(FrameSlot.Pointer, 0, () => content.AnchoredPosition += new Vector2(0, way));
+        // Each tile needs its memory once.
+        engine.Run(frames: 100);
+        way = -20;
+        engine.Run(frames: 100);
+        way = 20;
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        engine.Run(frames: 90);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(1, engine.Scenes.Find<ScrolledGround>()!.SceneObject.Get<CanvasGroup>()!.Alpha);
+    }, components: [s_gallery, typeof(DialogBase).Assembly]);
+
+    /// <summary>A series that has no page of its own gets the common one. What doesn't come in time isn't shown.</summary>
+    [Fact]
+    public void A_story_opens_its_page() => Open("catalog", 1280, 720, engine =>
+    {
+        HubUIManager ui = engine.Assets.LoadBuiltIn<SceneObject>("hub/ui/HubUI.prefab")!.Copy().Get<HubUIManager>()!;
+        engine.Run(frames: 1);
+        ICatalogProviderEntry series = engine.Scenes.Find<ListingViewEntry>()!.CatalogProviderEntry!;
+        EpisodeDetailsDialog? page = null;
+        EpisodeDetailsHelper.ShowEpisodeDetailsDialog(series, shown => page = shown);
+        engine.Run(frames: 20);
+        Assert.NotNull(page);
+        Assert.Equal(ui.HighLayerRoot, page.Transform.Parent);
+        page.ShowEntry(series);
+        engine.Run(frames: 10);
+        List<MeshText> labels = [];
+        page.SceneObject.GetAllBelow(labels);
+        Assert.Contains("The Marrowfen Weather Office", labels.Select(static label => label.Text));
+        Assert.Contains("Play", labels.Select(static label => label.Text));
+        Assert.False(page.NavigateRelative((NavigateRelativeType)9));
+    });
+
     private static void Open(string page, int width, int height, Action<Engine> look)
     {
         using var engine = new Engine(new EngineSettings
@@ -69,16 +111,8 @@ public class CatalogPageTests
             Platform = new NullPlatform(width: width, height: height), Components = [s_gallery, typeof(DialogBase).Assembly],
         });
         engine.Assets.WaitsForLoads = true;
-        try
-        {
-            engine.Scenes.Load($"gallery/hub/{page}");
-            engine.Run(frames: 10);
-            look(engine);
-        }
-        finally
-        {
-            CatalogProvider.Cleanup();
-            HubContentProgress.Cleanup();
-        }
+        engine.Scenes.Load($"gallery/hub/{page}");
+        engine.Run(frames: 10);
+        look(engine);
     }
 }

@@ -11,6 +11,7 @@ public class IdleTests
     [Theory]
     [InlineData("canvases")]
     [InlineData("controls")]
+    [InlineData("hub/catalog-sixty")]
     [InlineData("images")]
     [InlineData("lights")]
     [InlineData("scrolling")]
@@ -23,5 +24,5 @@ public class IdleTests
         engine.Run(frames: 30);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
         Assert.Equal(0, display.Device.Counts.Uploads);
-    }, components: [Assembly.Load("Gallery")]);
+    }, components: [Assembly.Load("Gallery"), typeof(CV.Praxel.DialogBase).Assembly]);
 }

@@ -34,7 +34,8 @@ public sealed class SceneEvent<T> : SceneEventBase
 
     public void Raise(T value)
     {
-        RaiseAuthored(value, true);
+        // Without them the value need not become an object.
+        if (Authored.Count > 0) RaiseAuthored(value, true);
         Guarded.Raise(_listeners, value);
     }
 }

@@ -43,6 +43,7 @@ internal sealed class TextDrawing(Graphic text)
     private const float WorldSize = 64;
 
     private readonly HashSet<Texture> _pages = [];
+    private int[] _vertices = [];
     private (float Scale, Vector2 Offset) _built, _seen;
     private int _version;
 
@@ -64,14 +65,16 @@ internal sealed class TextDrawing(Graphic text)
         _seen = pixels;
     }
 
-    /// <summary>Gives the first vertex of each character; −1 for those that aren't seen.</summary>
+    /// <summary>Gives the first vertex of each character; −1 for those that aren't seen. The next call writes into the same array.</summary>
     public int[] Build(GraphicMesh mesh, TextLayout layout, TextLook look)
     {
         GlyphPages glyphs = Engine.Current.UI.Glyphs;
         _built = _seen = FindPixels();
         _pages.Clear();
         var corner = new Vector2(mesh.Rect.X, mesh.Rect.Y + mesh.Rect.Height);
-        int[] vertices = new int[layout.Characters.Count];
+        // A text that scrolls is built in each frame.
+        if (_vertices.Length != layout.Characters.Count) _vertices = new int[layout.Characters.Count];
+        int[] vertices = _vertices;
         int count = 0;
         // Letters come first, also those behind a picture.
         foreach (bool arePictures in (ReadOnlySpan<bool>)[false, true])

@@ -1,4 +1,5 @@
 using System;
+using System.Collections;
 using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
@@ -8,6 +9,7 @@ using CV.Hub.Core.DataProviders.Catalog;
 using CV.Hub.Core.DataProviders.Catalog.Models;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
+using CV.Hub.Core.DataProviders.Progression;
 using CV.Hub.UI;
 using CV.Praxel;
 using Stage;
@@ -19,7 +21,7 @@ namespace Gallery;
 /// <summary>Opens the hub's catalog, or the page of one of its stories, on entries of a file: without a server, and with nobody signed in.</summary>
 internal sealed class CatalogShow : ScriptBehaviour
 {
-    /// <summary>How many stories there are; the file's are used again and again. 0 for those of the file.</summary>
+    /// <summary>How many stories there are; the file's are used again and again. 0 for those of the file, -1 for a catalog that didn't come.</summary>
     [Authored] private int _count = 0;
 
     [Authored] private string _language = "en-US";
@@ -30,21 +32,29 @@ internal sealed class CatalogShow : ScriptBehaviour
     /// <summary>The story of which the player has just ended a chapter; empty for none.</summary>
     [Authored] private string _ended = "";
 
+    /// <summary>In units of the canvas.</summary>
+    [Authored] private float _scrolled = 0;
+
     [Authored] private Transform? _stage = null;
 
     protected override void WhenWoken()
     {
         Engine.Current.Localizer.InitializeNow();
         Engine.Current.Localizer.Selected = Engine.Current.Localizer.Find(_language)!;
+        // They outlive the page.
+        Engine.Current.Disposing += CatalogProvider.Cleanup;
+        Engine.Current.Disposing += HubContentProgress.Cleanup;
         Program.ReadSettings();
         List<Node> given = [.. ((List<object?>)Json.Read(Engine.Current.Assets.ReadBuiltInText("series/catalog")!)!).Cast<Node>()];
-        int count = _count == 0 ? given.Count : _count;
+        if (_count > 0) given.RemoveAll(static one => one.GetValueOrDefault("art") is false);
+        int count = _count == 0 ? given.Count : Math.Max(_count, 0);
         Node[] series = [.. Enumerable.Range(0, count).Select(i => Complete(given[i % given.Count], i / given.Count))];
         ICatalogProviderRootEntry root = CatalogDataModelFactory.CreateRoot(new Node { ["id"] = "gallery", ["children"] = series.ToList<object?>() }, "gallery")!;
         for (int i = 0; i < count; i++) Read(root.Series[i], given[i % given.Count]);
         root.TryUpdateReleaseStates();
-        CatalogProvider.Instance = new Provider(root);
-        Open("Browser/ListingsDialog_R");
+        CatalogProvider.Instance = new Provider(_count < 0 ? null : root);
+        ScrollView page = Open("Browser/ListingsDialog_R").GetBelow<ScrollView>()!;
+        if (_scrolled > 0) StartRoutine(Scroll(page.Content!));
         if (_ended.Length > 0) Open("../Episode/EpisodeCompleteDialog").Get<EpisodeCompleteDialog>()!.ShowEntry(LastRead(root.Series.First(one => one.Identifier == _ended)));
         if (_story.Length > 0) Open("Details/EpisodeDetailsDialogTemplate").Get<EpisodeDetailsDialog>()!.ShowEntry(root.Series.First(one => one.Identifier == _story));
     }
@@ -103,6 +113,14 @@ internal sealed class CatalogShow : ScriptBehaviour
         return episodes.LastOrDefault(static episode => episode is IPlayerState { HasCompleted: true }) ?? episodes[0];
     }
 
+    /// <summary>Once the page has its size.</summary>
+    private IEnumerator Scroll(RectTransform content)
+    {
+        yield return null;
+        yield return null;
+        content.AnchoredPosition = content.AnchoredPosition with { Y = _scrolled };
+    }
+
     private SceneObject Open(string page)
     {
         SceneObject shown = Engine.Current.Assets.LoadBuiltIn<SceneObject>(page.StartsWith("../") ? $"hub/ui/Dialogs/{page[3..]}.prefab" : $"hub/ui/Dialogs/Listings/{page}.prefab")!.Copy(_stage);
@@ -111,9 +129,9 @@ internal sealed class CatalogShow : ScriptBehaviour
         return shown;
     }
 
-    private sealed class Provider(ICatalogProviderRootEntry root) : ICatalogProvider
+    private sealed class Provider(ICatalogProviderRootEntry? root) : ICatalogProvider
     {
-        public System.Threading.Tasks.Task<ICatalogProviderRootEntry?> GetCatalog(bool force) => System.Threading.Tasks.Task.FromResult<ICatalogProviderRootEntry?>(root);
+        public System.Threading.Tasks.Task<ICatalogProviderRootEntry?> GetCatalog(bool force) => System.Threading.Tasks.Task.FromResult(root);
 
         public void GetCatalog(Action<ICatalogProviderRootEntry?>? callback, bool force) => callback?.Invoke(root);
     }
