@@ -277,11 +277,14 @@ internal sealed class Painting : IDisposable
         }
     }
 
-    /// <summary>Darker corners, and some grain: it also hides the steps between colours.</summary>
+    /// <summary>Darker corners and a darker foot, and some grain: it also hides the steps between colours.</summary>
     public byte[] Finish()
     {
         using (SKShader corners = SKShader.CreateRadialGradient(new SKPoint(Width / 2f, Height * 0.42f), 1250, [new SKColor(6, 3, 18, 0), new SKColor(6, 3, 18, 0), new SKColor(6, 3, 18, 120)], [0, 0.5f, 1], SKShaderTileMode.Clamp))
         using (var paint = new SKPaint { Shader = corners }) Canvas.DrawRect(SKRect.Create(Width, Height), paint);
+        // Words stand there.
+        using (SKShader foot = SKShader.CreateLinearGradient(new SKPoint(0, Height * 0.68f), new SKPoint(0, Height), [new SKColor(14, 11, 24, 0), new SKColor(14, 11, 24, 190)], SKShaderTileMode.Clamp))
+        using (var paint = new SKPaint { Shader = foot }) Canvas.DrawRect(SKRect.Create(0, Height * 0.68f, Width, Height * 0.32f), paint);
         Canvas.Flush();
         Span<byte> pixels = _bitmap.GetPixelSpan();
         var grain = new Random(7);
