@@ -1,9 +1,11 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using CV.Hub.Core.Managers.Localization;
 using CV.Hub.Core.Managers.Login;
 using CV.Hub.Core.Managers.Player;
 using CV.Hub.Core.Managers.PlayerLevel;
+using CV.Hub.Core.Managers.Profile;
 using CV.Hub.Core.Util;
 using Stage;
 
@@ -15,6 +17,8 @@ public sealed class Bootstrap
     /// <summary>In the order in which they start.</summary>
     private static readonly (ManagerGroups Group, ManagerTypes Type, Func<Manager> Make)[] _makers =
     [
+        (ManagerGroups.Core, ManagerTypes.Localization, static () => new LocalizationManager()),
+        (ManagerGroups.Core, ManagerTypes.Profile, static () => new ProfileManager()),
         (ManagerGroups.Core, ManagerTypes.Login, static () => new LoginManager()),
         (ManagerGroups.Feature, ManagerTypes.Player, static () => new PlayerManager()),
         (ManagerGroups.Feature, ManagerTypes.PlayerLevel, static () => new PlayerLevelManager()),

@@ -101,9 +101,9 @@ public class AttributionTests : EngineTest, ILogger
     private static Dictionary<string, object?> Settings(string key, bool isDebug) =>
         new() { ["appsflyer_dev_key"] = key, ["apple_app_id"] = "app", ["debugging"] = isDebug };
 
-    private SceneObject CreateScene(bool hasEvents = true)
+    internal static SceneObject CreateScene(bool hasEvents = true)
     {
-        SceneObject scene = Engine.Scenes.Create("Services");
+        SceneObject scene = Engine.Current.Scenes.Create("Services");
         var sdk = scene.Add<AttributionObject>();
         sdk.GetConversionData = true;
         CVAppsFlyerEvents? events = hasEvents ? scene.Add<CVAppsFlyerEvents>() : null;

@@ -1,6 +1,7 @@
 using System;
 using System.Threading.Tasks;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
+using CV.Praxel;
 
 namespace CV.Hub.Core.DataProviders.Catalog;
 
@@ -18,11 +19,26 @@ public interface ICatalogProvider
 /// <summary>The hub's one provider of the catalog.</summary>
 public static class CatalogProvider
 {
-    /// <summary>None until a provider was set.</summary>
-    public static ICatalogProvider? Instance { get; set; }
+    private static ICatalogProvider? _instance;
 
-    public static bool HasInstance => Instance is not null;
+    /// <summary>Made at its first use. It begins to work once the hub has its events.</summary>
+    public static ICatalogProvider Instance
+    {
+        get
+        {
+            _instance ??= GameSession.RunOffline ? new CatalogOfflineProvider() : new CatalogRestfulProvider();
+            if (_instance is BaseCatalogProvider { IsInitialized: false } provider && GameManager.UX?.Manager is { } events) provider.Initialize(events);
+            return _instance;
+        }
+        set => _instance = value;
+    }
+
+    public static bool HasInstance => _instance is not null;
 
     /// <summary>For a reset of the hub.</summary>
-    public static void Cleanup() => Instance = null;
+    public static void Cleanup()
+    {
+        (_instance as BaseCatalogProvider)?.Cleanup();
+        _instance = null;
+    }
 }

@@ -38,7 +38,7 @@ public sealed class PlayerLoadHelper : IEventHandler
             HubDebug.Log($"PlayerLoadHelper: Locale: {profile?.locale?.language}-{profile?.locale?.country}");
             if (PlayerManager.Instance is not { } manager) throw new InvalidOperationException("The hub has no player manager.");
             await manager.LoadPlayer(profile?.playerId, LocalizationManager.ConvertLocaleToLanguageCode(profile?.locale));
-            await Task.WhenAny(helper._levelInfo.Task, Task.Delay(TimeSpan.FromSeconds(LoadTimeOutSeconds), Stage.Engine.Clock));
+            await HubAsyncUtil.AwaitWithTimeout(helper._levelInfo.Task, LoadTimeOutSeconds);
             if (!helper._levelInfo.Task.IsCompleted) HubDebug.LogError("Timeout exceeded, but will continue waiting.", true);
             await helper._levelInfo.Task;
         }

@@ -62,8 +62,8 @@ public class PlayerManager : Manager<PlayerManager>
         {
             _isLoading = false;
         }
-        // Another player has come meanwhile.
-        if (record != _record) return;
+        // Another player has come meanwhile, or another hub.
+        if (record != _record || Instance != this) return;
         ManagerLog($"LoadPlayer player: \n{(record.IsEmpty ? null : Player)}");
         if (record.IsEmpty)
         {
