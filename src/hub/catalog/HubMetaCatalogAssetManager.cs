@@ -93,7 +93,11 @@ public sealed class HubMetaCatalogAssetManager
         Stage.Assets.AssetHandle<T> load = AddressablesManager.LoadAssetAsync<T>(address);
         _assetHandlers.Add(load);
         await load;
-        return load.Result?.Copy();
+        if (load.Result is { } asset) return asset.Copy();
+        // There is nothing to hold.
+        _assetHandlers.Remove(load);
+        AddressablesManager.CancelAssetRequest(load);
+        return null;
     }
 
     /// <summary>For what was loaded so far. What a series brings is still known.</summary>

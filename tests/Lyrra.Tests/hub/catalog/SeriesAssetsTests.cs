@@ -1,0 +1,86 @@
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Threading.Tasks;
+using CV.Engine;
+using CV.Hub.Core;
+using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
+using CV.Hub.Core.DataProviders.Progression;
+using Stage;
+using Stage.Tests;
+using Xunit;
+using static Lyrra.Tests.Hub.CatalogNodes;
+
+namespace Lyrra.Tests.Hub;
+
+public class SeriesAssetsTests : ContentTest
+{
+    public SeriesAssetsTests()
+    {
+        Write("a/page.json", """{ "data": "SeriesTable", "fields": { "rows": ["tile=a/tile", "lost=a/lost"] } }""");
+        Write("a/tile.json", """{ "object": {} }""");
+        Write("b/page.json", """{ "data": "SeriesTable" }""");
+        AddressablesManager.EnableLog = false;
+    }
+
+    private static HubMetaCatalogAssetManager Manager => HubMetaCatalogAssetManager.Instance;
+
+    public override void Dispose()
+    {
+        HubContentProgress.Cleanup();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void A_series_tells_once_what_it_brings()
+    {
+        ICatalogProviderSeriesEntry series = Build(Root(Series("a", true, Season("s", 1, true, Episode("e", 1)))))!.Series[0];
+        Task<string?>[] addresses = [Manager.GetAddressAsync(series, "tile"), Manager.GetAddressAsync(series, "none")];
+        Assert.Equal(["a/tile", null], addresses.Select(Wait));
+        Assert.Equal(1, SeriesTable.Initialized);
+
+        Dictionary<string, SceneObject?> assets = Wait(Manager.GetAssetsAsync(series, ["tile", "none", "lost"]));
+        Assert.Equal("tile(Clone)  ", string.Join(' ', assets.Values.Select(static asset => asset?.Name)));
+        int held = AddressablesManager.HeldCount;
+        Manager.ReleaseAssets();
+        Assert.True(AddressablesManager.HeldCount < held);
+        Assert.True(assets["tile"]!.IsAlive);
+        Assert.Equal("a/tile", Wait(Manager.GetAddressAsync(series, "tile")));
+        Assert.Equal(1, SeriesTable.Initialized);
+        TakeLog();
+    }
+
+    /// <summary>The series' assets may come a little later.</summary>
+    [Fact]
+    public void What_could_not_be_loaded_is_loaded_again()
+    {
+        ICatalogProviderSeriesEntry series = Build(Root(Series("b", true, Season("s", 1, true, Episode("e", 1)))))!.Series[0];
+        _ = Engine.Assets.Catalogs;
+        File.Delete(Path.Combine(Folder, "content/b/page.json"));
+        Assert.Null(Wait(Manager.GetAddressAsync(series, "tile")));
+        Write("b/page.json", """{ "data": "SeriesTable", "fields": { "rows": ["tile=b/tile"] } }""");
+        Assert.Equal("b/tile", Wait(Manager.GetAddressAsync(series, "tile")));
+        TakeLog();
+    }
+
+    private static T Wait<T>(Task<T> task)
+    {
+        RunUntil(() => task.IsCompleted);
+        return task.Result;
+    }
+
+    public sealed class SeriesTable : DataAsset, IHubMetaCatalogAsset
+    {
+        public List<string> Rows = [];
+
+        public static int Initialized { get; private set; }
+
+        public bool IsInitialized { get; private set; }
+
+        public void Initialize() => (IsInitialized, Initialized) = (true, Initialized + 1);
+
+        public void Cleanup() => IsInitialized = false;
+
+        public string? GetAddress(string id) => Rows.Find(row => row.StartsWith($"{id}="))?[(id.Length + 1)..];
+    }
+}
