@@ -17,6 +17,7 @@ using Stage;
 using Stage.Device;
 using Stage.Drawing;
 using Stage.Platform;
+using Tmds.DBus.Protocol;
 
 namespace Lyrra.Desktop;
 
@@ -67,9 +68,11 @@ internal static class Host
     {
         var window = new WindowSettings { Title = "Lyrra", Width = options.Size.Width, Height = options.Size.Height };
         using var signals = new QuitSignals();
+        using var notifier = new SessionBusNotifier(OperatingSystem.IsLinux() && !options.IsTrial ? DBusAddress.Session : null);
+        var device = new SdlPlatform(window);
         using var engine = new Engine(new EngineSettings
         {
-            Platform = new SdlPlatform(window),
+            Platform = device,
             Components = [typeof(StringTableManager).Assembly, typeof(Options).Assembly, .. components],
             Application = new ApplicationSettings
             {
@@ -77,6 +80,7 @@ internal static class Host
                 PlatformName = "Android",
                 PersistentFolder = options.IsTrial ? null : ApplicationSettings.UserFolder("Lyrra"),
                 LaunchLink = options.Link ?? "",
+                Notifications = new DesktopNotifications(notifier, device.AskAttention, device.ComeForward),
             },
         });
         using ContentServer? server = ContentServer.StartIfNeeded(engine.Assets);

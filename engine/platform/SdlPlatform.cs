@@ -186,6 +186,16 @@ public sealed unsafe class SdlPlatform : IPlatform
         if (!SDL_TextInputActive(_window)) SDL_StartTextInput(_window);
     }
 
+    /// <summary>Has the player's system point at the window, until the player looks.</summary>
+    public void AskAttention() => SDL_FlashWindow(_window, SDL_FlashOperation.SDL_FLASH_UNTIL_FOCUSED);
+
+    /// <summary>Brings the window to the front.</summary>
+    public void ComeForward()
+    {
+        if (SDL_GetWindowFlags(_window).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) SDL_RestoreWindow(_window);
+        SDL_RaiseWindow(_window);
+    }
+
     public bool OpenLink(Uri address) => SDL_OpenURL(address.AbsoluteUri);
 
     public ReadOnlySpan<PlatformEvent> BeginFrame() => _events.Read();

@@ -13,6 +13,9 @@ public interface INotifications
     /// <summary>A notification is shown while the program runs. Raised on the main thread.</summary>
     event Action<Notification>? Received;
 
+    /// <summary>The player has pressed a notification while the program runs: what it held. Raised on the main thread.</summary>
+    event Action<string>? Opened;
+
     void AskPermission();
 
     void AddChannel(NotificationChannel channel);

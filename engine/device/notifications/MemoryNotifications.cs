@@ -21,6 +21,8 @@ public sealed class MemoryNotifications : INotifications
 
     public event Action<Notification>? Received;
 
+    public event Action<string>? Opened;
+
     public void AskPermission() => IsPermitted = true;
 
     public void AddChannel(NotificationChannel channel) => _channels.Add(channel.Id);
@@ -49,6 +51,12 @@ public sealed class MemoryNotifications : INotifications
     }
 
     public void CancelShown() => _shown.Clear();
+
+    /// <summary>As a player presses one that is shown, which goes then.</summary>
+    public void Open(int id)
+    {
+        if (_shown.Remove(id, out Notification? notification)) Guarded.Raise(Opened, notification.Data);
+    }
 
     private void Show(Notification notification)
     {

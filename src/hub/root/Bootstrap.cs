@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Hub.Core.Managers.Localization;
 using CV.Hub.Core.Managers.Login;
+using CV.Hub.Core.Managers.Message;
 using CV.Hub.Core.Managers.Player;
 using CV.Hub.Core.Managers.PlayerLevel;
 using CV.Hub.Core.Managers.Profile;
@@ -22,6 +23,7 @@ public sealed class Bootstrap
         (ManagerGroups.Core, ManagerTypes.Login, static () => new LoginManager()),
         (ManagerGroups.Feature, ManagerTypes.Player, static () => new PlayerManager()),
         (ManagerGroups.Feature, ManagerTypes.PlayerLevel, static () => new PlayerLevelManager()),
+        (ManagerGroups.Feature, ManagerTypes.Message, static () => new MessageManager()),
     ];
 
     private static Bootstrap? _instance;

@@ -1,0 +1,67 @@
+using System;
+using System.Collections.Generic;
+using Stage.Device;
+
+namespace CV.Hub.Core.Managers.Message.LocalNotifications;
+
+/// <summary>Their numbers are the ids of the notifications: each kind is there once.</summary>
+public enum LocalNotificationTypes
+{
+    None = 0,
+    ConvertPushToLocal = 1,
+    ChapterStartedInactive = 2,
+    FocusLost24Hours = 3,
+    FocusLost72Hours = 4,
+}
+
+/// <summary>What the hub tells a player who has gone. Reminders come back until they are taken back.</summary>
+public sealed class LocalNotification
+{
+    private const string TableCollectionBase = "_local_notification_strings";
+
+    /// <summary>A kind without a key takes its texts from somebody else's message.</summary>
+    private static readonly Dictionary<LocalNotificationTypes, (string? Key, TimeSpan Delay)> s_kinds = new()
+    {
+        [LocalNotificationTypes.ConvertPushToLocal] = (null, TimeSpan.FromSeconds(1)),
+        [LocalNotificationTypes.ChapterStartedInactive] = ("chapter_started_inactive", TimeSpan.FromDays(1)),
+        [LocalNotificationTypes.FocusLost24Hours] = ("focus_lost_24_hours", TimeSpan.FromDays(1)),
+        [LocalNotificationTypes.FocusLost72Hours] = ("focus_lost_72_hours", TimeSpan.FromDays(3)),
+    };
+
+    private LocalNotification(LocalNotificationTypes type) => LocalNotificationType = type;
+
+    public LocalNotificationTypes LocalNotificationType { get; }
+
+    public string LocalNotificationTitle { get; set; } = "";
+
+    public string LocalNotificationText { get; set; } = "";
+
+    /// <summary>Until it is shown, in seconds.</summary>
+    public double LocalNotificationDuration => s_kinds[LocalNotificationType].Delay.TotalSeconds;
+
+    /// <returns>Null for an unknown kind, and where the series has no texts for it.</returns>
+    public static LocalNotification? Create(LocalNotificationTypes type, string? seriesIdentifier)
+    {
+        if (!s_kinds.TryGetValue(type, out (string? Key, TimeSpan Delay) kind)) return null;
+        var made = new LocalNotification(type);
+        if (kind.Key is null) return made;
+        string table = seriesIdentifier + TableCollectionBase;
+        if (!Stage.Engine.Current.Localizer.TryGetText(table, $"{kind.Key}_title", null, out string? title)
+            || !Stage.Engine.Current.Localizer.TryGetText(table, $"{kind.Key}_text", null, out string? text)) return null;
+        (made.LocalNotificationTitle, made.LocalNotificationText) = (title, text);
+        return made;
+    }
+
+    /// <summary>As the player's system takes it.</summary>
+    /// <param name="data">Comes back when the player opens it.</param>
+    public Notification ToNotification(string channel, string data)
+    {
+        (string? key, TimeSpan delay) = s_kinds[LocalNotificationType];
+        return new Notification
+        {
+            Id = (int)LocalNotificationType, Channel = channel, Title = LocalNotificationTitle, Text = LocalNotificationText, Data = data,
+            FireTime = Stage.Engine.Clock.GetUtcNow().UtcDateTime + delay, RepeatInterval = key is null ? null : delay, Number = 1,
+            SmallIcon = "notification_icon_small", LargeIcon = "notification_icon_large", ShowsTimestamp = true, ShowsInForeground = true,
+        };
+    }
+}
