@@ -69,9 +69,7 @@ internal sealed class SessionBusNotifier(string? address) : IDisposable
             await bus.WatchSignalAsync(
                 Service, ServicePath, Service, "ActionInvoked", static (Message signal, object? _) => signal.GetBodyReader().ReadUInt32(), TakePress,
                 MainThread.Context, ObserverFlags.None, null);
-            using MessageWriter writer = bus.GetMessageWriter();
-            writer.WriteMethodCallHeader(Service, ServicePath, Service, "GetCapabilities");
-            string[] abilities = await bus.CallMethodAsync(writer.CreateMessage(), static (Message answer, object? _) => answer.GetBodyReader().ReadArrayOfString());
+            string[] abilities = await bus.CallMethodAsync(GetCapabilities(bus), static (Message answer, object? _) => answer.GetBodyReader().ReadArrayOfString());
             _readsMarkup = abilities.Contains("body-markup");
             return bus;
         }
@@ -92,6 +90,13 @@ internal sealed class SessionBusNotifier(string? address) : IDisposable
             Pressed?.Invoke(id);
             return;
         }
+    }
+
+    private static MessageBuffer GetCapabilities(DBusConnection bus)
+    {
+        using MessageWriter writer = bus.GetMessageWriter();
+        writer.WriteMethodCallHeader(Service, ServicePath, Service, "GetCapabilities");
+        return writer.CreateMessage();
     }
 
     private MessageBuffer Notify(DBusConnection bus, Notification notification)

@@ -34,17 +34,17 @@ public class DesktopNotificationsTests : EngineTest
 
     /// <summary>A real bus, where the machine has one, with a service of the test's own.</summary>
     [Fact]
-    public async Task The_players_desktop_shows_reminders()
+    public void The_players_desktop_shows_reminders()
     {
         using Process? daemon = StartBus(out string address);
         Assert.SkipWhen(daemon is null, "This machine has no bus.");
         try
         {
             using var service = new DBusConnection(address);
-            await service.ConnectAsync();
+            Wait(service.ConnectAsync().AsTask());
             var desktop = new Desktop();
             service.AddMethodHandler(desktop);
-            await service.RequestNameAsync("org.freedesktop.Notifications", RequestNameOptions.None);
+            Wait(service.RequestNameAsync("org.freedesktop.Notifications", RequestNameOptions.None));
 
             using var system = new SessionBusNotifier(address);
             DesktopNotifications notifications = Create(system);
@@ -72,6 +72,8 @@ public class DesktopNotificationsTests : EngineTest
         }
     }
 
+    private static void Wait(Task task) => RunUntil(() => task.IsCompleted);
+
     private DesktopNotifications Create(SessionBusNotifier system)
     {
         var notifications = new DesktopNotifications(system, () => _told.Add("attention"), () => _told.Add("front"));
@@ -90,7 +92,7 @@ public class DesktopNotificationsTests : EngineTest
         address = "";
         try
         {
-            Process daemon = Process.Start(new ProcessStartInfo("dbus-daemon", ["--session", "--nofork", "--print-address"]) { RedirectStandardOutput = true })!;
+            Process daemon = Process.Start(new ProcessStartInfo("dbus-daemon", ["--session", "--nofork", "--print-address"]) { RedirectStandardOutput = true, RedirectStandardError = true })!;
             address = daemon.StandardOutput.ReadLine() ?? "";
             return address.Length > 0 ? daemon : null;
         }
