@@ -7,7 +7,13 @@ using CV.Engine;
 using CV.Hub.App;
 using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Auth;
+using CV.Hub.Core.DataProviders.Catalog;
+using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
+using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
+using CV.Hub.Core.DataProviders.Progression;
 using CV.Hub.Core.Flow;
+using CV.Hub.Core.Managers.Localization;
+using CV.Hub.Core.Managers.Player;
 using CV.Praxel;
 using Lyrra.Source.Hub.Behaviours;
 using Stage;
@@ -69,6 +75,25 @@ public sealed class HubStartTests : PublisherTest
         Assert.DoesNotContain(hubs, static hub => hub.IsAlive);
     }
 
+    /// <summary>Over real sockets, with the slots of the real platform.</summary>
+    [Fact]
+    public void What_was_read_is_read_in_the_next_hub_too()
+    {
+        Start("Ann");
+        ICatalogProviderEpisodeEntry first = FindFirstEpisode();
+        Assert.Equal((false, 1, "en-US"), (((IPlayerState)first).HasCompleted, PlayerManager.Instance!.Player.Level, LocalizationManager.Instance!.LanguageCode));
+        ((IPlayThroughActions)first).StartNewPlayThrough(false, false);
+        ((IPlayThroughActions)first).EndCurrentPlayThrough(false, false);
+        LocalizationManager.Instance.UpdateLanguageCode("Deutsch");
+        Assert.True(Wait(HubContentProgress.Instance.Save()));
+
+        GameManager.Reset();
+        ICatalogProviderEpisodeEntry again = FindFirstEpisode();
+        Assert.NotSame(first, again);
+        Assert.Equal((true, 1), (((IPlayerState)again).HasCompleted, ((IPlayerState)again).CompletesCount));
+        Assert.Equal(("de-DE", "de-DE"), (PlayerManager.Instance.Player.LanguageCode, Engine.Current.Localizer.Selected!.Code));
+    }
+
     public override void Dispose()
     {
         base.Dispose();
@@ -85,6 +110,13 @@ public sealed class HubStartTests : PublisherTest
         }
 
         GameManager.Reset();
+    }
+
+    private ICatalogProviderEpisodeEntry FindFirstEpisode()
+    {
+        EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
+        var series = (ICatalogProviderSeriesEntry)Wait(CatalogProvider.Instance.GetCatalog(false))!.GetEntryFromIdentifier("marrowfen")!;
+        return series.GetFirstSeason()!.GetFirstEpisode()!;
     }
 
     private static string Scenes => string.Join(' ', Engine.Current.Scenes.Loaded.Select(static scene => scene.Name).Where(static name => name.Length > 0));
