@@ -84,6 +84,7 @@ public sealed class HubStartTests : PublisherTest
         Assert.Equal((false, 1, "en-US"), (((IPlayerState)first).HasCompleted, PlayerManager.Instance!.Player.Level, LocalizationManager.Instance!.LanguageCode));
         ((IPlayThroughActions)first).StartNewPlayThrough(false, false);
         ((IPlayThroughActions)first).EndCurrentPlayThrough(false, false);
+        Assert.Equal("es-MX", Wait(LangLocMappingCollection.Load())!.MapUserLangLocCodeToLangLocCode("es-AR"));
         LocalizationManager.Instance.UpdateLanguageCode("Deutsch");
         Assert.True(Wait(HubContentProgress.Instance.Save()));
 
