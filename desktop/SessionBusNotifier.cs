@@ -20,29 +20,14 @@ internal sealed class SessionBusNotifier(string? address) : IDisposable
     private readonly Dictionary<int, uint> _shown = [];
 
     private Task<DBusConnection>? _bus;
+    private Task<bool> _last = Task.FromResult(true);
     private bool _readsMarkup;
 
     /// <summary>The player has pressed the notification with this id.</summary>
     public event Action<int>? Pressed;
 
     /// <returns>False where no service has taken it.</returns>
-    public async Task<bool> Show(Notification notification)
-    {
-        if (address is null) return false;
-        try
-        {
-            // The service, or the whole bus, may have been started anew since the last time.
-            DBusConnection bus = await (_bus ??= Connect(address));
-            _shown[notification.Id] = await bus.CallMethodAsync(Notify(bus, notification), static (Message answer, object? _) => answer.GetBodyReader().ReadUInt32());
-            return true;
-        }
-        catch (Exception error) when (error is DBusExceptionBase or ObjectDisposedException)
-        {
-            Log.Warning($"The system shows no notifications: {error.Message}");
-            Dispose();
-            return false;
-        }
-    }
+    public Task<bool> Show(Notification notification) => _last = Show(notification, _last);
 
     public void Close(int id)
     {
@@ -58,6 +43,26 @@ internal sealed class SessionBusNotifier(string? address) : IDisposable
         if (_bus is { IsCompletedSuccessfully: true, Result: var bus }) bus.Dispose();
         _bus = null;
         _shown.Clear();
+    }
+
+    /// <summary>One after the other: the next may take the place of this one, whose number must be known by then.</summary>
+    private async Task<bool> Show(Notification notification, Task before)
+    {
+        await before;
+        if (address is null) return false;
+        try
+        {
+            // The service, or the whole bus, may have been started anew since the last time.
+            DBusConnection bus = await (_bus ??= Connect(address));
+            _shown[notification.Id] = await bus.CallMethodAsync(Notify(bus, notification), static (Message answer, object? _) => answer.GetBodyReader().ReadUInt32());
+            return true;
+        }
+        catch (Exception error) when (error is DBusExceptionBase or ObjectDisposedException)
+        {
+            Log.Warning($"The system shows no notifications: {error.Message}");
+            Dispose();
+            return false;
+        }
     }
 
     private async Task<DBusConnection> Connect(string address)

@@ -54,13 +54,15 @@ public class DesktopNotificationsTests : EngineTest
             RunUntil(() => desktop.Calls.Count == 2);
             Schedule(notifications, 4);
             RunUntil(() => desktop.Calls.Count == 3);
-            Engine.Run(frames: 3);
             Assert.Equal(["0 Title 3: a &lt;b&gt; &amp; c", "7 Title 3: a &lt;b&gt; &amp; c", "0 Title 4: a &lt;b&gt; &amp; c"], desktop.Calls);
 
-            // Somebody else's, and then ours.
+            // Another program's, and then ours, which may still be on its way.
             desktop.Press(service, 99);
-            desktop.Press(service, 9);
-            RunUntil(() => _told.Count == 2);
+            RunUntil(() =>
+            {
+                desktop.Press(service, 9);
+                return _told.Count == 2;
+            });
             Assert.Equal(["front", "data 4"], _told);
             notifications.CancelShown();
             RunUntil(() => desktop.Calls.Count == 4);
