@@ -19,7 +19,7 @@ public sealed class LocalNotification
 {
     private const string TableCollectionBase = "_local_notification_strings";
 
-    /// <summary>A kind without a key takes its texts from somebody else's message.</summary>
+    /// <summary>A kind without a key takes its texts from a push message.</summary>
     private static readonly Dictionary<LocalNotificationTypes, (string? Key, TimeSpan Delay)> s_kinds = new()
     {
         [LocalNotificationTypes.ConvertPushToLocal] = (null, TimeSpan.FromSeconds(1)),

@@ -15,7 +15,7 @@ public enum MessagePlatformTypes
     iOS = 2,
 }
 
-/// <summary>How the hub reaches players outside of the program. By itself it reaches nobody.</summary>
+/// <summary>How the hub reaches players outside of the program. This base reaches none.</summary>
 public abstract class MessagePlatform(MessagePlatformTypes type) : IDisposable
 {
     public MessagePlatformTypes MessagePlatformType { get; } = type;

@@ -57,7 +57,7 @@ public class LocalizationManagerTests : ContentTest, IEventHandler
     [InlineData("nn-NO", "de-DE")]
     [InlineData("ja-JP", "en-US")]
     [InlineData(null, "en-US")]
-    public void Everybody_gets_a_language_of_the_program(string? code, string expected)
+    public void Every_player_gets_a_language_of_the_program(string? code, string expected)
     {
         Start();
         _manager.SetLanguageCode(code);

@@ -37,7 +37,7 @@ public abstract class BaseCatalogProvider : ICatalogProvider, IEventHandler
         AccessToken = CVOrmelleManager.SDKState?.CurrentProfile?.ormelleAccessToken;
     }
 
-    /// <summary>Nobody gets an answer any more: all who wait have ended with the hub.</summary>
+    /// <summary>Callers that still wait get no answer: they have ended with the hub.</summary>
     public void Cleanup()
     {
         _eventDispatcher?.RemoveHandler(this);
@@ -113,7 +113,7 @@ public abstract class BaseCatalogProvider : ICatalogProvider, IEventHandler
         }
 
         SetRoot(root);
-        // What the series show comes before anybody sees them.
+        // Players see a series only with its pictures.
         var shown = new TaskCompletionSource<bool>();
         GameContentManager.GamesCatalogUpdated(root, shown, static done => done.TrySetResult(true));
         await HubAsyncUtil.AwaitWithTimeout(shown.Task, HubAsyncUtil.DownloadLimit);
