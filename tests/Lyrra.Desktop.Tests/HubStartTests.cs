@@ -116,6 +116,7 @@ public sealed class HubStartTests : PublisherTest
     private ICatalogProviderEpisodeEntry FindFirstEpisode()
     {
         EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
+        EngineTest.RunUntil(static () => HubContentProgress.Instance is { IsInitialized: true, IsRequestingUpdate: false });
         var series = (ICatalogProviderSeriesEntry)Wait(CatalogProvider.Instance.GetCatalog(false))!.GetEntryFromIdentifier("marrowfen")!;
         return series.GetFirstSeason()!.GetFirstEpisode()!;
     }

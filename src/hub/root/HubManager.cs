@@ -47,8 +47,9 @@ public partial class HubManager : GameManager, IAttributionHub
     /// <summary>The hub has started anew in this run of the program.</summary>
     public static bool HasReset { get; private set; }
 
-    /// <summary>Read at its first use.</summary>
-    public static IStandaloneLyrra StandaloneLyrraConfig => StandaloneConfig ??= new StandaloneConfigModel(CurrentConfig);
+    /// <summary>Read at its first use. What was asked before there are any settings is forgotten.</summary>
+    public static IStandaloneLyrra StandaloneLyrraConfig =>
+        StandaloneConfig ?? (CurrentConfig.IsEmpty ? new StandaloneConfigModel(CurrentConfig) : StandaloneConfig = new StandaloneConfigModel(CurrentConfig));
 
     internal static IStandaloneLyrra? StandaloneConfig { get; set; }
 
