@@ -57,7 +57,7 @@ internal sealed class SessionBusNotifier(string? address) : IDisposable
             _shown[notification.Id] = await bus.CallMethodAsync(Notify(bus, notification), static (Message answer, object? _) => answer.GetBodyReader().ReadUInt32());
             return true;
         }
-        catch (Exception error) when (error is DBusExceptionBase or ObjectDisposedException)
+        catch (Exception error)
         {
             Log.Warning($"The system shows no notifications: {error.Message}");
             Dispose();
