@@ -5,6 +5,7 @@ using CV.Hub.UI;
 using CV.Praxel;
 using Stage;
 using Stage.Platform;
+using Stage.UI;
 using Xunit;
 
 namespace Lyrra.Desktop.Tests;
@@ -53,6 +54,95 @@ public sealed class HubDialogTests : IDisposable
         Assert.Equal(0, _ui.StackCount);
         Assert.Equal(kept, _ui.TopLayerRoot!.Children.Select(static child => child.SceneObject.Name));
         Assert.Null(_engine.Scenes.Find<ScriptedDialog>());
+    }
+
+    /// <summary>Also while a story has stopped time.</summary>
+    [Fact]
+    public void The_screen_turns_black_and_clears_again()
+    {
+        Image black = _ui.screenFade!.FadeOutImage!;
+        var happened = new List<string>();
+        Time.Scale = 0;
+        _ui.FadeInBlackoutScreen(() => happened.Add($"black {black.Colour.A}"));
+        _engine.Run(frames: 15);
+        Assert.InRange(black.Colour.A, 0.4f, 0.6f);
+        _engine.Run(frames: 20);
+        Assert.Equal(["black 1"], happened);
+        _ui.FadeOutBlackoutScreen();
+        _engine.Run(frames: 5);
+        // A fade that begins now has the picture for itself.
+        _ui.FadeInBlackoutScreen(() => happened.Add("again"));
+        _engine.Run(frames: 40);
+        Assert.Equal((1f, true, 2), (black.Colour.A, black.SceneObject.IsActive, happened.Count));
+        _ui.FadeOutBlackoutScreen();
+        _engine.Run(frames: 20);
+        Assert.False(black.SceneObject.IsActive);
+        _ui.screenFade = null;
+        _ui.FadeInBlackoutScreen(() => happened.Add("at once"));
+        Assert.Equal(3, happened.Count);
+    }
+
+    [Fact]
+    public void Errors_say_what_to_do_and_let_the_player_go_on()
+    {
+        var happened = new List<string>();
+        ErrorDisplay.ShowNonDismissibleErrorDialog(LyrraErrorCodes.FatalNetworkError);
+        ErrorDisplay.ShowErrorDialogWithActionButton(LyrraErrorCodes.FatalError, () => happened.Add($"{Dialogs<HubErrorDialog>().Count} open"), "<b>Lost</b>");
+        ErrorDisplay.ShowErrorDialog(LyrraErrorCodes.AddressablesLoadError, isDismissible: true, messageOverride: "");
+        _engine.Run(frames: 10);
+        Assert.Equal(3, TakeProblems());
+        List<HubErrorDialog> shown = Dialogs<HubErrorDialog>();
+        Assert.Equal(
+            ["No connection|Lyrra can’t reach its server. Please check your internet connection.|False", "Something went wrong|<b>Lost</b>|True",
+                "Something went wrong|Please close Lyrra and start it again.|True"],
+            shown.Select(static dialog => $"{dialog.LocTitleText!.TargetTextObject!.Text}|{dialog.LocDescriptionText!.TargetTextObject!.Text}|{dialog.OkButton!.SceneObject.IsActive}"));
+        shown[1].OkButton!.Press();
+        _engine.Run(frames: 40);
+        Assert.Equal(["3 open"], happened);
+        Assert.Equal([shown[0], shown[2]], Dialogs<HubErrorDialog>());
+    }
+
+    [Fact]
+    public void A_question_runs_what_its_answer_stands_for_and_closes()
+    {
+        var said = new List<string>();
+        foreach (string answer in (string[])["yes", "no", "none"])
+        {
+            HubConfirmDialog? dialog = null;
+            var setup = answer == "none" ? new HubConfirmDialogSetup() : new HubConfirmDialogSetup
+            {
+                Message_LocalizationKey = "hub_fatal_error_desc", Confirm = () => said.Add($"yes {dialog!.IsAlive}"), Cancel = () => said.Add("no"),
+            };
+            _ui.RequestDialog<HubConfirmDialog>(null, "hub/ui/Dialogs/Menus/GlobalStory/Confirm_RestartStory.prefab", (made, _) => made.PreShow(() =>
+            {
+                made.SetupFromObject(setup, made.Show);
+                // A second set-up takes the place of the first.
+                made.SetupFromObject(setup, null);
+                dialog = made;
+            }));
+            _engine.Run(frames: 20);
+            Assert.Equal("Start again from the beginning?", dialog!.Title_LocEvent!.TargetTextObject!.Text);
+            Assert.Equal(answer != "none", dialog.Message_LocEvent!.TargetTextObject!.Text == "Please close Lyrra and start it again.");
+            (answer == "no" ? dialog.CancelButton : dialog.ConfirmButton)!.Press();
+            _engine.Run(frames: 40);
+            Assert.False(dialog.IsAlive);
+        }
+
+        Assert.Equal(["yes True", "no"], said);
+    }
+
+    private List<T> Dialogs<T>() where T : DialogBase
+    {
+        var found = new List<T>();
+        _engine.Scenes.FindAll(found);
+        return found;
+    }
+
+    private int TakeProblems()
+    {
+        int count = _problems.Count;
+        _problems.Clear();
+        return count;
     }
 
     private void Note(LogEntry entry)

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Runtime.CompilerServices;
 using CV.Core;
 using CV.Engine;
 using CV.Hub.App;
@@ -47,10 +48,43 @@ public sealed class HubStartTests : PublisherTest
         Assert.Empty(_gaps);
     }
 
+    /// <summary>Each start is cut off a little later than the one before. Nothing of it stays.</summary>
+    [Fact]
+    public void A_reset_may_come_at_any_time()
+    {
+        Start("Ann");
+        List<WeakReference> hubs = [];
+        for (int frames = 1; frames < 60; frames++)
+        {
+            Engine.Current.Run(frames);
+            End(hubs);
+        }
+
+        EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is PostLoginFlowState);
+        Assert.Equal("Main", Scenes);
+        Assert.Empty(_gaps);
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        Assert.DoesNotContain(hubs, static hub => hub.IsAlive);
+    }
+
     public override void Dispose()
     {
         base.Dispose();
         _server?.Dispose();
+    }
+
+    /// <summary>On its own, so that no local variable holds a hub.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private static void End(List<WeakReference> hubs)
+    {
+        foreach (object? part in (object?[])[Engine.Current.Scenes.Find<HubManager>(), GameManager.UX, UIManager.Instance])
+        {
+            if (part is not null) hubs.Add(new WeakReference(part));
+        }
+
+        GameManager.Reset();
     }
 
     private static string Scenes => string.Join(' ', Engine.Current.Scenes.Loaded.Select(static scene => scene.Name).Where(static name => name.Length > 0));

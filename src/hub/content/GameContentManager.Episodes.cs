@@ -102,6 +102,14 @@ public static partial class GameContentManager
         manager.Start(parent);
     }
 
+    /// <summary>Unloads what the catalog's series show.</summary>
+    public static void UnloadHubCatalogs()
+    {
+        LoadManager manager = LoadManager.Instance;
+        using LoadManager.UpdateLock batch = manager.StartUpdate();
+        foreach (string name in _hubCatalogs) manager.Start(manager.RequestUnloadCatalog(GetURI(name)));
+    }
+
     /// <summary>For a reset of the hub, which unloads everything.</summary>
     public static void Cleanup()
     {

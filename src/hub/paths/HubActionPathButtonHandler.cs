@@ -31,7 +31,7 @@ public class HubActionPathButtonHandler : IEventHandler
 
     public HubActionPathButtonHandler(SceneObject go, params IReadOnlyList<object?>? actionData) => Initialize(go, actionData);
 
-    public bool IsInitialized { get; private set; }
+    public bool IsInitialized { get; protected set; }
 
     protected Dictionary<Button, Action> ButtonHandlers { get; } = [];
 

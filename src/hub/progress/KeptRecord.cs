@@ -67,6 +67,16 @@ internal sealed class KeptRecord<T> where T : class, new()
 
     public bool IsOf(string? playerId, string name) => (_playerId, _name) == (playerId, name);
 
+    /// <summary>Saves those that a player has left, unless that is under way.</summary>
+    public static async Task SaveLeft(string? playerId)
+    {
+        foreach (KeptRecord<T> left in s_left.FindAll(left => left._playerId == playerId))
+        {
+            await left.SaveAgain();
+            if (!left.IsAhead) s_left.Remove(left);
+        }
+    }
+
     /// <summary>Its user is done with it.</summary>
     public void Leave()
     {
@@ -126,11 +136,14 @@ internal sealed class KeptRecord<T> where T : class, new()
         }
     }
 
+    /// <summary>Saves what only memory has, unless a save is under way, which does the same.</summary>
+    public Task SaveAgain() => IsAhead && _runningSaves == 0 ? Save() : Task.CompletedTask;
+
     private async Task<bool> ReadNow()
     {
         if (_isUnsaved && !_isUnknown)
         {
-            SaveAgain();
+            _ = SaveAgain();
             return true;
         }
         _isUnknown = true;
@@ -143,7 +156,7 @@ internal sealed class KeptRecord<T> where T : class, new()
             HubDebug.LogWarning($"{_name} can't be read yet. {error.Message}", true);
             return false;
         }
-        if (_isUnsaved) SaveAgain();
+        if (_isUnsaved) _ = SaveAgain();
         return true;
     }
 
@@ -171,9 +184,4 @@ internal sealed class KeptRecord<T> where T : class, new()
         }
     }
 
-    /// <summary>Unless a save is under way, which does the same.</summary>
-    private void SaveAgain()
-    {
-        if (_runningSaves == 0) _ = Save();
-    }
 }

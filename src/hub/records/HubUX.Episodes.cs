@@ -13,6 +13,9 @@ namespace CV.Hub.App;
 /// <remarks>How an episode's simulation starts.</remarks>
 public partial class HubUX
 {
+    /// <summary>Counts starts and ends: a start that takes too long is given up, and must not get in the way of the next one.</summary>
+    private int _turn;
+
     /// <summary>The set that was loaded for an episode, or else the current one.</summary>
     public static GameProtoData? GetProtoDataOrDefault(string? key) => GameProtoData.GetLoadedData(key) ?? GameProtoData.LoadedData;
 
@@ -21,7 +24,7 @@ public partial class HubUX
         data.ScriptInspect<ProtoUXSimulation>(projectName, "ux_sim") ?? data.ScriptInspect<ProtoUXSimulation>("lyrra", "narrative_ux_sim");
 
     /// <summary>Starts an episode where it was saved, or else where the one before was.</summary>
-    /// <returns>None where its data have no simulation, or where it can't be told what was saved.</returns>
+    /// <returns>None where its data have no simulation, where it can't be told what was saved, or where the episode was left meanwhile.</returns>
     public async Task<UXSim?> LoadOrSpawnSim(ICatalogProviderEpisodeEntry episode)
     {
         string? project = (episode as IProjectName)?.ProjectName;
@@ -31,8 +34,9 @@ public partial class HubUX
             return null;
         }
 
+        int turn = ++_turn;
         KeptRecord<ContentProjectState> states = StatesOf(episode);
-        if (!await HubAsyncUtil.AwaitWithTimeout(states.Read(), HubAsyncUtil.ServiceLimit)) return null;
+        if (!await HubAsyncUtil.AwaitWithTimeout(states.Read(), HubAsyncUtil.ServiceLimit) || turn != _turn) return null;
         UXSim spawned = SpawnUXSim(project, proto, new Dictionary<string, object?> { ["episode_info"] = episode });
         try
         {
@@ -46,6 +50,13 @@ public partial class HubUX
             spawned.Destroy();
             throw;
         }
+    }
+
+    /// <summary>False where there is none.</summary>
+    public bool UnloadSim(string? projectName)
+    {
+        _turn++;
+        return !string.IsNullOrEmpty(projectName) && RemoveUXSim(projectName);
     }
 
     /// <summary>Earlier episodes count as long as they are made of the same data.</summary>

@@ -70,14 +70,14 @@ public partial class HubUX : IHubRecords
 
     /// <param name="sim">Without one, what was saved of the episode goes.</param>
     /// <returns>Whether the slot has it. If not, it is saved with the next one.</returns>
-    public Task<bool> SaveSim(ICatalogProviderEpisodeEntry episode, ScriptedSim? sim)
+    public async Task<bool> SaveSim(ICatalogProviderEpisodeEntry episode, ScriptedSim? sim)
     {
         byte[]? bytes = sim is null ? null : CVSerializer.Serialize(sim, SerializableTypes.Instance);
         (string, string, string) ids = ExtractIdentifiersFromEpisodeEntry(episode);
         KeptRecord<ContentProjectState> states = StatesOf(episode);
         states.Remember(Change);
         Change();
-        return states.Save();
+        return await states.Save();
 
         void Change() => states.Value.SetEpisodeSim(ids, bytes);
     }
@@ -97,6 +97,20 @@ public partial class HubUX : IHubRecords
         return deleted.success || await saved;
     }
 
+    /// <summary>Forgets what was saved of the series that is played.</summary>
+    /// <param name="deleteSummary">Also how far the player has come.</param>
+    public async Task DeleteSavedGame(bool deleteSummary)
+    {
+        if (HubFlow.Instance.CurrentFlowState is not IEpisodeFlowState { EpisodeEntry.SeriesEntry: { } series }) return;
+        await ClearContentState(series);
+        if (!deleteSummary) return;
+        HubContentProgress.Instance.HubSummaries?.DeleteSeriesData(series.Identifier);
+        await HubContentProgress.Instance.Save();
+    }
+
+    /// <summary>Forgets the record of the player who is signed in.</summary>
+    public async Task<bool> DeletePlayer() => (await SaveRoad.Delete(PlayerManager.SaveKey)).success;
+
     private static (string Series, string Season, string Episode) ExtractIdentifiersFromEpisodeEntry(ICatalogProviderEpisodeEntry episode) =>
         (episode.SeriesEntry?.Identifier ?? "", episode.SeasonEntry?.Identifier ?? "", episode.Identifier);
 
@@ -110,8 +124,8 @@ public partial class HubUX : IHubRecords
             (slots, states) => ((HubUX)slots).Write(key, ContentProjectState.ToByteArray(states), 3));
     }
 
-    /// <summary>For the end of the program.</summary>
-    private Task SaveWhatIsAhead() => _states is { IsAhead: true } states ? states.Save() : Task.CompletedTask;
+    /// <summary>A save that has failed is tried again on the next page, and at the end of the program.</summary>
+    private Task SaveWhatIsAhead() => Task.WhenAll(_states?.SaveAgain() ?? Task.CompletedTask, KeptRecord<ContentProjectState>.SaveLeft(PlayerId));
 
     /// <returns>Null for a slot that was never written, or that holds nothing which can be read: that is put aside.</returns>
     private async Task<T?> Read<T>(string key, int retries, Func<byte[]?, T?> decode, bool tellsPlayer = true) where T : class

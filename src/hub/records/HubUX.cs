@@ -2,6 +2,7 @@ using System;
 using CV.Core;
 using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.CVOrmelle;
+using CV.Hub.Core.Flow;
 using CV.Hub.Core.Util;
 using CV.Ivra;
 using CV.Praxel;
@@ -13,9 +14,6 @@ namespace CV.Hub.App;
 public partial class HubUX : GameUX
 {
     private FileErrorManager? _fileErrorManager;
-
-    /// <summary>False where there is none.</summary>
-    public bool UnloadSim(string? projectName) => !string.IsNullOrEmpty(projectName) && RemoveUXSim(projectName);
 
     public override void BindToSession(GameSession session_)
     {
@@ -41,6 +39,9 @@ public partial class HubUX : GameUX
             case SaveLoadConflictResolutionEvent { Key: { } key, KeptLocal: false }:
                 // What is in memory comes from the copy that has gone.
                 if (_states?.IsOf(PlayerId, key) == true) _ = _states.ReadAnew();
+                break;
+            case HubFlowStateEnterEvent:
+                _ = SaveWhatIsAhead();
                 break;
         }
     }

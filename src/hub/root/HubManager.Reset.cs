@@ -97,6 +97,7 @@ public partial class HubManager
 
     private void ShowStartPicture()
     {
+        LoadingBar.Setup(LoadingBar.LoadingStates.InitialScene);
         if (_startPicture is { IsAlive: true } picture) picture.SetActive(true);
     }
 

@@ -8,12 +8,16 @@ namespace CV.Engine;
 /// <summary>The base of the application's root: starts the services and passes on to them what happens to the program.</summary>
 public class CVEngineInterconnectComponent : ScriptBehaviour
 {
+    private readonly IntentCallbackHandler _links;
+
+    public CVEngineInterconnectComponent() => _links = new IntentCallbackHandler(HandleDeepLink);
+
     protected override void WhenWoken()
     {
         CVEngineUtils.Initialize(this);
         CVPluginManager.Initialize(GetConfig());
         new JavaClass(JavaClasses.Entry).Get<JavaObject>("currentActivity")!
-            .Call("RegisterIntentCallbackHandler", new IntentCallbackHandler(HandleDeepLink));
+            .Call("RegisterIntentCallbackHandler", _links);
     }
 
     protected override void WhenStarted() => CVPluginManager.Activate();
@@ -25,6 +29,9 @@ public class CVEngineInterconnectComponent : ScriptBehaviour
         if (paused) CVPluginManager.Suspend();
         else CVPluginManager.Activate();
     }
+
+    /// <summary>The system never lets go of a handler: that must not keep all that a program has had.</summary>
+    protected override void WhenDestroyed() => _links.Callback = null;
 
     protected override void WhenQuitting() => CVPluginManager.Shutdown();
 
@@ -44,6 +51,8 @@ public class CVEngineInterconnectComponent : ScriptBehaviour
     private sealed class IntentCallbackHandler(Action<string>? callback)
         : JavaProxy("com.corvane.kelvar.KelvarNativeActivity$IntentCallbackHandler")
     {
-        public void onHandleIntent(string uri) => callback?.Invoke(uri);
+        public Action<string>? Callback { get; set; } = callback;
+
+        public void onHandleIntent(string uri) => Callback?.Invoke(uri);
     }
 }

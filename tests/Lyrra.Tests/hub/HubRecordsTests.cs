@@ -223,6 +223,33 @@ public class HubRecordsTests : DialogTest
     }
 
     [Fact]
+    public void A_save_that_failed_is_made_up_for()
+    {
+        Assert.NotNull(Wait(_hub.LoadOrSpawnSim(_episodes[0])));
+        _cloud.Failing["a"] = StatusCode.ErrorNetwork;
+        Assert.False(Wait(_hub.SaveSim(_episodes[0])));
+        _cloud.Failing.Clear();
+        _hub.Manager.Publish(new HubFlowStateEnterEvent(new Playing(_episodes[0])), HubEventScope.Instance);
+        Engine.Run(11 * Second);
+        Assert.NotNull(ContentProjectState.FromByteArray(_cloud.Stored["a"])!.GetEpisodeSim(("a", "s", "e1")));
+        TakeLog();
+    }
+
+    /// <summary>The next start of the same story must find its place free.</summary>
+    [Fact]
+    public void A_start_that_was_given_up_does_nothing()
+    {
+        _cloud.Hold = new TaskCompletionSource();
+        Task<GameUX.UXSim?> first = _hub.LoadOrSpawnSim(_episodes[0]);
+        _hub.UnloadSim("lantern");
+        Task<GameUX.UXSim?> second = _hub.LoadOrSpawnSim(_episodes[0]);
+        _cloud.Hold.SetResult();
+        Assert.NotNull(Wait(second));
+        Assert.Null(Wait(first));
+        Assert.Same(Outcome(second), _hub.GetUXSim("lantern"));
+    }
+
+    [Fact]
     public void A_story_saves_itself_with_the_progress_while_it_is_played()
     {
         Assert.NotNull(Wait(_hub.LoadOrSpawnSim(_episodes[0])));
@@ -298,14 +325,18 @@ public class HubRecordsTests : DialogTest
         public readonly List<string> Calls = [];
         public string? AlwaysInConflict;
 
+        /// <summary>Reads wait for it.</summary>
+        public TaskCompletionSource? Hold;
+
         public string? GlobalKeyPrefix { get; set; }
 
-        public Task<SaveServiceReadResult> Read(string key)
+        public async Task<SaveServiceReadResult> Read(string key)
         {
+            if (Hold is not null) await Hold.Task;
             StatusCode status = StatusOf(key);
             if (status == StatusCode.Ok && !Stored.ContainsKey(key)) status = StatusCode.ErrorUnknownSlotId;
-            return Task.FromResult(new SaveServiceReadResult(
-                IsSuccess(status), status, $"{status}", status == StatusCode.Ok ? Stored[key] : null, key, null, OnDevice.GetValueOrDefault(key)));
+            return new SaveServiceReadResult(
+                IsSuccess(status), status, $"{status}", status == StatusCode.Ok ? Stored[key] : null, key, null, OnDevice.GetValueOrDefault(key));
         }
 
         public Task<SaveServiceWriteResult> Write(string key, byte[]? data)

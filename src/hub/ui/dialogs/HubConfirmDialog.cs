@@ -15,6 +15,7 @@ public class HubConfirmDialog : DialogBase
     public HubStringLocalizationEvent? Title_LocEvent, Message_LocEvent, Cancel_LocEvent, Confirm_LocEvent;
 
     private HubConfirmDialogSetup? _setup;
+    private IReadOnlyDictionary<string, object?>? _tokens;
 
     /// <summary>Anything but a <see cref="HubConfirmDialogSetup"/> leaves it as its template is.</summary>
     public override void SetupFromObject(object? setupState_, Action? postSetupCallback_)
@@ -35,7 +36,23 @@ public class HubConfirmDialog : DialogBase
     }
 
     /// <summary>Fills all its texts, also those that are still to come.</summary>
-    public void ReplaceTokens(IReadOnlyDictionary<string, object?> tokens) => throw new NotImplementedException("HubConfirmDialog.ReplaceTokens is missing");
+    public void ReplaceTokens(IReadOnlyDictionary<string, object?> tokens)
+    {
+        _tokens = tokens;
+        SetDirty();
+    }
+
+    /// <summary>Sent up by each text that has just got its words.</summary>
+    public void SetDirty()
+    {
+        if (_tokens is null) return;
+        List<MeshText> labels = [];
+        SceneObject.GetAllBelow(labels);
+        foreach (MeshText label in labels)
+        {
+            if (label.Text.Contains("{{")) label.Text = HubDynamicLocStringUtil.ReplaceTokens(label.Text, _tokens) ?? "";
+        }
+    }
 
     private static void Localize(HubStringLocalizationEvent? text, string? key)
     {

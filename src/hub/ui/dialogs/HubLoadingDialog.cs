@@ -13,7 +13,15 @@ public class HubLoadingDialog : HubGenericDialog
     public LoadingBar? progressBar;
     public CVButton? cancelButton;
 
+    private readonly EngineButtonHandler _hubActionPathButtonHandler = new();
     private HubLoadingScreenModel? _loadingScreenModel;
+
+    /// <summary>A story hears of clicks on the buttons that its own loading screen has.</summary>
+    public override void Setup()
+    {
+        base.Setup();
+        _hubActionPathButtonHandler.Initialize(SceneObject);
+    }
 
     public void SetupLoadingScreen(HubLoadingScreenModel model)
     {
@@ -31,6 +39,7 @@ public class HubLoadingDialog : HubGenericDialog
     {
         _loadingScreenModel = null;
         cancelButton?.OnClick.Remove(HandleNavigateCancel);
+        _hubActionPathButtonHandler.Cleanup();
         base.Cleanup();
     }
 
@@ -40,6 +49,8 @@ public class HubLoadingDialog : HubGenericDialog
         cancelButton?.SceneObject.SetActive(wishes.AllowCancel);
         GuiHelper.SetTextSafe(statusText, model.Status);
         if (progressBar is not { ProgressBar: { } slider }) return;
+        // By itself it would follow the start of the program.
+        progressBar.Enabled = false;
         progressBar.SceneObject.SetActive(wishes.UseProgressBar);
         (slider.Min, slider.Max, slider.Value) = (wishes.ProgressMin, wishes.ProgressMax, model.Progress);
     }

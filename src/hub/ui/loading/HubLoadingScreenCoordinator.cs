@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Threading.Tasks;
 using CV.Engine;
 using CV.Hub.App;
+using CV.Hub.Core;
 using CV.Hub.Core.Flow;
 using CV.Hub.Core.Util;
 using Stage;
@@ -22,6 +23,9 @@ public sealed class HubLoadingScreenCoordinator : IHoldHubFlowState
 
     private HubLoadingScreenModel? _currentLoadingModel;
     private bool _isEndOfLoading;
+
+    /// <summary>Counts the wishes of stories: one whose screen has been ended before it came brings none any more.</summary>
+    private int _storyTurn;
 
     private HubLoadingScreenCoordinator()
     {
@@ -78,6 +82,28 @@ public sealed class HubLoadingScreenCoordinator : IHoldHubFlowState
         return false;
     }
 
+    /// <summary>For a story that covers itself while it loads something: with the loading screen that its content has, if there is one.</summary>
+    public async void BeginStoryLoading()
+    {
+        int turn = ++_storyTurn;
+        if (HubFlow.Instance.CurrentFlowState is not IEpisodeFlowState state)
+        {
+            BeginLoading(HubLoadingScreenKey.GameLoadingKey);
+            return;
+        }
+
+        try
+        {
+            string? address = await EpisodeFlowStateHelper.GetStoryLoadingDialogAddress(state.EpisodeEntry);
+            if (turn == _storyTurn && this == _instance)
+                BeginLoading(HubLoadingScreenKey.GameLoadingKey, new HubLoadingScreenParams { DialogType = typeof(EpisodeLoadingDialog), PrefabOverride = address });
+        }
+        catch (Exception error)
+        {
+            HubDebug.LogError(error.ToString(), true);
+        }
+    }
+
     public bool IncrementLoading(HubLoadingScreenKey loadingKey)
     {
         if (Find(loadingKey) is not { } model) return false;
@@ -99,6 +125,7 @@ public sealed class HubLoadingScreenCoordinator : IHoldHubFlowState
     /// <returns>Whether this call has ended it, and not a later one.</returns>
     public Task<bool> EndLoading(HubLoadingScreenKey loadingKey)
     {
+        if (loadingKey == HubLoadingScreenKey.GameLoadingKey) _storyTurn++;
         if (Find(loadingKey) is not { } model) return Task.FromResult(false);
         (_isEndOfLoading, model.IsHeldByCaller) = (true, false);
         HubDebug.Log($"Ending Loading Screen. Key: {loadingKey}. Ref Count: {model.RefCount}");
@@ -111,6 +138,7 @@ public sealed class HubLoadingScreenCoordinator : IHoldHubFlowState
     /// <summary>At once, whatever still loads.</summary>
     public void ForceCloseLoading()
     {
+        _storyTurn++;
         if (_currentLoadingModel is not { } model) return;
         HubDebug.Log($"Force Closing Loading Screen. Key: {model.LoadingKey}. Ref Count: {model.RefCount}");
         foreach (string key in _loadingAssetKeys) HubDebug.Log($"{key} was unable to load before clearing the loading screen.");
@@ -158,15 +186,15 @@ public sealed class HubLoadingScreenCoordinator : IHoldHubFlowState
         return true;
     }
 
-    private void OnAssetBeginLoad(Operation operation, string? assetKey)
+    internal void OnAssetBeginLoad(Operation operation, string? assetKey)
     {
-        if (_currentLoadingModel is not { } model || assetKey is null || operation.IsDone || _loadingAssetKeys.Contains(assetKey)) return;
+        if (Find(HubLoadingScreenKey.GameLoadingKey) is not { } model || assetKey is null || operation.IsDone || _loadingAssetKeys.Contains(assetKey)) return;
         bool isOwn = !HubManager.StandaloneLyrraConfig.IsStandAlone && (HubFlow.Instance.CurrentFlowState is not IEpisodeFlowState
             || string.Equals(assetKey, model.LoadingParams.PrefabOverride, StringComparison.InvariantCultureIgnoreCase));
         if (!isOwn && IncrementLoading(HubLoadingScreenKey.GameLoadingKey)) _loadingAssetKeys.Add(assetKey);
     }
 
-    private void OnAssetEndLoad(Operation operation, string? assetKey)
+    internal void OnAssetEndLoad(Operation operation, string? assetKey)
     {
         if (assetKey is not null && _loadingAssetKeys.Remove(assetKey)) DecrementLoading(HubLoadingScreenKey.GameLoadingKey);
     }

@@ -93,9 +93,12 @@ public sealed class HubLoadingScreenModel
 
     private static void Publish(HubLoadingScreenEvent news) => GameManager.UX?.Manager?.Publish(news);
 
+    /// <summary>Errors and questions stay in front of it.</summary>
     private void Show(DialogBase dialog)
     {
         Dialog = dialog as HubLoadingDialog;
+        dialog.Transform.SiblingIndex = 0;
+        dialog.Setup();
         Dialog?.SetupLoadingScreen(this);
         dialog.PreShow(() =>
         {

@@ -19,6 +19,8 @@ public sealed record HubLoadingScreenKey(string? Key = null)
 
     public string Key { get; } = Key ?? Guid.NewGuid().ToString();
 
+    public static implicit operator HubLoadingScreenKey(string name) => new(name);
+
     public override string ToString() => Key;
 }
 
@@ -53,21 +55,21 @@ public class HubLoadingScreenParams
 }
 
 /// <summary>Tells of a loading screen.</summary>
-public class HubLoadingScreenEvent(HubLoadingScreenEvent.EventType type, HubLoadingScreenKey key) : HubEvent(nameof(HubLoadingScreenEvent))
+public class HubLoadingScreenEvent(HubLoadingScreenEventType type, HubLoadingScreenKey key) : HubEvent(nameof(HubLoadingScreenEvent))
 {
-    public enum EventType
-    {
-        Status = 0,
-        Start = 1,
-        End = 2,
-        Canceled = 3,
-    }
+    public HubLoadingScreenEventType LoadingType { get; } = type;
 
-    public EventType Type { get; } = type;
-
-    public HubLoadingScreenKey Key { get; } = key;
+    public HubLoadingScreenKey LoadingScreenKey { get; } = key;
 }
 
-public class HubLoadingScreenStartEvent(HubLoadingScreenKey key) : HubLoadingScreenEvent(EventType.Start, key);
+public enum HubLoadingScreenEventType
+{
+    Status = 0,
+    Start = 1,
+    End = 2,
+    Canceled = 3,
+}
 
-public class HubLoadingScreenEndEvent(HubLoadingScreenKey key) : HubLoadingScreenEvent(EventType.End, key);
+public class HubLoadingScreenStartEvent(HubLoadingScreenKey key) : HubLoadingScreenEvent(HubLoadingScreenEventType.Start, key);
+
+public class HubLoadingScreenEndEvent(HubLoadingScreenKey key) : HubLoadingScreenEvent(HubLoadingScreenEventType.End, key);

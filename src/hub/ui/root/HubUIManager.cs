@@ -161,6 +161,12 @@ public class HubUIManager : UIManager
         if (screenFade is { IsAlive: true } fade) fade.FadeOutBlackoutScreen();
     }
 
+    public override void BeginLoadingScreen() => HubLoadingScreenCoordinator.Instance.BeginStoryLoading();
+
+    public override void EndLoadingScreen() => HubLoadingScreenCoordinator.Instance.EndLoading(HubLoadingScreenKey.GameLoadingKey);
+
+    public override void ForceCloseLoadingScreen() => HubLoadingScreenCoordinator.Instance.ForceCloseLoading();
+
     /// <summary>Stories don't see the whole stack of a hub.</summary>
     public override bool ScriptTryGet(object? key_, out object? result_)
     {

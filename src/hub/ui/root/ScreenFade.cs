@@ -9,6 +9,8 @@ namespace CV.Hub.UI;
 /// <summary>Blackens the screen while one world takes the place of another.</summary>
 public class ScreenFade : ScriptBehaviour
 {
+    private static readonly Colour s_clear = new(0, 0, 0, 0), s_black = new(0, 0, 0, 1);
+
     /// <summary>Covers the screen.</summary>
     public Image? FadeOutImage;
 
@@ -19,8 +21,47 @@ public class ScreenFade : ScriptBehaviour
     public float FadeOutTimeDelay = 2;
     public float ScreenFadeOutTime = 0.25f;
 
-    /// <param name="callback">Runs when the screen is black, or at once where it can't be.</param>
-    public void FadeInBlackoutScreen(Action? callback) => throw new NotImplementedException("ScreenFade.FadeInBlackoutScreen is missing");
+    /// <summary>Counts fades. The newest one has the picture; earlier ones still call back.</summary>
+    private int _turn;
 
-    public void FadeOutBlackoutScreen() => throw new NotImplementedException("ScreenFade.FadeOutBlackoutScreen is missing");
+    /// <param name="callback">Runs when the screen is black, or at once where it can't be.</param>
+    public void FadeInBlackoutScreen(Action? callback)
+    {
+        if (FadeOutImage is not { IsAlive: true } image)
+        {
+            callback?.Invoke();
+            return;
+        }
+
+        image.Colour = s_clear;
+        image.SceneObject.SetActive(true);
+        Fade(image, s_black, FadeInTimeDelay, ScreenFadeInTime, callback);
+    }
+
+    public void FadeOutBlackoutScreen()
+    {
+        if (FadeOutImage is not { IsAlive: true } image) return;
+        int turn = _turn + 1;
+        image.Colour = s_black;
+        Fade(image, s_clear, FadeOutTimeDelay, ScreenFadeOutTime, () =>
+        {
+            if (turn == _turn && image.IsAlive) image.SceneObject.SetActive(false);
+        });
+    }
+
+    private void Fade(Image image, Colour end, float delay, float time, Action? whenOver)
+    {
+        int turn = ++_turn;
+        (delay, time) = (Math.Max(0, delay), Math.Max(0, time));
+        Tween.Of(image).Kill();
+        if (time > 0) Tween.To(image, Properties.GraphicColour, end, time).With(Ease.Linear).After(delay).InRealTime();
+        if (delay + time > 0) Tween.Call(delay + time, Finish).InRealTime();
+        else Finish();
+
+        void Finish()
+        {
+            if (turn == _turn && image.IsAlive) image.Colour = end;
+            whenOver?.Invoke();
+        }
+    }
 }

@@ -70,6 +70,15 @@ public partial class UIManager
         }
     }
 
+    /// <summary>Covers the screen while a story loads something.</summary>
+    public virtual void BeginLoadingScreen() => throw new InvalidOperationException("The program has no loading screens");
+
+    /// <summary>Uncovers it when nothing else loads.</summary>
+    public virtual void EndLoadingScreen() => throw new InvalidOperationException("The program has no loading screens");
+
+    /// <summary>Uncovers it in any case.</summary>
+    public virtual void ForceCloseLoadingScreen() => throw new InvalidOperationException("The program has no loading screens");
+
     public void TitleDialogSetCVID(string? cvid_) => Title?.SetCVID(cvid_);
 
     /// <summary>Whether the title dialog invites the player to tap.</summary>

@@ -4,20 +4,25 @@ using CV.Ivra;
 
 namespace CV.Praxel;
 
-/// <summary>Covers the screen while the story loads.</summary>
+/// <inheritdoc cref="UIManager.BeginLoadingScreen"/>
 public class BeginLoadingScreenEffect : Effect
 {
-    public override void Execute(IScriptInspectable? context) => throw new InvalidOperationException("The program has no loading screens");
+    public override void Execute(IScriptInspectable? context) => LoadingScreens.UI.BeginLoadingScreen();
 }
 
-/// <summary>Uncovers it when nothing else loads.</summary>
+/// <inheritdoc cref="UIManager.EndLoadingScreen"/>
 public class EndLoadingScreenEffect : Effect
 {
-    public override void Execute(IScriptInspectable? context) => throw new InvalidOperationException("The program has no loading screens");
+    public override void Execute(IScriptInspectable? context) => LoadingScreens.UI.EndLoadingScreen();
 }
 
-/// <summary>Uncovers it in any case.</summary>
+/// <inheritdoc cref="UIManager.ForceCloseLoadingScreen"/>
 public class ForceCloseLoadingScreenEffect : Effect
 {
-    public override void Execute(IScriptInspectable? context) => throw new InvalidOperationException("The program has no loading screens");
+    public override void Execute(IScriptInspectable? context) => LoadingScreens.UI.ForceCloseLoadingScreen();
+}
+
+file static class LoadingScreens
+{
+    public static UIManager UI => UIManager.Instance ?? throw new InvalidOperationException("The program has no user interface");
 }

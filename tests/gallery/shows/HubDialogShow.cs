@@ -1,0 +1,60 @@
+using System;
+using CV.Hub.UI;
+using CV.Praxel;
+using Stage;
+
+namespace Gallery;
+
+/// <summary>Opens the hub's dialogs one after the other, without a server and a player.</summary>
+internal sealed class HubDialogShow : ScriptBehaviour
+{
+    private static readonly Action<HubUIManager>[] s_examples =
+    [
+        static _ => Load(new HubLoadingScreenParams()),
+        static _ => Load(new HubLoadingScreenParams { Status = "Looking for your stories", UseProgressBar = true, Progress = 0.4f, AllowCancel = true }),
+        static _ => Load(new HubLoadingScreenParams { DialogType = typeof(EpisodeLoadingDialog), UseProgressBar = true, Progress = 0.7f }),
+        static ui => Open<HubAuthLandingDialog>(ui),
+        static _ => ErrorDisplay.ShowErrorDialog(LyrraErrorCodes.CriticalEpisodeLoadError, isDismissible: true),
+        static _ => ErrorDisplay.ShowNonDismissibleErrorDialog(LyrraErrorCodes.FatalNetworkError),
+        static ui => Open<HubForceUpdateDialog>(ui),
+        static ui => Open<HubSaveConflictDialog>(ui),
+        static ui => Open<HubConfirmDialog>(ui, "hub/ui/Dialogs/Menus/Confirm_LanguageSelect.prefab"),
+        static ui => Open<HubConfirmDialog>(ui, "hub/ui/Dialogs/Menus/GlobalStory/Confirm_ExitStory_ForSetting.prefab"),
+        static ui => Open<HubConfirmDialog>(ui, "hub/ui/Dialogs/Menus/GlobalStory/Confirm_RestartStory.prefab"),
+    ];
+
+    /// <summary>The one that is shown.</summary>
+    [Authored] private int _example = 0;
+
+    [Authored] private string _language = "en-US";
+
+    /// <summary>How many there are.</summary>
+    public static int Count => s_examples.Length;
+
+    public void Next()
+    {
+        HubLoadingScreenCoordinator.Cleanup();
+        foreach (Transform? layer in HubUIManager.Instance!.ManagedTransforms)
+        {
+            while (layer?.Children.Count > 0) layer.Children[0].SceneObject.DestroyNow();
+        }
+
+        while (HubUIManager.Instance!.MenuLayerRoot!.Children.Count > 0) HubUIManager.Instance!.MenuLayerRoot.Children[0].SceneObject.DestroyNow();
+        _example = (_example + 1) % s_examples.Length;
+        Show();
+    }
+
+    protected override void WhenStarted()
+    {
+        Engine.Current.Localizer.Selected = Engine.Current.Localizer.Find(_language)!;
+        HubUIManager.Instance!.RegisterHubDialog<HubLoadingDialog>(HubUIManager.Instance.TopLayerRoot, "hub/ui/Dialogs/App/HubLoadingDialog.prefab");
+        Show();
+    }
+
+    private static void Load(HubLoadingScreenParams wishes) => HubLoadingScreenCoordinator.Instance.BeginLoading(new(), wishes);
+
+    private static void Open<T>(HubUIManager ui, string? address = null) where T : DialogBase =>
+        ui.RequestDialog<T>(null, address, static (dialog, _) => dialog.PreShow(dialog.Show));
+
+    private void Show() => s_examples[_example](HubUIManager.Instance!);
+}
