@@ -42,7 +42,7 @@ public partial class UIManager
     private IScriptInspectable? _inspector;
 
     /// <summary>Every registered class, under each of its names. Made at the first use.</summary>
-    public static Context DialogTypesContext => _dialogContext ??= Instance?.NameDialogs() ?? Context.Create();
+    public static Context DialogTypesContext => _dialogContext ?? (Instance is { } ui ? _dialogContext = ui.NameDialogs() : Context.Create());
 
     /// <summary>What scripts and events call a class: as in C#, the same in lower case, and in the scripts' spelling.</summary>
     public static IReadOnlyList<string> GetDialogScriptNames(Type type_) => _dialogScriptNames.GetOrAdd(type_, static type =>

@@ -19,8 +19,11 @@ public partial class GameManager
     /// <summary>What is logged while an error is reported would be reported in turn.</summary>
     private static bool _isReporting;
 
-    /// <summary>The player reads why the program has started anew. Errors that come meanwhile don't start it anew again.</summary>
-    private static bool _isMessageOpen;
+    /// <summary>
+    /// Says that the player still has to read why the program has started anew: errors that come meanwhile don't start it anew again. It is the
+    /// message's setup state as soon as that is shown.
+    /// </summary>
+    private static object? _openMessage;
 
     /// <summary>The same message, where there was no user interface to show it.</summary>
     private static string? _waitingMessage;
@@ -29,14 +32,14 @@ public partial class GameManager
     public static void Reset()
     {
         // A message that is shown ends with all other dialogs.
-        _isMessageOpen = _waitingMessage is not null;
+        _openMessage = _waitingMessage;
         ResetRoot();
     }
 
     /// <param name="title_">Not shown.</param>
     public static void ResetWithMessage(LocalizedString? title_, LocalizedString? message_)
     {
-        if (_isResetting || _isMessageOpen)
+        if (_isResetting || _openMessage is not null)
         {
             LeaveBreadcrumb("ResetWithMessage: reset already in progress");
             return;
@@ -54,9 +57,9 @@ public partial class GameManager
             AddressablesManager.Cleanup,
             ResetRoot);
         _isResetting = false;
-        _isMessageOpen = true;
+        _openMessage = message;
         if (UIManager.Instance is null) _waitingMessage = message;
-        else Guarded.Run(() => ErrorDisplay.ShowErrorDialogWithActionButton(LyrraErrorCodes.FatalError, Reset, message));
+        else ShowMessage(message, Reset);
     }
 
     public static void ResetWithMessage(LocalizedString? message_) => ResetWithMessage(BuiltInStrings.Instance.APP_NAME, message_);
@@ -215,8 +218,22 @@ public partial class GameManager
     {
         if (_waitingMessage is not { } message || UIManager.Instance is null) return;
         _waitingMessage = null;
-        ErrorDisplay.ShowErrorDialogWithActionButton(LyrraErrorCodes.FatalError, static () => _isMessageOpen = false, message);
+        ShowMessage(message, static () => _openMessage = null);
     }
 
-    private static void ForgetErrors() => (_isResetting, _isReporting, _isMessageOpen, _waitingMessage) = (false, false, false, null);
+    private static void ShowMessage(string message, Action whenRead)
+    {
+        if (UIManager.Instance is not { } ui) return;
+        int before = ui.Requests.Count;
+        Guarded.Run(() => ErrorDisplay.ShowErrorDialogWithActionButton(LyrraErrorCodes.FatalError, whenRead, message));
+        if (ui.Requests.Count <= before || ui.Requests[^1].setupState is not SetupStateBase shown) return;
+        _openMessage = shown;
+        // A story that goes to another dialog closes it without an answer.
+        shown.CleanedUp += () =>
+        {
+            if (_openMessage == shown) _openMessage = null;
+        };
+    }
+
+    private static void ForgetErrors() => (_isResetting, _isReporting, _openMessage, _waitingMessage) = (false, false, null, null);
 }

@@ -104,6 +104,13 @@ public sealed class GameManagerTests : ContentTest
         Assert.Equal((3, 0), (TestRoot.Starts, ui.StackCount));
         GameManager.SendClientException("Broken");
         Assert.Equal(4, TestRoot.Starts);
+
+        // A story may close the message without an answer.
+        Engine.Run(frames: 10);
+        ui.PopDialog();
+        Engine.Run(frames: 1);
+        GameManager.SendClientException("Broken again");
+        Assert.Equal(5, TestRoot.Starts);
         TakeLog();
     }
 
