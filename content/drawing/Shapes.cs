@@ -48,6 +48,14 @@ internal static class Shapes
             canvas.RotateDegrees(-90, 32, 32);
             canvas.DrawArc(SKRect.Create(6, 6, 52, 52), 18, 320, useCenter: false, pen);
         });
+        // Masks what scrolls over a picture, and lets it fade out at both ends.
+        shapes.Add("window", 8, 48, new Borders(0, 16, 0, 16), canvas =>
+        {
+            using var upper = new SKPaint { Shader = Fade(new SKPoint(0, 0), new SKPoint(0, 16)) };
+            using var lower = new SKPaint { Shader = Fade(new SKPoint(0, 48), new SKPoint(0, 32)) };
+            canvas.DrawRect(SKRect.Create(-20, 0, 48, 24), upper);
+            canvas.DrawRect(SKRect.Create(-20, 24, 48, 24), lower);
+        });
         shapes.Write(content);
 
         var icons = new Sheet("UI/Icons", 512);

@@ -168,8 +168,16 @@ public sealed partial class Engine : IDisposable
         Awaits.RunAtEnd();
         Steps.Run(FrameSlot.End);
         if (Platform.Graphics is not null) Platform.Present();
-        if (TargetFrameRate > 0) Platform.WaitUntil(Time.ExactRealNow + 1.0 / Math.Max(TargetFrameRate, LowestFrameRate));
+        if (TargetFrameRate > 0) Platform.WaitUntil(Time.ExactRealNow + FrameTime(Math.Max(TargetFrameRate, LowestFrameRate)));
     }
+
+    /// <summary>
+    /// In step with the display a frame lasts for whole pictures, no more than the rate allows. The last of them is waited for when the frame is
+    /// shown: a wait up to its very end would miss one now and then.
+    /// </summary>
+    private double FrameTime(double rate) => Platform.VerticalSync
+        ? (Math.Max(1, Math.Floor(Platform.RefreshRate / rate + 0.05)) - 0.1) / Platform.RefreshRate
+        : 1 / rate;
 
     /// <summary>
     /// The last work may go on with frames, but everything was told that this is the end: what hooks and pictures need may be gone.

@@ -35,6 +35,9 @@ public interface IPlatform : IDisposable
     /// <summary>Shows pictures in step with the display, where it allows that.</summary>
     bool VerticalSync { get; set; }
 
+    /// <summary>Pictures a second that the display shows.</summary>
+    float RefreshRate { get; }
+
     /// <summary>The text that was copied last, here or in another program.</summary>
     string Clipboard { get; set; }
 

@@ -33,6 +33,8 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
 
     public bool VerticalSync { get; set; }
 
+    public float RefreshRate { get; set; } = 60;
+
     public string Clipboard { get; set; } = "";
 
     public PointerShape PointerShape { get; set; }

@@ -71,7 +71,7 @@ public sealed unsafe class SdlPlatform : IPlatform
 
     public GL? Graphics { get; }
 
-    private float RefreshRate =>
+    public float RefreshRate =>
         SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(_window)) is var mode && mode is not null && mode->refresh_rate > 0 ? mode->refresh_rate : 60;
 
     public bool VerticalSync

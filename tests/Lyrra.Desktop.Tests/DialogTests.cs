@@ -87,16 +87,23 @@ public sealed class DialogTests : IDisposable
         Assert.Equal(("open_gate", false, 0.5f), (state.OkCommandState!.CommandName, state.OkCommandState.UseCostPanel, state.OkCommandState.FixedRefreshInterval));
     }
 
-    [Fact]
-    public void A_dialog_comes_and_goes_softly()
+    [Theory]
+    [InlineData(typeof(MessageBox), "UI/Dialogs/MessageBox")]
+    [InlineData(typeof(ScriptedDialog), "UI/Dialogs/ScriptedDialog")]
+    [InlineData(typeof(ScriptedPopup), "UI/Dialogs/ScriptedPopup")]
+    [InlineData(typeof(ScriptedExclusivePopup), "UI/Dialogs/ScriptedExclusivePopup")]
+    [InlineData(typeof(NotificationPromptDialog), "UI/Dialogs/NotificationPrompt")]
+    [InlineData(typeof(DebugDialog), "UI/Dialogs/TemplateDialog")]
+    public void A_dialog_comes_and_goes_softly(Type type, string template)
     {
-        _ui.ShowMessageBox(Make(ButtonState.Ok));
+        _ui.RegisterDialogType(type, _ui.MainLayerRoot, template, DialogMode.Popup);
+        _ui.PushDialog(type);
         var alphas = new List<float>();
         for (int i = 0; i < 60; i++)
         {
             _engine.Run(frames: 1);
             if (i == 30) _ui.PopDialog();
-            if (_engine.Scenes.Find<MessageBox>() is { } box) alphas.Add(CanvasGroup.AlphaOf(box.OkButton!.SceneObject));
+            if (_engine.Scenes.Find("buttons") is { } part || (part = _engine.Scenes.Find("content")) is not null) alphas.Add(CanvasGroup.AlphaOf(part));
         }
 
         int top = alphas.IndexOf(1);

@@ -151,7 +151,7 @@ public class GalleryTests
         };
         engine.Scenes.Load("gallery/start");
         engine.Run(50);
-        Assert.InRange(engine.Scenes.Find("Progress")!.Get<Slider>()!.Value, 0.2f, 0.8f);
+        Assert.InRange(engine.Scenes.Find<LoadingBar>()!.ProgressBar!.Value, 0.2f, 0.8f);
         BeginStory();
 
         Press("Knock.");

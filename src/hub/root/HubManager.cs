@@ -47,8 +47,9 @@ public partial class HubManager : GameManager, IAttributionHub
     /// <summary>The hub has started anew in this run of the program.</summary>
     public static bool HasReset { get; private set; }
 
-    /// <summary>Read at its first use.</summary>
-    public static IStandaloneLyrra StandaloneLyrraConfig => StandaloneConfig ??= new StandaloneConfigModel(CurrentConfig);
+    /// <summary>Read at its first use after the program's settings.</summary>
+    public static IStandaloneLyrra StandaloneLyrraConfig =>
+        StandaloneConfig is null or StandaloneConfigModel { ConfigObject: null } ? StandaloneConfig = new StandaloneConfigModel(CurrentConfig) : StandaloneConfig;
 
     internal static IStandaloneLyrra? StandaloneConfig { get; set; }
 

@@ -37,44 +37,12 @@ public partial class UIManager
 
     public void PushDialog(
         Type type_, object? setupState_ = null, Action<DialogBase>? callback_ = null, string? overridePrefabPath_ = null,
-        string? overrideDialogParent_ = null)
-    {
-        if (GetDialogTypeInfo(type_) is not { } info)
-        {
-            EndUnused(setupState_);
-            return;
-        }
-
-        if (overridePrefabPath_ is null && setupState_ is MessageBox.SetupState { Image: not null }) overridePrefabPath_ = ImageMessageBox;
-        PushDialog(type_, info, setupState_, callback_, overridePrefabPath_, overrideDialogParent_);
-    }
+        string? overrideDialogParent_ = null) => Push(type_, setupState_, callback_, overridePrefabPath_, overrideDialogParent_);
 
     public void PushDialog(
         Type type_, DialogTypeInfo typeInfo_, object? setupState_ = null, Action<DialogBase>? callback_ = null,
-        string? overridePrefabPath_ = null, string? overrideDialogParent_ = null)
-    {
-        var entry = new DialogStackInfo(typeInfo_, overridePrefabPath_, overrideDialogParent_, _dialogTimeToFirstShowHandler);
-        QueueStackMod(new DialogStackPush(entry));
-        if (entry.IsOver)
-        {
-            // Something that another dialog did meanwhile.
-            EndUnused(setupState_);
-            return;
-        }
-
-        if (typeInfo_.mode != DialogMode.Taptip) AddEventSystemSuppressor(entry);
-        DialogRequest request = null!;
-        request = new DialogRequest(typeInfo_, setupState_, overridePrefabPath_, (dialog, _) =>
-        {
-            (entry.Dialog, entry.state) = (dialog, DialogStackInfo.State.SettingUp);
-            Prepare(request, entry, () => Place(entry, callback_));
-        }, FindParent(overrideDialogParent_))
-        {
-            Entry = entry,
-        };
-        entry.DialogRequest = request;
-        typeInfo_.AddRequest(request);
-    }
+        string? overridePrefabPath_ = null, string? overrideDialogParent_ = null) =>
+        Push(typeInfo_, setupState_, callback_, overridePrefabPath_, overrideDialogParent_);
 
     public void PushDialog<T>(
         object? setupState_ = null, Action<T>? callback_ = null, string? overridePrefabPath_ = null, string? overrideDialogParent_ = null)
@@ -259,6 +227,46 @@ public partial class UIManager
             PushDialog(type, info, LinkHandler.CreateSetupState(info.setupStateFactory().GetType(), link_));
             return;
         }
+    }
+
+    /// <summary>Gives the dialog's entry, which may be over already; null for a class that isn't registered.</summary>
+    internal DialogStackInfo? Push(
+        Type type, object? setupState, Action<DialogBase>? callback = null, string? prefabPath = null, string? parent = null)
+    {
+        if (GetDialogTypeInfo(type) is not { } info)
+        {
+            EndUnused(setupState);
+            return null;
+        }
+
+        if (prefabPath is null && setupState is MessageBox.SetupState { Image: not null }) prefabPath = ImageMessageBox;
+        return Push(info, setupState, callback, prefabPath, parent);
+    }
+
+    private DialogStackInfo Push(DialogTypeInfo info, object? setupState, Action<DialogBase>? callback, string? prefabPath, string? parent)
+    {
+        var entry = new DialogStackInfo(info, prefabPath, parent, _dialogTimeToFirstShowHandler);
+        QueueStackMod(new DialogStackPush(entry));
+        if (entry.IsOver)
+        {
+            // Something that another dialog did meanwhile.
+            EndUnused(setupState);
+            return entry;
+        }
+
+        if (info.mode != DialogMode.Taptip) AddEventSystemSuppressor(entry);
+        DialogRequest request = null!;
+        request = new DialogRequest(info, setupState, prefabPath, (dialog, _) =>
+        {
+            (entry.Dialog, entry.state) = (dialog, DialogStackInfo.State.SettingUp);
+            Prepare(request, entry, () => Place(entry, callback));
+        }, FindParent(parent))
+        {
+            Entry = entry,
+        };
+        entry.DialogRequest = request;
+        info.AddRequest(request);
+        return entry;
     }
 
     /// <param name="isGone">Whether the dialog's object is being destroyed already.</param>

@@ -106,12 +106,12 @@ public abstract partial class GameManager : CVEngineInterconnectComponent
         }
     }
 
+    /// <summary>Pictures stay in step with the display: in a window they would tear otherwise.</summary>
     /// <param name="lowEnd_">For slow devices.</param>
     public static void SetFrameRate(int highEnd_, int lowEnd_)
     {
         Stage.Engine engine = Stage.Engine.Current;
         engine.TargetFrameRate = IsLowCPUDevice ? lowEnd_ : highEnd_;
-        engine.Platform.VerticalSync = false;
         LeaveBreadcrumb("SetupFrameRate Complete");
     }
 

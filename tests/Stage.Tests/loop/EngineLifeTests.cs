@@ -32,6 +32,19 @@ public class EngineLifeTests : EngineTest
         Assert.Equal(Platform.Now + 1.0 / kept, Platform.AwaitedMoment);
     }
 
+    [Theory]
+    [InlineData(10, 60, 0.9)]
+    [InlineData(60, 59.94, 0.9)]
+    [InlineData(60, 75, 0.9)]
+    [InlineData(60, 144, 1.9)]
+    [InlineData(120, 60, 0.9)]
+    public void In_step_with_the_display_frames_last_for_whole_pictures(int target, float shown, double pictures)
+    {
+        (Engine.TargetFrameRate, Engine.LowestFrameRate, Platform.VerticalSync, Platform.RefreshRate) = (target, 60, true, shown);
+        Engine.Run(frames: 1);
+        Assert.Equal(Platform.Now + pictures / shown, Platform.AwaitedMoment!.Value, 1e-6);
+    }
+
     [Fact]
     public void Scaled_time_follows_its_scale_and_never_jumps()
     {

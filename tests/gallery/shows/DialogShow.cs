@@ -62,9 +62,6 @@ internal sealed class DialogShow : ScriptBehaviour
         foreach (Transform before in _stage!.Transform.Children.ToArray()) before.SceneObject.DestroyNow();
         (string template, string title, string text, string[] buttons) = s_examples[_example];
         SceneObject shown = Engine.Current.Assets.LoadBuiltIn<SceneObject>($"UI/{template}")!.Copy(_stage.Transform);
-        Write("title", title);
-        Write("text", text);
-        Write("message", text);
         shown.Get<TransitionManager>()?.RevealImmediate();
         if (shown.Get<CanvasGroup>() is { } group) group.Alpha = 1;
         if (shown.Get<Toaster>() is { } toaster)
@@ -73,6 +70,12 @@ internal sealed class DialogShow : ScriptBehaviour
             Image icon = Find("Icon")!.Get<Image>()!;
             icon.SceneObject.SetActive(true);
             icon.Sprite = Engine.Current.Assets.LoadBuiltIn<Sprite>("UI/Icons/bell");
+        }
+        else
+        {
+            Write("title", title);
+            Write("text", text);
+            Write("message", text);
         }
 
         if (Find("picture")?.Get<Image>() is { } picture) picture.Sprite = Engine.Current.Assets.LoadBuiltIn<Sprite>("UI/Evening/sky");

@@ -14,6 +14,17 @@ public class FilledParts : ScriptBehaviour
     [Authored]
     public List<FilledPart> Parts = [];
 
+    protected override void WhenWoken()
+    {
+        foreach (FilledPart part in Parts)
+        {
+            if (part.FilledBy.Count > 0 || part.Part is null) continue;
+            var texts = new List<TextGraphic>();
+            part.Part.GetAllBelow(texts, includeInactive: true);
+            part.FilledBy.AddRange(texts);
+        }
+    }
+
     protected override void EachFrame()
     {
         foreach (FilledPart part in Parts)
@@ -39,7 +50,10 @@ public class FilledPart
 {
     public SceneObject? Part;
 
-    /// <summary>Texts that aren't empty, and images that have a sprite and are active. One of them is enough.</summary>
+    /// <summary>
+    /// Texts that aren't empty, and images that have a sprite and are active. One of them is enough. Where none is named, it is every text below
+    /// the part.
+    /// </summary>
     public List<Graphic> FilledBy = [];
 
     internal bool? WasFilled { get; set; }

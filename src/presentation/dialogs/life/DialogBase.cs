@@ -203,7 +203,7 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
             IsHiding = true;
             int begun = ++_turn;
             UIManager.Instance?.AddEventSystemSuppressor(this);
-            if (UXDialog is { } shown) Guarded.Run(shown.Hide);
+            if (UXDialog is { } shown) Guarded.Run(closing_ ? shown.Close : shown.Hide);
             Guarded.Run(OnHide);
             if (begun != _turn || !IsHiding) return;
         }

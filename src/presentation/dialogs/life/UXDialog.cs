@@ -61,6 +61,24 @@ public class UXDialog : UXObject
 
     public void Hide() => Run(_proto.Hide);
 
+    /// <summary>
+    /// A hide for good. The dialog's scripts end with it, and one that is still at work may be what closes it: the effect doesn't wait for that.
+    /// </summary>
+    public void Close()
+    {
+        if (SerialTasks is not { IsSerial: true })
+        {
+            Hide();
+            return;
+        }
+
+        var last = new SerialTaskScheduler(Time);
+        Run(_proto.Hide, Context.With("task_manager", last), () =>
+        {
+            if (last.Count > 0) AsyncTasks?.Add(TaskManagerTask.Get(this, last, false));
+        });
+    }
+
     public void Focused() => SetFocused(true, _proto.Focused);
 
     public void UnFocused() => SetFocused(false, _proto.UnFocused);
@@ -98,12 +116,14 @@ public class UXDialog : UXObject
     }
 
     /// <summary>It may use what the dialog has still to load.</summary>
-    private void Run(ProtoEffect? effect)
+    private void Run(ProtoEffect? effect, Context? scope = null, Action? whenBegun = null)
     {
         if (effect is null || Destroyed) return;
         Dialog.WaitForAssetRequests(() =>
         {
-            if (!Destroyed) effect.Queue(Context);
+            if (Destroyed) return;
+            effect.Queue(scope ?? Context);
+            whenBegun?.Invoke();
         });
     }
 }

@@ -24,13 +24,11 @@ public static class WaitUntil
         string name_, Dictionary<string, object?>? params_, Action? onProcessed_ = null, Action<object?>? onResponse_ = null) =>
         UserCommandProcessed(new NamedCommand(name_, params_) { OnProcessed = onProcessed_, OnResponse = onResponse_ })!;
 
-    /// <summary>Opens a dialog, and waits until it is gone for good.</summary>
+    /// <summary>Opens a dialog, and waits until it is gone for good. One that never comes is gone when its place on the stack is.</summary>
     public static WaitForCallback PushedDialogIsPopped<TDialog>(object? setupState_) where TDialog : DialogBase
     {
         UIManager dialogs = UIManager.Instance ?? throw new InvalidOperationException("No scene has brought a user interface");
-        var wait = new WaitForCallback();
-        dialogs.PushDialog<TDialog>(setupState_, dialog => dialog.CleanedUp += wait.OnCallbackComplete);
-        return wait;
+        return new WaitForEnd(dialogs.Push(typeof(TDialog), setupState_));
     }
 
     public class WaitForCallback : Wait
@@ -40,5 +38,10 @@ public static class WaitUntil
         public override bool IsOver => _isComplete;
 
         public void OnCallbackComplete() => _isComplete = true;
+    }
+
+    private sealed class WaitForEnd(DialogStackInfo? entry) : WaitForCallback
+    {
+        public override bool IsOver => base.IsOver || entry is not { IsOver: false } and not { Dialog.IsAlive: true };
     }
 }

@@ -1,4 +1,5 @@
 using System;
+using System.Collections;
 using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
@@ -187,6 +188,60 @@ public sealed class DialogEffectTests : DialogTest
         Assert.StartsWith("<on_click> doesn't support ", MessageOf(() => Run(new OnClickEffect { Control = Name("field") })));
         Assert.Equal("Unable to find control card", MessageOf(() => Run(new OnClickEffect { Control = Name("card") })));
         Run(new NextScreenEffect { ScrollSnap = Name("pages") }, new PreviousScreenEffect { ScrollSnap = Name("card") }, new NextScreenEffect());
+    }
+
+    /// <summary>It has no transition: its scripts end at once when one of them closes it.</summary>
+    [Fact]
+    public void A_dialog_that_closes_itself_still_does_what_its_hide_says()
+    {
+        Define("request", new() { Show = Named("show", Wait(0.05), PopDialog()), Hide = Named("hide", Note("hide")) });
+        Run(PushDialog(Name("request"), parameters: ("prefab", Address)), Note("after"));
+        Frames(30);
+        Assert.Equal(("hide after", 0), (Written, UI.StackCount));
+    }
+
+    [Fact]
+    public void Routines_wait_for_commands_and_for_dialogs()
+    {
+        UI.StartRoutine(Play());
+        Frames(10);
+        Assert.Equal("processed opened", Written);
+        UI.TopDialog!.Close();
+        Frames(10);
+        Assert.Equal("popped gone", Written);
+        Assert.Null(WaitUntil.UserCommandProcessed(null));
+
+        IEnumerator Play()
+        {
+            yield return WaitUntil.NamedCommandProcessed("choose", null, () => _log.Add("processed"));
+            _log.Add("opened");
+            yield return WaitUntil.PushedDialogIsPopped<Card>(null);
+            _log.Add("popped");
+            // It is closed before it has come.
+            WaitUntil.WaitForCallback wait = WaitUntil.PushedDialogIsPopped<Card>(null);
+            UI.PopDialog();
+            yield return wait;
+            // Nobody has registered it.
+            yield return WaitUntil.PushedDialogIsPopped<Stranger>(null);
+            _log.Add("gone");
+        }
+    }
+
+    [Fact]
+    public void Stories_start_simulations()
+    {
+        var proto = new ProtoUXSimulation { Name = "door", Sim = new() };
+        _ux.Context.Set("door_sim", proto);
+        Run(new SpawnUXSimEffect
+        {
+            Proto = Name("door_sim"),
+            Effects = [new CallEffect(scope => ((GameUX.UXSim)scope.ScriptGet("spawned")!).InstantiateSim("")), Note("spawned")],
+        });
+        Run(new SpawnUXSimEffect { Name = Value("gate"), Proto = Name("door_sim") });
+        Assert.Equal(("spawned", true, null), (Written, _ux.GetUXSim("door")!.Sim is not null, _ux.GetUXSim("gate")!.Sim));
+        Assert.Equal("Sim name already in use: door", MessageOf(() => Run(new SpawnUXSimEffect { Proto = Name("door_sim") })));
+        Run(new SpawnUXSimEffect { Proto = Optional(Name("nothing")) }, new SpawnUXSimEffect());
+        Assert.Equal("Unable to evaluate proto (<null>)", MessageOf(() => Run(new SpawnUXSimEffect { Proto = Null })));
     }
 
     /// <summary>The user interface doesn't know it.</summary>
