@@ -3,11 +3,13 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Threading;
 using CV.Engine;
+using CV.Hub.Behaviours.ActionPaths;
 using CV.Hub.Core.Managers.Localization;
 using CV.Hub.Core.Managers.PlayerLevel;
 using CV.Hub.UI;
 using CV.Praxel;
 using Stage;
+using Stage.Input;
 using Stage.Platform;
 using Stage.Text;
 using Stage.UI;
@@ -19,11 +21,13 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public sealed class HubMenuTests : IDisposable
 {
-    private readonly Engine _engine = new(new EngineSettings { Platform = new NullPlatform(), Components = [typeof(UIManager).Assembly] });
+    private readonly NullPlatform _platform = new();
+    private readonly Engine _engine;
     private readonly HubUIManager _ui;
 
     public HubMenuTests()
     {
+        _engine = new(new EngineSettings { Platform = _platform, Components = [typeof(UIManager).Assembly] });
         _ui = _engine.Assets.LoadBuiltIn<SceneObject>("hub/ui/HubUI.prefab")!.Copy().Get<HubUIManager>()!;
         new LocalizationManager().Initialize(null);
         _engine.Run(frames: 1);
@@ -82,6 +86,29 @@ public sealed class HubMenuTests : IDisposable
 
         (bool, float, float) Sound() => (IsOn("Sound"), CVAudioManager.GetEffectsVolume(), CVAudioManager.GetMusicVolume());
         bool IsOn(string row) => _engine.Scenes.Find(row)!.Get<SettingsButtonReferences>()!.OnState!.IsActive;
+    }
+
+    /// <summary>It presses only what a click would reach.</summary>
+    [Fact]
+    public void Escape_leads_out_of_the_settings_but_not_from_below_the_languages()
+    {
+        int presses = 0;
+        Open<HubSettingsDialog>().SceneObject.GetBelow<HubActionPathBehaviour>()!.SceneObject.Get<Button>()!.OnClick.Add(() => presses++);
+        HubLocSettingsDialog languages = Open<HubLocSettingsDialog>();
+        Escape();
+        Assert.Equal(0, presses);
+        languages.HandleNavigateCancel();
+        Until(() => _engine.Scenes.Find<HubLocSettingsDialog>() is null);
+        Escape();
+        Assert.Equal(1, presses);
+
+        void Escape()
+        {
+            _platform.Send(new PlatformEvent(PlatformEventKind.KeyDown, (long)Key.Escape));
+            _engine.Run(frames: 2);
+            _platform.Send(new PlatformEvent(PlatformEventKind.KeyUp, (long)Key.Escape));
+            _engine.Run(frames: 2);
+        }
     }
 
     [Fact]

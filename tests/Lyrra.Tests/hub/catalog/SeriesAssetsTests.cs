@@ -35,9 +35,10 @@ public class SeriesAssetsTests : ContentTest
     public void A_series_tells_once_what_it_brings()
     {
         ICatalogProviderSeriesEntry series = Build(Root(Series("a", true, Season("s", 1, true, Episode("e", 1)))))!.Series[0];
+        int before = SeriesTable.Initialized;
         Task<string?>[] addresses = [Manager.GetAddressAsync(series, "tile"), Manager.GetAddressAsync(series, "none")];
         Assert.Equal(["a/tile", null], addresses.Select(Wait));
-        Assert.Equal(1, SeriesTable.Initialized);
+        Assert.Equal(before + 1, SeriesTable.Initialized);
 
         Dictionary<string, SceneObject?> assets = Wait(Manager.GetAssetsAsync(series, ["tile", "none", "lost"]));
         Assert.Equal("tile(Clone)  ", string.Join(' ', assets.Values.Select(static asset => asset?.Name)));
@@ -46,7 +47,7 @@ public class SeriesAssetsTests : ContentTest
         Assert.True(AddressablesManager.HeldCount < held);
         Assert.True(assets["tile"]!.IsAlive);
         Assert.Equal("a/tile", Wait(Manager.GetAddressAsync(series, "tile")));
-        Assert.Equal(1, SeriesTable.Initialized);
+        Assert.Equal(before + 1, SeriesTable.Initialized);
         TakeLog();
     }
 
