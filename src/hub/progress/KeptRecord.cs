@@ -183,5 +183,4 @@ internal sealed class KeptRecord<T> where T : class, new()
             HubDebug.LogError($"A change of {_name} is lost. {error}", true);
         }
     }
-
 }

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using CV.Engine;
+using CV.Praxel;
 using CV.Server;
 using Stage.Platform;
 using Stage.Tests;
@@ -74,6 +75,17 @@ public class WebProviderTests : EngineTest
     }
 
     [Fact]
+    public void The_profiler_hears_of_each_request()
+    {
+        using var server = new LoopbackServer(request => request.Contains("/text") ? "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nno" : "HTTP/1.1 404 \r\nContent-Length: 0\r\n\r\n");
+        RequestManager.ResponseProvider = new ProfiledServerResponseProvider();
+        Profiler heard = Engine.Scenes.Create("Profile").Add<Profiler>();
+        Ask(new Request(server.Address, "/text"), new Request(server.Address, "/missing") { IsLongPoll = true });
+        Assert.Equal(["False Completed 2 None", "True Completed 0 Transport"], heard.Reports);
+        Assert.Equal([0, 404], _answers.Select(answer => answer.ErrorCode));
+    }
+
+    [Fact]
     public void Outcomes_are_told_apart()
     {
         var headers = new Dictionary<string, string> { ["Content-Type"] = "x" };
@@ -141,4 +153,12 @@ public class WebProviderTests : EngineTest
 
     [ResponseOverride("/game/x", "/game/y")]
     private sealed class Canned() : JsonResponseOverride(new Dictionary<string, object?> { ["a"] = 1 });
+
+    private sealed class Profiler : ProfilingDataManager
+    {
+        public List<string> Reports { get; } = [];
+
+        public override void ReportRequestCompletion(long latency_, bool isLongPoll_, Request.State state_, ulong bytesDownloaded_, Response.ErrorType error_) =>
+            Reports.Add($"{isLongPoll_} {state_} {bytesDownloaded_} {error_}");
+    }
 }

@@ -5,6 +5,7 @@ using CV.Core;
 using CV.Engine;
 using CV.Ivra;
 using CV.Server;
+using Stage.Web;
 
 namespace CV.Praxel;
 
@@ -37,7 +38,7 @@ public class CVMLOfflineResponseOverride(ProtoFunc func_, Func<IScriptInspectabl
     }
 }
 
-/// <summary>Writes down how long servers take to answer.</summary>
+/// <summary>Tells the profiler how long servers take to answer.</summary>
 public class ProfiledServerResponseProvider : WWWServerResponseProvider
 {
     public override void PostRequest(Request request, Action<Response>? callback)
@@ -45,8 +46,9 @@ public class ProfiledServerResponseProvider : WWWServerResponseProvider
         long start = Stopwatch.GetTimestamp();
         CVEngineUtils.StartCoroutine(Start(request, (answered, transfer) =>
         {
-            CVDebug.LogVerbose(
-                $"{request.Endpoint}: {Stopwatch.GetElapsedTime(start).TotalMilliseconds:F0} ms, {transfer?.Bytes?.Length ?? 0} bytes, {transfer?.Failure}");
+            ProfilingDataManager.Instance?.ReportRequestCompletion(
+                (long)Stopwatch.GetElapsedTime(start).TotalMilliseconds, answered.IsLongPoll, answered.CurrentState, (ulong)(transfer?.Bytes?.Length ?? 0),
+                transfer is { Failure: not WebFailure.None } ? Response.ErrorType.Transport : Response.ErrorType.None);
             return CreateResponse(answered, transfer);
         }, callback));
     }
