@@ -1,11 +1,9 @@
 using System;
 using System.Collections.Generic;
-using System.Diagnostics;
 using CV.Core;
 using CV.Engine;
 using CV.Ivra;
 using CV.Server;
-using Stage.Web;
 
 namespace CV.Praxel;
 
@@ -35,21 +33,5 @@ public class CVMLOfflineResponseOverride(ProtoFunc func_, Func<IScriptInspectabl
         {
             lifetime.Invoke();
         }
-    }
-}
-
-/// <summary>Tells the profiler how long servers take to answer.</summary>
-public class ProfiledServerResponseProvider : WWWServerResponseProvider
-{
-    public override void PostRequest(Request request, Action<Response>? callback)
-    {
-        long start = Stopwatch.GetTimestamp();
-        CVEngineUtils.StartCoroutine(Start(request, (answered, transfer) =>
-        {
-            ProfilingDataManager.Instance?.ReportRequestCompletion(
-                (long)Stopwatch.GetElapsedTime(start).TotalMilliseconds, answered.IsLongPoll, answered.CurrentState, (ulong)(transfer?.Bytes?.Length ?? 0),
-                transfer is { Failure: not WebFailure.None } ? Response.ErrorType.Transport : Response.ErrorType.None);
-            return CreateResponse(answered, transfer);
-        }, callback));
     }
 }
