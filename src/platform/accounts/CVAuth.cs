@@ -170,7 +170,7 @@ public static partial class CVAuth
 
         public List<Attempt> TakeAttempts()
         {
-            List<Attempt> taken = Attempts;
+            List<Attempt> taken = [.. Attempts];
             // One that is cut off never gives its turn back.
             (Attempts, GuestTurn) = ([], new SemaphoreSlim(1));
             return taken;
