@@ -20,7 +20,7 @@ public sealed class HubRoundsTests : ShippedHubTest
     public void A_story_that_was_left_leaves_nothing()
     {
         Start("Ann");
-        RunUntil<CatalogLandingFlowState>();
+        RunUntilCatalog();
         ICatalogProviderSeriesEntry series = FindSeries();
         List<WeakReference> simulations = [];
         string first = "";
@@ -36,6 +36,26 @@ public sealed class HubRoundsTests : ShippedHubTest
         // The last event of all may still name the last one.
         Assert.DoesNotContain(simulations[..^1], static simulation => simulation.IsAlive);
         Assert.Null(GameProtoData.LoadedData);
+    }
+
+    [Fact]
+    public void A_frame_in_which_nothing_happens_costs_no_memory()
+    {
+        Start("Ann");
+        RunUntilCatalog();
+        ICatalogProviderSeriesEntry series = FindSeries();
+        long catalog = Spend();
+        Play(series);
+        Assert.Equal((0, 0), (catalog, Spend()));
+
+        static long Spend()
+        {
+            // Both sides have said what they have to say.
+            Engine.Current.Run(frames: 1800);
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            Engine.Current.Run(frames: 30);
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
     }
 
     /// <summary>Without the log, which the test keeps.</summary>

@@ -97,6 +97,11 @@ public abstract class ShippedHubTest : PublisherTest
     protected static void Leave()
     {
         EpisodeFlowStateHelper.ExitToHub(Episode);
+        RunUntilCatalog();
+    }
+
+    protected static void RunUntilCatalog()
+    {
         RunUntil<CatalogLandingFlowState>();
         EngineTest.RunUntil(static () => Dialogs == "HubBottomBarDialog HubHudDialog ListingsDialog");
     }
