@@ -62,7 +62,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
     public bool MultiTouchEnabled { get => Touches.AreMultiple; set => Touches.AreMultiple = value; }
 
     /// <summary>Whether the device may vibrate, where it can.</summary>
-    public bool TapticsEnabled { get; set; } = true;
+    public bool TapticsEnabled { get => TapticsManager.Enabled; set => TapticsManager.Enabled = value; }
 
     /// <summary>Ends all dialogs of the live root, also those beside the stack.</summary>
     public static void Reset()

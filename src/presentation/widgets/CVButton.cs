@@ -99,7 +99,7 @@ public class CVButton : Button
     {
         if (_dialog is not { IsAlive: true }) _dialog = GuiHelper.GetDialog(this);
         if (_dialog is { InputEnabled: false } || !IsInteractable || data.Button != MouseButton.Left) return;
-        TapFXManager.PlayTapClickFX(CurrentTapQuality);
+        TapFXManager.Instance.PlayTapClickFX(CurrentTapQuality, data.Position);
         // Several dialogs may have buttons with the same event.
         if (UXEvent.Length > 0) GameManager.UX?.Manager?.Publish(new NamedEvent(UXEvent, "button", SceneObject), _dialog?.UXDialog);
         base.OnPointerClick(data);
