@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using Corvane.Kelvar.UI;
 using CV.Core;
 using CV.Engine;
 using CV.Hub.Core.Util;
@@ -33,6 +34,9 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
     public Camera? UICamera;
 
     public Camera? UI3DCamera;
+
+    /// <summary>The only one: it tells about what the player asks for.</summary>
+    public Tooltip? Tooltip;
 
     /// <summary>Copied for each badge.</summary>
     public PipNotificationWidget? Pip;
@@ -108,10 +112,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
         Screen.Orientation = ScreenOrientation.Automatic;
     }
 
-    /// <summary>The program has no tooltips yet, so that none is ever shown.</summary>
-    public void HideTooltip()
-    {
-    }
+    public void HideTooltip() => TooltipManager.HideCurrentTooltip();
 
     protected override void WhenWoken()
     {

@@ -9,7 +9,7 @@ using Stage.UI;
 namespace CV.Praxel;
 
 /// <summary>Shows the player where he has tapped. Content says what each kind of tap looks like, or leaves it without a look.</summary>
-public class TapFXManager : ScriptBehaviour, IEventHandler, IScriptInspectable
+public class TapFXManager : InspectableBehaviour, IEventHandler
 {
     private const string Event = "tap_fx";
 
@@ -22,8 +22,6 @@ public class TapFXManager : ScriptBehaviour, IEventHandler, IScriptInspectable
     private readonly Dictionary<TapQuality, string> _tapQualityMap = [];
     private readonly Dictionary<TapQuality, SceneObject> _effects = [];
     private IEventDispatcher? _events;
-    private object?[]? _kept;
-    private BehaviourInspector? _inspector;
 
     /// <summary>The one that woke last. Before the first one there is one that belongs to no object and shows nothing.</summary>
     public static TapFXManager Instance => _latest.Current.Manager ??= new TapFXManager();
@@ -70,12 +68,11 @@ public class TapFXManager : ScriptBehaviour, IEventHandler, IScriptInspectable
         if (quality_ == TapQuality.None) return;
         Vector2? position = pressPosition_ ?? FindPointer();
         if (position is null) Log.Warning("Cannot find input position for touch fx");
-        if (position is { } point && _effects.GetValueOrDefault(quality_) is { IsAlive: true, Transform: RectTransform place } effect)
+        if (position is { } point && _effects.GetValueOrDefault(quality_) is { IsAlive: true } effect)
         {
             // Switching it on again starts it anew.
             effect.SetActive(false);
-            if (place.Parent is RectTransform parent && ScreenPoints.TryToLocal(parent, point, SceneObject.GetAbove<Canvas>()?.SeenBy, out Vector2 local))
-                place.LocalPosition = new Vector3(local, 0);
+            UIHelpers.PlaceOnScreen(effect.Transform, point);
             effect.SetActive(true);
             return;
         }
@@ -97,8 +94,7 @@ public class TapFXManager : ScriptBehaviour, IEventHandler, IScriptInspectable
         PlayTapClickFX(named.ScriptGetOrDefault("quality", TapQuality.Default), named.ScriptGetOrDefault<Vector2?>("position"));
     }
 
-    public bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, ref _kept, key_, out result_) || (_inspector ??= new BehaviourInspector(this)).ScriptTryGet(key_, out result_);
+    protected override ScriptMembers Members => _members;
 
     protected override void WhenWoken()
     {

@@ -4,16 +4,52 @@ using Stage.UI;
 
 namespace Corvane.Kelvar.UI;
 
-/// <summary>What an object tells about itself. Until tooltips are shown, a click runs the action that it has besides.</summary>
-public class CVTooltip : ScriptBehaviour, IClickHandler
+/// <summary>What an object tells about itself: a click shows it, or a long press.</summary>
+public class CVTooltip : CVWidget, IClickHandler, IDownHandler, IUpHandler
 {
     private SetupState _setupState = new();
+    private bool _pressed, _showing;
+    private float _pressedTime;
+
+    private bool CanShow => TooltipManager.CanShow && (_setupState.IsInteractive?.Invoke() ?? true);
 
     public void Setup(SetupState state_) => _setupState = state_;
 
     public void OnPointerClick(PointerData data)
     {
-        if (_setupState.IsInteractive?.Invoke() ?? true) _setupState.NonToolTipClick?.Invoke();
+        if (!_setupState.OneClickShow) return;
+        if (CanShow) Show();
+        else _setupState.NonToolTipClick?.Invoke();
+    }
+
+    public void OnPointerDown(PointerData data) => (_pressed, _pressedTime) = (!_setupState.OneClickShow && CanShow, 0);
+
+    public void OnPointerUp(PointerData data)
+    {
+        if (_setupState.OneClickShow) return;
+        bool hasShown = _showing;
+        Release();
+        if (!hasShown && !data.IsCancelled) _setupState.NonToolTipClick?.Invoke();
+    }
+
+    protected override void EachFrame()
+    {
+        if (!_pressed || _showing) return;
+        _pressedTime += Time.RealDelta;
+        if (_pressedTime <= _setupState.TimeToDisplay) return;
+        _showing = true;
+        Show();
+    }
+
+    protected override void WhenDisabled() => Release();
+
+    private void Show() => TooltipManager.ShowTooltip(SceneObject, _setupState.Title, _setupState.Subtitle, _setupState.DirectionOverride);
+
+    /// <summary>The finger that held it open is gone.</summary>
+    private void Release()
+    {
+        if (_showing) TooltipManager.HideCurrentTooltip();
+        _pressed = _showing = false;
     }
 
     public class SetupState
@@ -35,18 +71,5 @@ public class CVTooltip : ScriptBehaviour, IClickHandler
 
         /// <summary>Whether a click shows it, not a long press.</summary>
         public bool OneClickShow { get; set; } = true;
-    }
-}
-
-public static class Tooltip
-{
-    /// <summary>Where a tooltip lies, seen from its object.</summary>
-    public enum Direction
-    {
-        Top = 0,
-        Down = 1,
-        Left = 2,
-        Right = 3,
-        Auto = 4,
     }
 }
