@@ -10,5 +10,6 @@ internal static class Cast
     public static void Write(string content)
     {
         foreach (Func<Puppet> draw in All) draw().Write(content);
+        Glass.WriteDial(content);
     }
 }

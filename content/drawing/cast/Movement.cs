@@ -11,8 +11,13 @@ namespace Lyrra.Content.Drawing;
 /// </summary>
 internal sealed class Movement(Puppet puppet, string name, Layer layer, float length)
 {
+    /// <summary>In units of the world a second.</summary>
+    private const float Speed = 1.5f;
+
     private readonly SortedDictionary<string, SortedDictionary<string, string>> _bones = new(StringComparer.Ordinal);
-    private readonly SortedDictionary<string, string> _slots = new(StringComparer.Ordinal);
+    private readonly SortedDictionary<string, SortedDictionary<float, string?>> _slots = new(StringComparer.Ordinal);
+
+    public Puppet Puppet => puppet;
 
     public float Length => length;
 
@@ -34,34 +39,54 @@ internal sealed class Movement(Puppet puppet, string name, Layer layer, float le
 
     public Movement Stretch(string joint, params ReadOnlySpan<(float Time, float Value)> keys) => Set(joint, "scaleY", keys, 1);
 
-    /// <summary>From a time on the slot shows another of its sheets.</summary>
+    /// <summary>From a time on the slot shows another of its sheets; null for none.</summary>
     public Movement Show(string slot, params ReadOnlySpan<(float Time, string? Name)> keys)
     {
-        var texts = new List<string>();
-        foreach ((float time, string? shown) in keys)
-            texts.Add(FormattableString.Invariant($"{{ \"time\": {Round(time)}{(shown is null ? "" : $", \"name\": \"{shown}\"")} }}"));
-        _slots[slot] = $"\"attachments\": [{string.Join(", ", texts)}]";
+        if (!_slots.TryGetValue(slot, out SortedDictionary<float, string?>? shown)) _slots[slot] = shown = [];
+        foreach ((float time, string? name) in keys) shown[time] = name;
         return this;
     }
 
-    /// <summary>Eyelids: how they are, and when they close for a moment.</summary>
-    /// <param name="lid">What the lids show in between; null for open eyes.</param>
-    public Movement Blink(string? lid, params ReadOnlySpan<float> times) => Blink("near lid", lid, times).Blink("far lid", lid, times);
-
-    /// <summary>Both eyes look somewhere. The pupils jump there, as eyes do.</summary>
-    public Movement Look(params ReadOnlySpan<(float Time, float X, float Y)> keys)
+    /// <summary>The values that a joint has between such keys, for legs that have to follow.</summary>
+    public Func<float, float> Between(params (float Time, float Value)[] keys)
     {
-        const float jump = 0.07f;
-        (List<(float, float)> x, List<(float, float)> y) = ([], []);
-        for (int i = 0; i < keys.Length; i++)
+        float[] slopes = SlopesOf(keys, length);
+        return time =>
         {
-            if (i > 0) (x, y) = ([.. x, (keys[i].Time - jump, keys[i - 1].X)], [.. y, (keys[i].Time - jump, keys[i - 1].Y)]);
-            (x, y) = ([.. x, (keys[i].Time, keys[i].X)], [.. y, (keys[i].Time, keys[i].Y)]);
+            int next = Array.FindIndex(keys, key => key.Time > time);
+            if (next <= 0) return next == 0 ? keys[0].Value : keys[^1].Value;
+            ((float from, float a), (float to, float b)) = (keys[next - 1], keys[next]);
+            float t = (time - from) / (to - from), rest = 1 - t;
+            return a * (1 + 2 * t) * rest * rest + b * t * t * (3 - 2 * t) + (to - from) * t * rest * (slopes[next - 1] * rest - slopes[next] * t);
+        };
+    }
+
+    /// <summary>Walks on the spot, as fast as puppets go: a foot on the ground stays behind at the speed of the stage.</summary>
+    /// <param name="ground">The share of the time that a foot is on the ground.</param>
+    /// <param name="lift">How high a foot rises.</param>
+    /// <param name="bob">How far the hips go up and down.</param>
+    public Movement Walk(int knee, float ground, float lift, float bob)
+    {
+        const int keys = 32;
+        float reach = Speed * Puppet.Unit * length * ground;
+        Func<float, float> hip = time => -bob * MathF.Cos(4 * MathF.PI * (time / length + ground / 2 - 0.25f)) - bob;
+        foreach ((string side, float phase) in (ReadOnlySpan<(string, float)>)[("near", 0), ("far", 0.5f)])
+        {
+            Step([$"{side} leg", $"{side} shin", $"{side} foot"], knee, time => new SKPoint(0, hip(time)), time =>
+            {
+                float part = (time / length + phase) % 1;
+                if (part <= ground) return (reach * (0.5f - part / ground), 0, 0);
+                // It leaves the ground and comes down as fast as the ground goes.
+                float t = (part - ground) / (1 - ground), rest = 1 - t, slope = -Speed * Puppet.Unit * length * (1 - ground);
+                float x = reach * (t * t * (3 - 2 * t) - 0.5f) + slope * t * rest * (rest - t);
+                float rise = MathF.Sin(MathF.PI * t);
+                return (x, lift * rise * rise, 34 * MathF.Sin(2 * MathF.PI * t) * -rise);
+            }, keys);
         }
 
-        foreach (string eye in (ReadOnlySpan<string>)["near pupil", "far pupil"])
-            if (puppet.HasSlot(eye)) Forward(eye, [.. x]).Up(eye, [.. y]);
-        return this;
+        var heights = new (float, float)[keys / 2 + 1];
+        for (int i = 0; i < heights.Length; i++) heights[i] = (length * i / (heights.Length - 1), hip(length * i / (heights.Length - 1)));
+        return Up("hip", heights);
     }
 
     /// <summary>Puts a leg where its foot is to be. The joints are hip, knee and ankle.</summary>
@@ -97,15 +122,17 @@ internal sealed class Movement(Puppet puppet, string name, Layer layer, float le
 
     /// <summary>Syllables in phrases with pauses between them: a mouth opens by up to an angle, and the head goes along.</summary>
     /// <param name="pace">Syllables in a second.</param>
-    public Movement Speak(string jaw, float open, string head, float nod, float pace, int seed)
+    /// <param name="arms">What underlines each phrase, and by which angle.</param>
+    public Movement Speak(string jaw, float open, string head, float nod, float pace, int seed, params ReadOnlySpan<(string Joint, float Angle)> arms)
     {
         var random = new Random(seed);
-        List<(float, float)> mouth = [(0, 0)], neck = [(0, 0)];
+        List<(float, float)> mouth = [(0, 0)], neck = [(0, 0)], phrases = [(0, 0)];
         float time = 0.04f;
         while (time < length - 0.7f)
         {
             int syllables = random.Next(4, 10);
             neck.Add((time + 0.12f, nod * Between(0.4f, 1)));
+            phrases.Add((time + 0.24f, phrases.Count % 4 == 1 ? 1 : Between(-0.1f, 0.7f)));
             for (int i = 0; i < syllables && time < length - 0.5f; i++)
             {
                 float beat = Between(0.8f, 1.3f) / pace, wide = open * (i % 3 == 0 ? Between(0.75f, 1) : Between(0.35f, 0.75f));
@@ -117,12 +144,15 @@ internal sealed class Movement(Puppet puppet, string name, Layer layer, float le
 
             mouth[^1] = (mouth[^1].Item1, 0);
             float pause = Between(0.16f, 0.42f);
+            phrases.Add((time + pause * 0.5f, phrases[^1].Item2 * 0.45f));
             mouth.Add((time + pause * 0.9f, 0));
             time += pause;
         }
 
         neck.Add((length, 0));
         mouth.Add((length, 0));
+        phrases.Add((length, 0));
+        foreach ((string arm, float angle) in arms) Turn(arm, [.. phrases.Select(phrase => (phrase.Item1, phrase.Item2 * angle))]);
         return Turn(jaw, [.. mouth]).Turn(head, [.. neck]);
 
         float Between(float low, float high) => low + random.NextSingle() * (high - low);
@@ -131,39 +161,24 @@ internal sealed class Movement(Puppet puppet, string name, Layer layer, float le
     public override string ToString()
     {
         string bones = string.Join(",\n        ", _bones.Select(bone => $"\"{bone.Key}\": {{ {string.Join(", ", bone.Value.Select(curve => $"\"{curve.Key}\": {curve.Value}"))} }}"));
-        string slots = _slots.Count == 0 ? "" : $",\n      \"slots\": {{\n        {string.Join(",\n        ", _slots.Select(slot => $"\"{slot.Key}\": {{ {slot.Value} }}"))} }}";
+        string slots = string.Join(",\n        ", _slots.Select(slot => $"\"{slot.Key}\": {{ \"attachments\": [{string.Join(", ", slot.Value.Select(Write))}] }}"));
+        if (slots.Length > 0) slots = $",\n      \"slots\": {{\n        {slots} }}";
         return FormattableString.Invariant($"\"{name}\": {{ \"length\": {length},\n      \"bones\": {{\n        {bones} }}{slots} }}");
     }
 
-    private Movement Blink(string slot, string? lid, ReadOnlySpan<float> times)
-    {
-        if (!puppet.HasSlot(slot)) return this;
-        string eye = slot.Split(' ')[0];
-        var keys = new List<(float, string?)> { (0, Of(lid)) };
-        foreach (float time in times)
-            keys.AddRange([(time, Of("half")), (time + 0.04f, Of("closed")), (time + 0.12f, Of("half")), (time + 0.16f, Of(lid))]);
-        return Show(slot, [.. keys]);
-
-        string? Of(string? shown) => shown is null ? null : $"{eye} {shown}";
-    }
+    private static string Write(KeyValuePair<float, string?> key) =>
+        FormattableString.Invariant($"{{ \"time\": {Round(key.Key)}{(key.Value is null ? "" : $", \"name\": \"{key.Value}\"")} }}");
 
     private Movement Set(string joint, string channel, ReadOnlySpan<(float Time, float Value)> keys, float scale)
     {
         string bone = puppet.BoneOf(joint, layer);
         if (!_bones.TryGetValue(bone, out SortedDictionary<string, string>? curves)) _bones[bone] = curves = new(StringComparer.Ordinal);
-        // What ends as it began goes on without a halt.
-        int count = keys.Length;
-        bool isLoop = count > 2 && keys[0].Time == 0 && keys[^1].Time >= length - 0.001f && keys[0].Value == keys[^1].Value;
-        var texts = new string[count];
-        for (int i = 0; i < count; i++)
+        float[] slopes = SlopesOf(keys, length);
+        var texts = new string[keys.Length];
+        for (int i = 0; i < keys.Length; i++)
         {
-            float slope = 0;
-            if (i > 0 && i + 1 < count) slope = Slope(keys[i - 1], keys[i], keys[i + 1]);
-            else if (isLoop) slope = Slope((keys[^2].Time - length, keys[^2].Value), (0, keys[0].Value), keys[1]);
-            slope *= scale;
-            texts[i] = slope == 0
-                ? FormattableString.Invariant($"[{Round(keys[i].Time)}, {Round(keys[i].Value * scale)}]")
-                : FormattableString.Invariant($"[{Round(keys[i].Time)}, {Round(keys[i].Value * scale)}, {Round(slope)}, {Round(slope)}]");
+            string slope = slopes[i] == 0 ? "" : FormattableString.Invariant($", {Round(slopes[i] * scale)}, {Round(slopes[i] * scale)}");
+            texts[i] = FormattableString.Invariant($"[{Round(keys[i].Time)}, {Round(keys[i].Value * scale)}{slope}]");
         }
 
         curves[channel] = $"{{ \"keys\": [{string.Join(", ", texts)}] }}";
@@ -171,10 +186,20 @@ internal sealed class Movement(Puppet puppet, string name, Layer layer, float le
     }
 
     /// <summary>None at a turning point; elsewhere never so steep that the curve would overshoot.</summary>
-    private static float Slope((float Time, float Value) before, (float Time, float Value) at, (float Time, float Value) after)
+    private static float[] SlopesOf(ReadOnlySpan<(float Time, float Value)> keys, float length)
     {
-        float first = (at.Value - before.Value) / (at.Time - before.Time), second = (after.Value - at.Value) / (after.Time - at.Time);
-        return first * second <= 0 ? 0 : 2 * first * second / (first + second);
+        var slopes = new float[keys.Length];
+        for (int i = 1; i + 1 < keys.Length; i++) slopes[i] = Slope(keys[i - 1], keys[i], keys[i + 1]);
+        // What ends as it began goes on without a halt.
+        if (keys.Length > 2 && keys[0].Time == 0 && keys[^1].Time >= length - 0.001f && MathF.Abs(keys[0].Value - keys[^1].Value) < 0.001f)
+            slopes[0] = slopes[^1] = Slope((keys[^2].Time - length, keys[^2].Value), keys[0], keys[1]);
+        return slopes;
+
+        static float Slope((float Time, float Value) before, (float Time, float Value) at, (float Time, float Value) after)
+        {
+            float first = (at.Value - before.Value) / (at.Time - before.Time), second = (after.Value - at.Value) / (after.Time - at.Time);
+            return first * second <= 0 ? 0 : 2 * first * second / (first + second);
+        }
     }
 
     private static float Round(float value) => MathF.Round(value, 4) + 0f;

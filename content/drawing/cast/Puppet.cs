@@ -25,6 +25,12 @@ internal sealed class Puppet(string address)
     private readonly List<Piece> _pieces = [];
     private readonly List<Movement> _movements = [];
 
+    /// <summary>What grey clothes are coloured with until another colour is chosen.</summary>
+    public string? Dye { get; init; }
+
+    /// <summary>By the side of the puppet, with the side of the eye on which the nose is.</summary>
+    public List<(string Side, int Nose)> Eyes { get; } = [];
+
     /// <param name="isLimb">What moods and gestures do to it takes the place of what lies below. Everything else they move on top of that.</param>
     public void Joint(string name, string? parent, float x, float y, bool isLimb = false) => _joints.Add(new Joint(name, parent, new SKPoint(x, y), isLimb));
 
@@ -43,16 +49,18 @@ internal sealed class Puppet(string address)
     }
 
     /// <summary>Something else that a slot can show. Movements choose it.</summary>
-    public void Other(string slot, string name, string colour, string outline, Action<SKCanvas>? paint = null) =>
-        _pieces.Add(new Piece(slot, name, Body, name, colour, outline, paint));
+    /// <param name="region">If another slot has something of the same name.</param>
+    public void Other(string slot, string name, string colour, string outline, Action<SKCanvas>? paint = null, string? region = null) =>
+        _pieces.Add(new Piece(slot, name, Body, region ?? name, colour, outline, paint));
 
     /// <summary>A place that shows nothing until something there is worn.</summary>
     /// <param name="shown">What it shows in the setup pose, of what is worn or comes later.</param>
     public void Place(string slot, string joint, string? shown = null) => _slots.Add(new Slot(slot, joint, shown ?? slot));
 
     /// <summary>Clothes: the slot shows them in place of its own sheet.</summary>
-    public void Wear(string skin, string slot, string colour, string outline, Action<SKCanvas>? paint = null) =>
-        _pieces.Add(new Piece(slot, _slots.First(one => one.Name == slot).Shown!, skin, $"{skin}: {slot}", colour, outline, paint));
+    /// <param name="over">Of several that the slot has, the one that they take the place of.</param>
+    public void Wear(string skin, string slot, string colour, string outline, Action<SKCanvas>? paint = null, string? over = null) =>
+        _pieces.Add(new Piece(slot, over ?? _slots.First(one => one.Name == slot).Shown!, skin, $"{skin}: {over ?? slot}", colour, outline, paint));
 
     /// <summary>Another outfit with something that is drawn already.</summary>
     public void WearToo(string skin, string slot, string from) =>
@@ -75,8 +83,6 @@ internal sealed class Puppet(string address)
         found.Layers.Add(layer);
         return NameOf(joint, layer);
     }
-
-    internal bool HasSlot(string name) => _slots.Exists(slot => slot.Name == name);
 
     public void Write(string content)
     {
@@ -131,7 +137,7 @@ internal sealed class Puppet(string address)
                 canvas.Restore();
             }
         });
-        Paper.Write(content, $"{address}/{name}", page, hasTexture: name == BodyPage);
+        Paper.Write(content, $"{address}/{name}", page, hasTexture: name == BodyPage, name == ClothesPage ? Dye : null);
         return new SKSizeI(width, height);
     }
 

@@ -63,40 +63,4 @@ internal static class Shape
         Paper.Fill(canvas, Brass, Circle(x, y, radius));
         Paper.Fill(canvas, "#f6d78c", Circle(x, y, radius * 0.4f));
     }
-
-    /// <summary>
-    /// An eye: the white, a pupil that looks around, and lids. A mood chooses between "half", "low" (proud), "worried", "cross", "glad" and
-    /// "closed"; without any the eye is open.
-    /// </summary>
-    /// <param name="which">"near" or "far".</param>
-    public static void Eye(Puppet puppet, string which, string head, float x, float y, float radius, string skin, string white = Cream, float pupil = 0.5f)
-    {
-        puppet.Joint($"{which} pupil", head, x, y, isLimb: true);
-        puppet.Sheet($"{which} eye", head, white, Circle(x, y, radius));
-        float size = radius * pupil, shine = size * 0.34f;
-        puppet.Sheet($"{which} pupil", $"{which} pupil", Ink, Circle(x + radius * 0.14f, y, size), canvas =>
-            Paper.Fill(canvas, "#ffffff", Circle(x + radius * 0.14f, y - size * 0.42f, shine)));
-
-        // Lids lie over the whole eye. They end in a dark line.
-        puppet.Place($"{which} lid", head, $"{which} open");
-        float r = radius + 1.2f;
-        Lid("half", -0.28f, -0.28f, 0.1f);
-        Lid("low", 0.02f, 0.02f, 0.05f);
-        Lid("worried", 0f, -0.62f, 0.06f);
-        Lid("cross", -0.66f, 0.06f, 0.02f);
-        Lid("closed", 0.42f, 0.42f, 0.34f);
-        // Closed by a smile: the lower lid rises.
-        puppet.Other($"{which} lid", $"{which} glad", skin, Circle(x, y, r), canvas =>
-            Paper.Line(canvas, Ink, radius * 0.2f, FormattableString.Invariant($"M{x - r * 0.72f} {y + r * 0.3f} Q{x} {y - r * 0.72f} {x + r * 0.72f} {y + r * 0.3f}")));
-
-        // The back and the front end of the edge, and how far it hangs between them, from -1 at the top to 1.
-        void Lid(string name, float back, float front, float sag)
-        {
-            float Edge(float height) => MathF.Sqrt(1 - height * height) * r;
-            string edge = FormattableString.Invariant(
-                $"{x - Edge(back)} {y + back * r} Q{x} {y + ((back + front) / 2 + sag * 2) * r} {x + Edge(front)} {y + front * r}");
-            string outline = $"M{edge} " + FormattableString.Invariant($"A{r} {r} 0 {(back + front > 0 ? 1 : 0)} 0 {x - Edge(back)} {y + back * r} Z");
-            puppet.Other($"{which} lid", $"{which} {name}", skin, outline, canvas => Paper.Line(canvas, Ink, radius * 0.24f, $"M{edge}"));
-        }
-    }
 }
