@@ -47,7 +47,7 @@ public static class Script
     public static Statement Wear(Person who, Term clothes) => new Change([Effects.Set(who.Values["clothes"], clothes)]);
 
     /// <summary>Once, as the next line begins.</summary>
-    public static Statement Gesture(Person who, string gesture) => Show(Custom("gesture", ("who", who.Name), ("gesture", gesture)));
+    public static Statement Gesture(Person who, string gesture) => Show(Custom("gesture", ("who", who.Values), ("gesture", gesture)));
 
     /// <summary>What only the player sees or hears, before the next line. A load shows it once more.</summary>
     public static Statement Show(params Effect[] effects) => new Show([.. effects]);

@@ -29,6 +29,6 @@ internal sealed partial class Marrowfen
         },
     };
 
-    /// <summary>Called with "who" and "gesture".</summary>
-    private static ProtoEffect MakeGesture => Block(Event(Text($"gesture_{Name("who")}"), global: true, parameters: ("gesture", Name("gesture"))));
+    /// <summary>Called with "who" and "gesture". Their view hears it.</summary>
+    private static ProtoEffect MakeGesture => Block(Event("gesture", scope: Name("who"), parameters: ("gesture", Name("gesture"))));
 }

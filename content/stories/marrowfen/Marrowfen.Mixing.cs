@@ -84,7 +84,7 @@ internal sealed partial class Marrowfen
         While(Sim["taken"]["count"] < TakenCards,
             Custom("choose", ("who", Sky(_needle, Sim["kind"])),
                 ("text", Localized("desk.text", ("left", TakenCards - Sim["taken"]["count"]), ("steam", _steam))),
-                ("options", Sim["open"].Map((card, i) => List(i, CardText(card))) + List(List(List("steam", Localized("desk.steam")))))),
+                ("options", Sim["open"].Map((card, i) => List(i, CardText(card))) + List(List("steam", Localized("desk.steam"))))),
             If(_answer != "steam",
                 then: [SimCommand("take", ("place", _answer)), Custom("save_game")],
                 otherwise:

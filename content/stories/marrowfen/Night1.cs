@@ -18,6 +18,7 @@ internal sealed partial class Marrowfen
                 Option("wren", "Wren", Set(_name, "Wren")),
                 Option("finch", "Finch", Set(_name, "Finch"))),
             Read("duty_list", "Duty list. Head: Brack. Stoker: Pim. Temp: {name}.", arguments: ("name", _name)),
+            Hear("gurgle"),
             Say(Brack, "temp", "Very good. Come along, temp.")),
 
         Scene("mixing_room", set: "mixing_room", music: "office",
@@ -33,8 +34,10 @@ internal sealed partial class Marrowfen
             Mix("mix", night: 1),
             Say(Brack, "broom", "One thing. It's stuffy in here."),
             Gesture(Brack, "broom"),
+            Hear("crash"),
             Read("crash", "Crash."),
             Enter(Ferrant, seat: 1),
+            Hear("squelch"),
             Say(Ferrant, "intrude", "One wouldn't dream of intruding. One merely wonders who broke the skylight."),
             Choose("skylight",
                 Option("cover", "\"It was a very large hailstone.\"", Set(_skylight, "covered"), then: [Say(Ferrant, "hail", "How very large. One shall write it down small.")]),

@@ -1,13 +1,13 @@
-using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
-using System.Threading;
 using CV.Core;
 using CV.Engine;
 using CV.Hub.App;
 using CV.Hub.App.FlowStates;
+using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.Flow;
+using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Source.Hub.Behaviours;
 using Quorrel.UI;
@@ -19,33 +19,55 @@ using Xunit;
 
 namespace Lyrra.Desktop.Tests.Stories;
 
-/// <summary>The story that the program begins with, from the catalog to its last line.</summary>
+/// <summary>The story that the program begins with, in the hands of a player who sees the screen and has a pointer.</summary>
 public sealed class MarrowfenTests : PublisherTest
 {
     private readonly List<string> _read = [];
+    private readonly List<string> _errors = [];
     private ContentServer? _server;
 
+    /// <summary>Each time the program is closed in the middle, it goes on with the same sentence or the same cards.</summary>
     [Fact]
-    public void A_night_plays_from_the_catalog_to_its_last_line()
+    public void A_night_plays_to_its_last_line_through_any_number_of_breaks()
     {
-        Start("Ann");
-        Stage.Log.Written += static entry =>
+        Begin("Play");
+        for (int step = 0; FindWays() is { Count: > 0 } ways; step++)
         {
-            if (entry.Kind != LogKind.Log) Console.Error.WriteLine($"!! {entry.Text}\n{entry.Stack}");
-        };
-        Until(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
-        Until(() => Buttons.Contains("Play"));
-        FindButtons().First(static button => button.Text?.Text == "Play").Press();
-        for (int step = 0; step < 5 + _read.Count(static text => text.Length > 0) && !Buttons.Contains("Back to the catalog"); step++) Step(step);
-        Console.Error.WriteLine(string.Join("\n", _read));
-        Console.Error.WriteLine(string.Join(" | ", Buttons));
-        Console.Error.WriteLine(Log);
+            string text = ReadScreen();
+            _read.Add(text);
+            if (step % 7 == 1)
+            {
+                Engine.Current.Quit();
+                Engine.Current.Run();
+                ForgetContent();
+                Begin("Resume");
+                ways = FindWays();
+                Assert.Equal(text, ReadScreen());
+            }
+
+            Click(ways[step % ways.Count]);
+            Engine.Current.Run(frames: 3);
+        }
+
+        Assert.IsType<CompletedEpisodeFlowState>(HubFlow.Instance.CurrentFlowState);
+        Assert.True(_read.Count > 20, string.Join('\n', _read));
+        Assert.Equal("The Glass | Rain.", _read[^1]);
+        Assert.Empty(_errors);
     }
 
     public override void Dispose()
     {
         base.Dispose();
         _server?.Dispose();
+        ForgetContent();
+    }
+
+    /// <summary>What the program would take with it.</summary>
+    private static void ForgetContent()
+    {
+        LoadManager.Instance.Cleanup();
+        GameProtoData.UnloadData("marrowfen-1-1");
+        StringTableManager.Instance.UnloadStringTable("marrowfen");
     }
 
     private protected override void StartHub(Engine engine)
@@ -57,22 +79,41 @@ public sealed class MarrowfenTests : PublisherTest
         engine.Scenes.Load(HubBoot.BootSceneName);
     }
 
-    /// <summary>Reads what is there, and goes on with the pointer.</summary>
-    private void Step(int step)
+    private void Begin(string button)
+    {
+        Start("Ann");
+        EngineTest.RunUntil(() => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState && Buttons.Contains(button));
+        // The loading screen takes some time to go.
+        EngineTest.RunUntil(() =>
+        {
+            if (Time.Frame % 30 == 0 && FindButtons().Find(one => one.Text?.Text == button) is { } way) Click(way);
+            return HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState;
+        });
+        Stage.Log.Written += entry =>
+        {
+            if (entry.Kind is LogKind.Error or LogKind.Exception) _errors.Add(entry.Text);
+        };
+    }
+
+    /// <summary>What leads on, once it is there. None at the end of the chapter.</summary>
+    private List<CVButton> FindWays()
     {
         List<CVButton> ways = [];
-        for (int frames = 0; frames < 1500 && ways.Count == 0; frames++)
+        EngineTest.RunUntil(() =>
         {
-            Engine.Current.Run(frames: 1);
-            if (frames % 10 == 0) Thread.Sleep(1);
             ways = FindButtons().FindAll(static button => button.UXEvent == "next" || button.UXEvent.StartsWith("choice_"));
-        }
+            return ways.Count > 0 || HubFlow.Instance.CurrentFlowState is CompletedEpisodeFlowState;
+        });
+        // Until all of it has come.
+        Engine.Current.Run(frames: 30);
+        return ways;
+    }
 
+    private static string ReadScreen()
+    {
         List<MeshText> texts = [];
-        Engine.Current.Scenes.Find<ScriptedPopup>()?.SceneObject.GetAllBelow(texts);
-        _read.Add(string.Join(" | ", texts.Where(static text => text.Text.Length > 0).Select(static text => text.Text)));
-        if (ways.Count > 0) Click(ways[step % ways.Count]);
-        Engine.Current.Run(frames: 3);
+        Engine.Current.Scenes.Find<ScriptedPopup>()!.SceneObject.GetAllBelow(texts);
+        return string.Join(" | ", texts.Where(static text => text.Text.Length > 0).Select(static text => text.Text));
     }
 
     private new void Click(CVButton button)
@@ -82,6 +123,4 @@ public sealed class MarrowfenTests : PublisherTest
         foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
             Device.Send(new PlatformEvent(kind, 0, point.X, point.Y));
     }
-
-    private static void Until(Func<bool> hasHappened) => EngineTest.RunUntil(hasHappened);
 }
