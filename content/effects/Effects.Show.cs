@@ -1,6 +1,7 @@
 using System.Collections.Generic;
-using CV.Praxel;
 using CV.Ivra;
+using CV.Praxel;
+using CV.Spine;
 
 namespace Lyrra.Content;
 
@@ -27,6 +28,16 @@ public static partial class Effects
     public static Effect Animation(
         Term name, Term? target = null, Dictionary<string, List<Effect>>? on = null, Term? blockUntil = null, Term? blend = null) =>
         new AnimationEffect { Name = name, Target = target, EventHandlers = on, BlockUntil = blockUntil, Blend = blend };
+
+    /// <summary>Plays an animation of a skeletal actor, over and over if nothing else is said; "" stops the track.</summary>
+    /// <param name="actor">The scene object with the actor: <c>ux.game_object</c>.</param>
+    /// <param name="track">Higher tracks cover lower ones, bone by bone.</param>
+    /// <param name="loop">False for one that ends by itself.</param>
+    /// <param name="blend">How far it covers what lies below, 0 to 1.</param>
+    /// <param name="queue">Plays after what is on the track; <paramref name="delay"/> says when, in seconds.</param>
+    public static Effect PlaySpineAnimation(
+        Term actor, Term animation, Term? track = null, Term? loop = null, Term? blend = null, Term? delay = null, Term? queue = null) =>
+        new PlaySpineAnimation { Controller = actor, Animation = animation, Track = track, Loop = loop, Blend = blend, Delay = delay, Queue = queue };
 
     /// <summary>Moves a value to another one. Without a duration it is there at once.</summary>
     /// <param name="loop">The number of passes, or true for one that goes on until <see cref="CancelTask"/> ends it by the id.</param>

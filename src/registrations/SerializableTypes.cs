@@ -7,6 +7,7 @@ using CV.Ivra;
 using CV.Ivra.Editor;
 using CV.Ivra.Minigames;
 using CV.Praxel;
+using CV.Spine;
 using CVOrmelle.SDKInt._AppsFlyer.IO;
 
 /// <summary>
@@ -434,6 +435,7 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterObjectType<TweenEffect>();
         RegisterObjectType<NavigateEffect>();
         RegisterObjectType<UpdateBoxCollliderEffect>();
+        RegisterObjectType<PlaySpineAnimation>();
 
         // effects: sound
         RegisterObjectType<PlaySoundEffect>();

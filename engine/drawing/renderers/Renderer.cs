@@ -91,6 +91,10 @@ public abstract class Renderer : Component
         _own = [.. materials];
     }
 
+    /// <summary>What it draws a part with, shared or its own.</summary>
+    public Material? MaterialOf(int part) =>
+        part >= _shared.Length ? null : _own[part] is { IsAlive: true } own ? own : _shared[part] is { IsAlive: true } shared ? shared : null;
+
     /// <summary>The box around what it shows, along the axes of the world.</summary>
     public virtual Bounds Bounds => IsAlive ? LocalBounds.Moved(Transform.LocalToWorld) : default;
 
@@ -108,10 +112,6 @@ public abstract class Renderer : Component
 
     /// <summary>In place of the main texture of its materials.</summary>
     internal virtual Texture? Texture => null;
-
-    /// <summary>What it draws a part with.</summary>
-    internal Material? MaterialOf(int part) =>
-        part >= _shared.Length ? null : _own[part] is { IsAlive: true } own ? own : _shared[part] is { IsAlive: true } shared ? shared : null;
 
     /// <summary>What it draws with where its parts have this shared material.</summary>
     internal Material DrawnFor(Material shared) => _copyOf?.GetValueOrDefault(shared) is { IsAlive: true } copy ? copy : shared;

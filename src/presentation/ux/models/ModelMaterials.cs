@@ -15,14 +15,18 @@ internal sealed class ModelMaterials
         Renderers.RemoveAll(static renderer => renderer is not (MeshRenderer or SkinnedMeshRenderer));
         foreach (Renderer renderer in Renderers)
         {
-            foreach (Material? material in renderer.Materials)
-            {
-                if (material is not null && material.Has(ShaderProperty.Colour)) _tinted.Add((material, material.Colour));
-            }
+            foreach (Material? material in renderer.Materials) Add(material);
         }
     }
 
     public List<Renderer> Renderers { get; } = [];
+
+    /// <summary>Materials that the body may show later. Known ones keep the colour that they had at first.</summary>
+    public void Add(IEnumerable<Material> materials_)
+    {
+        _tinted.RemoveAll(static entry => !entry.Material.IsAlive);
+        foreach (Material material in materials_) Add(material);
+    }
 
     /// <summary>White gives the colours that the materials had at first.</summary>
     public void Tint(Colour tint_)
@@ -39,4 +43,17 @@ internal sealed class ModelMaterials
             if ((uint)index_ < (uint)materials.Length && materials[index_] is { } material) yield return material;
         }
     }
+
+    private void Add(Material? material)
+    {
+        if (material is null || !material.Has(ShaderProperty.Colour) || _tinted.Exists(entry => ReferenceEquals(entry.Material, material))) return;
+        _tinted.Add((material, material.Colour));
+    }
+}
+
+/// <summary>A component that changes what the renderers of its body are drawn with.</summary>
+public interface IMaterialOwner
+{
+    /// <summary>Also those that nothing shows now.</summary>
+    IEnumerable<Material> OwnedMaterials { get; }
 }

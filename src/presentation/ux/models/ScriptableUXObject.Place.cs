@@ -184,6 +184,17 @@ public partial class ScriptableUXObject
         else fade.Hide();
     }
 
+    /// <summary>
+    /// Tints these materials from now on, and again after they were changed. An owner below the body calls it; at its start, the object
+    /// asks all of them itself.
+    /// </summary>
+    public void TakeMaterials(IMaterialOwner owner_)
+    {
+        if (_materials is null) return;
+        _materials.Add(owner_.OwnedMaterials);
+        _materials.Tint(Tint.Get().ToEngineColor());
+    }
+
     public void SetHomeTint(CVColor home_tint) => HomeTint = new ScriptColor(home_tint);
 
     public void SetMaterialParamFloat(int materialIndex_, string propertyName_, float v_)

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Numerics;
 using CV.Core;
+using CV.Core.CollectionPool;
 using CV.Ivra;
 using Stage;
 using Stage.Animation;
@@ -112,6 +113,9 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
         if (Started || Destroyed || GameObject is not { } body) return;
         ProtoModel? model = Proto?.Model;
         _materials = new ModelMaterials(body);
+        using Pool<List<IMaterialOwner>>.Returner _ = ListPool<IMaterialOwner>.Use(out List<IMaterialOwner> owners);
+        body.GetAllBelow(owners, includeInactive: true);
+        foreach (IMaterialOwner owner in owners) _materials.Add(owner.OwnedMaterials);
         Tint.Set(CVColor.white);
         HomeTint.Set(CVColor.white);
         if (!string.IsNullOrEmpty(model?.Texture)) body.GetBelow<ReplaceTexture>()?.SetTexture(model.Texture);

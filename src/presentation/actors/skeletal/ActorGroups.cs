@@ -1,0 +1,96 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using CV.Spine;
+using Stage;
+using Stage.Skeletons;
+
+namespace CV.Praxel;
+
+/// <summary>Parts of a character that change their looks together.</summary>
+[Authored]
+public sealed class SkinGroup
+{
+    public string name = "";
+    public List<string> parts = [];
+
+    /// <summary>The looks, by the names of their assets.</summary>
+    public List<MaterialSettings?> options = [];
+
+    private readonly Dictionary<string, MaterialSettings> _options = [];
+
+    public void Apply(string? option_, List<ManagedMaterial> materials_)
+    {
+        FillOptions();
+        if (option_ is not null && _options.TryGetValue(option_, out MaterialSettings? settings)) settings.ApplyToMaterials(materials_);
+        else Log.Error($"Missing group settings {name} {option_}.");
+    }
+
+    public string[] GetOptions()
+    {
+        FillOptions();
+        return [.. _options.Keys];
+    }
+
+    public bool HasPart(string name_) => parts.Contains(name_);
+
+    /// <summary>Whether another group has some of the parts, too: then it depends on the order what they look like.</summary>
+    public bool PartConflict(SkinGroup other_)
+    {
+        if (other_ == this) return false;
+        List<string> shared = parts.FindAll(other_.HasPart);
+        foreach (string part in shared)
+            Log.Warning($"{part} repeated in group {name} and {other_.name} this will have inconsistent behavior");
+        return shared.Count > 0;
+    }
+
+    private void FillOptions()
+    {
+        if (_options.Count > 0) return;
+        foreach (MaterialSettings settings in options.OfType<MaterialSettings>())
+        {
+            if (!_options.TryAdd(settings.Name, settings)) Log.Warning($"Duplicate entry {settings.Name} in group {name}");
+        }
+    }
+}
+
+/// <summary>A pose for some bones, whatever plays.</summary>
+[Authored]
+public sealed class BoneOverrideGroup
+{
+    public string name = "";
+    public List<BoneOverride> boneOverrides = [];
+}
+
+[Authored]
+public sealed class BoneOverride
+{
+    public bool overridePosition;
+    public bool overrideRotation;
+    public bool overrideScale;
+
+    /// <summary>In the world, as the rotation is, which has degrees.</summary>
+    public Vector3 position;
+    public Vector3 rotation;
+    public Vector3 scale;
+
+    [Authored] private BoneFollower? _utilityBone = null;
+
+    public void SetBoneOverride()
+    {
+        if (_utilityBone is not { IsAlive: true } bone)
+        {
+            Log.Error("No bone specified in boneOverrideGroup.");
+            return;
+        }
+        (bone.DrivesPosition, bone.DrivesRotation, bone.DrivesScale) = (overridePosition, overrideRotation, overrideScale);
+        (bone.Transform.Position, bone.Transform.EulerAngles, bone.Transform.LocalScale) = (position, rotation, scale);
+    }
+
+    public void ResetBoneOverride()
+    {
+        if (_utilityBone is not { IsAlive: true } bone) return;
+        (bone.DrivesPosition, bone.DrivesRotation, bone.DrivesScale) = (false, false, false);
+        bone.ResetBone();
+    }
+}

@@ -1,0 +1,20 @@
+using CV.Core;
+using Stage;
+
+namespace CV.Praxel;
+
+/// <summary>A component with script keys of its own. It answers all others as the inspector does that is registered for its type.</summary>
+public abstract class InspectableBehaviour : ScriptBehaviour, IScriptInspectable
+{
+    private object?[]? _kept;
+    private IScriptInspectable? _inspector;
+
+    protected abstract ScriptMembers Members { get; }
+
+    public virtual bool ScriptTryGet(object? key_, out object? result_)
+    {
+        if (Members.TryGet(this, ref _kept, key_, out result_)) return true;
+        _inspector ??= ScriptInspectors.Get(this);
+        return _inspector is not null && _inspector.ScriptTryGet(key_, out result_);
+    }
+}
