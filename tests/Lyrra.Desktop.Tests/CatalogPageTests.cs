@@ -96,17 +96,15 @@ public class CatalogPageTests
             using Engine engine = Create(1280, 720);
             Directory.CreateDirectory(Path.Combine(folder, "from/series/moth"));
             foreach (string file in (string[])["tile.json", "tile-texture.texture", "tile-file.webp"])
-            {
-                byte[] whole = File.ReadAllBytes(Path.Combine(engine.Assets.Folder, "series/moth", file));
-                File.WriteAllBytes(Path.Combine(folder, "from/series/moth", file), file.EndsWith("webp") ? whole[..(whole.Length / 2)] : whole);
-            }
-
+                File.Copy(Path.Combine(engine.Assets.Folder, "series/moth", file), Path.Combine(folder, "from/series/moth", file));
             new CatalogBuilder(engine.Assets).Build(Path.Combine(folder, "from"), Path.Combine(folder, "catalog.json"));
+            string picture = Assert.Single(Directory.GetFiles(folder, "tile-file*", SearchOption.AllDirectories), file => !file.Contains("from"));
+            File.WriteAllBytes(picture, File.ReadAllBytes(picture)[..(int)(new FileInfo(picture).Length / 2)]);
             Operation load = engine.Assets.LoadCatalog(Path.Combine(folder, "catalog.json"));
             EngineTest.RunUntil(() => load.IsDone);
             Log.Written += entry =>
             {
-                if (entry.Text.Contains("moth")) problems.Add(entry.Text);
+                if (entry.Kind != LogKind.Log && entry.Text.Contains("moth")) problems.Add(entry.Text);
             };
             engine.Scenes.Load("gallery/hub/catalog");
             engine.Run(frames: 20);

@@ -65,7 +65,7 @@ public class PlayerDebug : DebugElement
         DeletePlayerButton?.OnClick.Add(static () =>
         {
             HubDebug.LogWarning("DELETE PLAYER");
-            //PlayerManager.Instance?.DeletePlayer();
+            PlayerManager.Instance?.DeletePlayer();
             HubDebug.LogWarning("Application will close now.");
             Stage.Engine.Current.Quit();
         });
