@@ -39,8 +39,10 @@ internal abstract class Attempt
 /// <inheritdoc/>
 internal sealed class Attempt<T>(Action<T?, Exception?>? callback) : Attempt
 {
+    /// <summary>Does nothing when it has ended already.</summary>
     public async void Run(Func<Attempt, Task<(T? Value, Exception? Error)>> work)
     {
+        if (IsOver) return;
         (T? Value, Exception? Error) end;
         try
         {
@@ -54,16 +56,16 @@ internal sealed class Attempt<T>(Action<T?, Exception?>? callback) : Attempt
         End(end.Value, end.Error);
     }
 
-    public void End(T? value, Exception? error)
-    {
-        if (IsOver) return;
-        IsOver = true;
-        callback?.Invoke(value, error);
-    }
-
     public override void Cancel(Exception? reason)
     {
         if (reason is null) IsOver = true;
         else End(default, reason);
+    }
+
+    private void End(T? value, Exception? error)
+    {
+        if (IsOver) return;
+        IsOver = true;
+        callback?.Invoke(value, error);
     }
 }
