@@ -27,7 +27,7 @@ internal sealed class LoginServer : IDisposable
 
     private int _last = 100;
 
-    public LoginServer() => _server = new LoopbackServer(Answer);
+    public LoginServer() => _server = new LoopbackServer(Answer, canFallSilent: true);
 
     /// <summary>The outside services' answer to an access token that has run out.</summary>
     public static object Expired => Problem(222100);
@@ -37,7 +37,7 @@ internal sealed class LoginServer : IDisposable
     /// <summary>All tokens, codes and passwords that came or went.</summary>
     public ConcurrentBag<string> Secrets { get; } = [];
 
-    /// <summary>Answers to the next requests, in place of its own. A number is a status without a body.</summary>
+    /// <summary>Answers to the next requests, in place of its own. A number is a status without a body, and at a <c>|</c> the server falls silent.</summary>
     public ConcurrentQueue<object> Next { get; } = [];
 
     /// <summary>Answers every request in place of the others, while it is there.</summary>
@@ -132,8 +132,9 @@ internal sealed class LoginServer : IDisposable
     /// <summary>Both services answer alike, but for their names.</summary>
     private object AnswerService(string[] path, string method, string request, string body)
     {
-        var fields = method == "GET" ? null : (Table?)Json.Read(body);
+        Table? fields = string.IsNullOrWhiteSpace(body) ? null : (Table?)Json.Read(body);
         string service = path[0];
+        if (service == "stats") return path[1] == "stat" ? "" : new Table { ["sid"] = NewId(), ["token"] = NewSecret() };
         switch (method, path[2..])
         {
             case ("GET", ["users", var id]):
