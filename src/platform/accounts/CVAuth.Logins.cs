@@ -94,14 +94,9 @@ public static partial class CVAuth
     /// <summary>Does something that <see cref="Logout"/> and <see cref="Cleanup"/> can end.</summary>
     private static void Run<T>(Func<Attempt, Task<(T? Value, Exception? Error)>> work, Action<T?, Exception?> callback)
     {
-        List<Attempt> all = Now.Attempts;
-        Attempt<T>? attempt = null;
-        attempt = new Attempt<T>((value, error) =>
-        {
-            all.Remove(attempt!);
-            callback(value, error);
-        });
-        all.Add(attempt);
+        var attempt = new Attempt<T>(callback);
+        Now.Attempts.RemoveAll(static former => former.IsOver);
+        Now.Attempts.Add(attempt);
         attempt.Run(work);
     }
 

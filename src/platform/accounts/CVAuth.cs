@@ -92,9 +92,13 @@ public static partial class CVAuth
     /// <summary>The server's whole answer when a user had another account already.</summary>
     public static Dictionary<string, object?>? GetConflictData() => Now.ConflictData;
 
-    /// <summary>The program begins anew; the device keeps its logins.</summary>
+    /// <summary>
+    /// The program begins anew; the device keeps its logins. Those that are under way go on, so that no account is lost, but their callers
+    /// are gone.
+    /// </summary>
     public static void Reset()
     {
+        Now.Attempts.ForEach(static attempt => attempt.Mute());
         ResetProviders();
         (Now.HeldBack, Now.LoginKey) = (null, null);
     }
@@ -162,7 +166,7 @@ public static partial class CVAuth
         /// <summary>Two logins at once must not make two guests.</summary>
         public SemaphoreSlim GuestTurn { get; private set; } = new(1);
 
-        /// <summary>What is under way.</summary>
+        /// <summary>What is under way, and perhaps some that have ended.</summary>
         public List<Attempt> Attempts { get; private set; } = [];
 
         /// <summary>Those that the log has told of.</summary>
@@ -170,7 +174,7 @@ public static partial class CVAuth
 
         public List<Attempt> TakeAttempts()
         {
-            List<Attempt> taken = [.. Attempts];
+            List<Attempt> taken = Attempts;
             // One that is cut off never gives its turn back.
             (Attempts, GuestTurn) = ([], new SemaphoreSlim(1));
             return taken;

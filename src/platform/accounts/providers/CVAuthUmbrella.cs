@@ -53,8 +53,10 @@ public partial class CVAuthUmbrella : CVAuthService
         StopWaiting();
         Begin(callback, async attempt =>
         {
-            if (providerSettings.GetOrDefault("relogin") is true) Forget();
-            if (providerSettings.GetOrDefault(CVAuth.SubproviderString) is null) return await GoOn(attempt);
+            object? subprovider = providerSettings.GetOrDefault(CVAuth.SubproviderString);
+            bool isKnown = subprovider is null || subprovider is string name && GetAvailableSubproviderNames().Contains(name);
+            if (isKnown && providerSettings.GetOrDefault("relogin") is true) Forget();
+            if (subprovider is null) return await GoOn(attempt);
             (UmbrellaLogin? login, Exception? error) = await SignIn(attempt, providerSettings!);
             if (login is null) return (null, error);
             if (login.HasId) Enter(login);
