@@ -37,12 +37,14 @@ public class CVAuthDod : CVAuthService
     /// <param name="callback">Gets the player or an error.</param>
     public override void Authenticate(Dictionary<string, object?>? providerSettings, Action<CVProviderAuthData?, Exception?>? callback)
     {
-        bool isAnonymous = providerSettings.GetOrDefault("anonymous") is true;
-        Begin(callback, attempt => providerSettings.GetOrDefault("relogin") is true
-            ? isAnonymous ? CreateAnonymousAccount(attempt) : AuthenticateWithPassword(attempt, Text(providerSettings, "email"), Text(providerSettings, "password"))
-            : HasLogin ? Verify(attempt)
-            : isAnonymous ? CreateAnonymousAccount(attempt)
-            : System.Threading.Tasks.Task.FromResult<Answer>((null, new CVAuthUnableToAutoLoginException())));
+        bool isRelogin = providerSettings.GetOrDefault("relogin") is true;
+        Begin(callback, async attempt =>
+        {
+            if (!isRelogin && HasLogin) return await Verify(attempt);
+            if (providerSettings.GetOrDefault("anonymous") is true) return await CreateAnonymousAccount(attempt);
+            if (!isRelogin) return (null, new CVAuthUnableToAutoLoginException());
+            return await AuthenticateWithPassword(attempt, Text(providerSettings, "email"), Text(providerSettings, "password"));
+        });
     }
 
     public override void Reset()
@@ -75,7 +77,8 @@ public class CVAuthDod : CVAuthService
 
     private async Task<Answer> AuthenticateWithPassword(Attempt attempt, string? email, string? password)
     {
-        if (email is null || password is null) return (null, new CVAuthInvalidActionException("""Must provide both "email" and "password" fields"""));
+        if (email is null || password is null)
+            return (null, new CVAuthInvalidActionException("""Must provide both "email" and "password" fields"""));
         Logger?.Log(LogSeverity.Normal, "AuthenticateWithPassword");
         ServiceReply reply = await Send(attempt, "POST", $"/v1.0/auth/?client={Escape(ClientId)}",
             new() { ["grantType"] = "password", ["email"] = email, ["password"] = password });
@@ -86,10 +89,8 @@ public class CVAuthDod : CVAuthService
     private Answer TakeLogin(ServiceReply reply)
     {
         if (reply.Error is not null) return (null, reply.Error);
-        object? tokens = reply.Data.GetOrDefault("tokens");
-        if (Text(reply.Data, "dodID") is not { } id || Text(tokens, "accessToken") is not { } access || Text(tokens, "refreshToken") is not { } refresh)
-            return (null, ServiceReply.WithoutTokens);
-        (UserId, AccessToken, RefreshToken) = (id, access, refresh);
+        if (reply.ReadLogin("dodID", reply.Data.GetOrDefault("tokens")) is not { } login) return (null, ServiceReply.WithoutTokens);
+        (UserId, AccessToken, RefreshToken) = login;
         TakeUser(reply.Data);
         SaveLogin();
         return (GetProviderAuthData(), null);

@@ -62,7 +62,8 @@ public class CVAuthGoogle : CVAuthProvider
     {
         try
         {
-            return GetActivity().Call<JavaObject>("getPackageManager")?.Call<JavaObject>("getLaunchIntentForPackage", "com.google.android.play.games") is not null;
+            JavaObject? packages = GetActivity().Call<JavaObject>("getPackageManager");
+            return packages?.Call<JavaObject>("getLaunchIntentForPackage", "com.google.android.play.games") is not null;
         }
         catch (Exception)
         {
@@ -97,7 +98,8 @@ public class CVAuthGoogle : CVAuthProvider
                 [GetActivity(), _requestAuthCode, _requestEmail, _requestIdToken, _requestId, _forceRefresh, _oauthScopes, _hidePopups, _accountName];
             // The answer comes on a thread of the device.
             var answer = new TokenResultCallback((result, error) => CVEngineUtils.CallOnEngineThread(() => callback(result, error)));
-            bridge.CallBySignature<JavaObject>("fetchToken", TokenResultCallback.FetchSignature, arguments)!.Call(TokenResultCallback.SetCallback, answer);
+            bridge.CallBySignature<JavaObject>("fetchToken", TokenResultCallback.FetchSignature, arguments)!
+                .Call(TokenResultCallback.SetCallback, answer);
         }
         catch (Exception error)
         {
@@ -109,7 +111,8 @@ public class CVAuthGoogle : CVAuthProvider
     private Exception? Take(TokenResult result)
     {
         (_serverAuthCode, _playerEmailAddress, _idToken, _id) = (result.AuthCode, result.Email, result.IdToken, result.Id);
-        Logger?.Log(LogSeverity.Normal, $"_serverAuthCode: {AuthData.Shorten(_serverAuthCode)} _idToken: {AuthData.Shorten(_idToken)} _id: {_id}");
+        string code = AuthData.Shorten(_serverAuthCode), token = AuthData.Shorten(_idToken);
+        Logger?.Log(LogSeverity.Normal, $"_serverAuthCode: {code} _idToken: {token} _id: {_id}");
         return result.StatusCode == 0 ? null : new Exception($"ResultCode: {result.StatusCode}");
     }
 }

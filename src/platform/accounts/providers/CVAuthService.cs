@@ -55,7 +55,7 @@ public abstract class CVAuthService : CVAuthProvider
     private protected static string Escape(string? text) => Uri.EscapeDataString(text ?? "");
 
     /// <summary>Null for a text that isn't there, and for an empty one.</summary>
-    private protected static string? Text(object? data, string key) => (data as Table).GetOrDefault(key) is string { Length: > 0 } text ? text : null;
+    private protected static string? Text(object? data, string key) => ServiceReply.Text(data, key);
 
     private protected static string ReadSecret(string key) => Secrets.Reveal(Preferences.GetText(key)) ?? "";
 
@@ -105,7 +105,7 @@ public abstract class CVAuthService : CVAuthProvider
         var request = new CVHttpRequest { Url = Address + path, Method = method, Headers = { ["Accept"] = "application/json" } };
         if (isForUser) request.Headers["Authorization"] = $"Bearer {AccessToken}";
         if (body is not null) (request.Content, request.Headers["Content-Type"]) = (Json.Write(body), "application/json");
-        (CVHttpResponse? response, Exception? error) = await attempt.Ask<CVHttpResponse>(answer => _client!.StartRequest(request, (_, response) => answer(response, null)));
+        (CVHttpResponse? response, Exception? error) = await AccountServer.Send(attempt, _client!, () => request);
         if (error is not null) return new ServiceReply(null, error, 0);
         (object? value, error) = AccountServer.Read(response!);
         return new ServiceReply(value as Table, error, response!.Error is null ? 0 : CodeOf(response));
@@ -160,4 +160,13 @@ public abstract class CVAuthService : CVAuthProvider
 internal readonly record struct ServiceReply(Dictionary<string, object?>? Data, Exception? Error, long Code)
 {
     public static Exception WithoutTokens => new CVAuthServerConnectionException("The service sent no tokens.");
+
+    /// <summary>Null for a text that isn't there, and for an empty one.</summary>
+    public static string? Text(object? data, string key) =>
+        (data as Dictionary<string, object?>).GetOrDefault(key) is string { Length: > 0 } text ? text : null;
+
+    /// <summary>Null unless all three are there.</summary>
+    public (string Id, string AccessToken, string RefreshToken)? ReadLogin(string idKey, object? tokens) =>
+        Text(Data, idKey) is { } id && Text(tokens, "accessToken") is { } access && Text(tokens, "refreshToken") is { } refresh
+            ? (id, access, refresh) : null;
 }

@@ -40,7 +40,8 @@ public partial class CVAuthUmbrella
         else
         {
             Dictionary<string, string> parameters = DecodeQueryParameters(url);
-            if (_waiting is var (state, goOn, _) && parameters.GetOrDefault("state") == state && parameters.GetOrDefault("code") is { Length: > 0 } code)
+            string? code = parameters.GetOrDefault("code");
+            if (_waiting is var (state, goOn, _) && parameters.GetOrDefault("state") == state && !string.IsNullOrEmpty(code))
             {
                 StopWaiting();
                 goOn(code, null);
@@ -68,7 +69,8 @@ public partial class CVAuthUmbrella
     {
         (string? code, Exception? error) = await attempt.Ask<string>(answer =>
         {
-            string address = Address, state = Guid.NewGuid().ToString("n"), back = GetPlatformString().Length > 0 ? $"{RedirectScheme}://{RedirectHost}" : "";
+            string address = Address, state = Guid.NewGuid().ToString("n");
+            string back = GetPlatformString().Length > 0 ? $"{RedirectScheme}://{RedirectHost}" : "";
             _waiting = (state, answer, CVEngineUtils.StartCoroutine(EndWaiting()));
             Logger?.Log(LogSeverity.Normal, "Generated state");
             string page = $"{address}/v1.0/accounts/{subprovider}/auth/?client={Escape(ClientId)}&returnURL={back}&state={state}";
@@ -76,8 +78,9 @@ public partial class CVAuthUmbrella
             StopWaiting();
             answer(null, new InvalidOperationException("The browser can't be opened."));
         });
-        return error is not null ? (null, error) : await LogIn(attempt, $"/v1.0/tokens/authorizationcode/{subprovider}/?client={Escape(ClientId)}",
-            new() { ["clientSecret"] = "", ["code"] = code }, subprovider, isKept: true);
+        if (error is not null) return (null, error);
+        string path = $"/v1.0/tokens/authorizationcode/{subprovider}/?client={Escape(ClientId)}";
+        return await LogIn(attempt, path, new() { ["clientSecret"] = "", ["code"] = code }, subprovider, isKept: true);
     }
 
     private IEnumerator EndWaiting()

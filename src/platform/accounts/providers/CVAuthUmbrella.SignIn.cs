@@ -17,7 +17,8 @@ public partial class CVAuthUmbrella
     /// <summary>The service's own name for a provider.</summary>
     public static string ConvertProviderNameToUmbrellaName(string name) => name == "google" ? "googleplay" : name;
 
-    private static async Task<Answer> Ask(Attempt attempt, string provider, Table? settings = null) => CVAuth.GetAuthProvider(provider) is { } found
+    private static async Task<Answer> Ask(Attempt attempt, string provider, Table? settings = null) =>
+        CVAuth.GetAuthProvider(provider) is { } found
         ? await attempt.Ask<CVProviderAuthData>(answer => found.Authenticate(settings ?? [], answer))
         : (null, new CVAuthInvalidActionException($"There is no login provider {provider}."));
 
@@ -62,8 +63,7 @@ public partial class CVAuthUmbrella
     {
         ServiceReply reply = await Send(attempt, "POST", path, body);
         if (reply.Error is not null) return (null, reply.Error);
-        if (Text(reply.Data, "umbrellaID") is not { } id || Text(reply.Data, "accessToken") is not { } access || Text(reply.Data, "refreshToken") is not { } refresh)
-            return (null, ServiceReply.WithoutTokens);
+        if (reply.ReadLogin("umbrellaID", reply.Data) is not var (id, access, refresh)) return (null, ServiceReply.WithoutTokens);
         return (new UmbrellaLogin(DataOf(id, access), id, access, refresh, subprovider, isKept), null);
     }
 
@@ -80,8 +80,8 @@ public partial class CVAuthUmbrella
         }
 
         Logger?.Log(LogSeverity.Normal, login.HasId ? "LinkAccountToUmbrella" : "LinkDodAccountToUmbrella");
-        ServiceReply reply = await Send(attempt, "PUT", $"/v1.0/users/{Escape(UserId)}/dod/{Escape(identity)}/tokens/?client={Escape(ClientId)}",
-            new() { ["refreshToken"] = refreshToken, ["accessToken"] = accessToken }, isForUser: true);
+        string path = $"/v1.0/users/{Escape(UserId)}/dod/{Escape(identity)}/tokens/?client={Escape(ClientId)}";
+        ServiceReply reply = await Send(attempt, "PUT", path, new() { ["refreshToken"] = refreshToken, ["accessToken"] = accessToken }, isForUser: true);
         return reply.Error;
     }
 

@@ -15,8 +15,9 @@ namespace CV.Auth;
 /// </summary>
 public partial class CVAuthUmbrella : CVAuthService
 {
-    private const string IdKey = "CVAuthUmbrella_UmbrellaID", AccessTokenKey = "CVAuthUmbrella_AccessToken", RefreshTokenKey = "CVAuthUmbrella_RefreshToken",
-        SubproviderKey = "CVAuthUmbrella_SubproviderName", AliasKey = "CVAuthUmbrella_LastAlias", AnonymousKey = "CVAuthUmbrella_AnonymousDod";
+    private const string IdKey = "CVAuthUmbrella_UmbrellaID", AccessTokenKey = "CVAuthUmbrella_AccessToken",
+        RefreshTokenKey = "CVAuthUmbrella_RefreshToken", SubproviderKey = "CVAuthUmbrella_SubproviderName",
+        AliasKey = "CVAuthUmbrella_LastAlias", AnonymousKey = "CVAuthUmbrella_AnonymousDod";
 
     private string _subproviderName = "";
 
@@ -37,7 +38,8 @@ public partial class CVAuthUmbrella : CVAuthService
     {
         base.Initialize(config, logger);
         (UserId, AccessToken, RefreshToken) = (Preferences.GetText(IdKey), ReadSecret(AccessTokenKey), ReadSecret(RefreshTokenKey));
-        (_subproviderName, LastAlias, _loggedIntoAnonymousDod) = (Preferences.GetText(SubproviderKey), Preferences.GetText(AliasKey), Preferences.GetInt(AnonymousKey) == 1);
+        (_subproviderName, LastAlias) = (Preferences.GetText(SubproviderKey), Preferences.GetText(AliasKey));
+        _loggedIntoAnonymousDod = Preferences.GetInt(AnonymousKey) == 1;
         Log.Info("CVAuth_Umbrella Initialize");
         ListenToLinks();
     }
@@ -108,7 +110,8 @@ public partial class CVAuthUmbrella : CVAuthService
     private void Save(string id, string accessToken, string refreshToken, string subprovider, string alias)
     {
         Preferences.SetInt(AnonymousKey, _loggedIntoAnonymousDod ? 1 : 0);
-        Save([new(IdKey, id), new(SubproviderKey, subprovider), new(AliasKey, alias)], [new(AccessTokenKey, accessToken), new(RefreshTokenKey, refreshToken)]);
+        Save([new(IdKey, id), new(SubproviderKey, subprovider), new(AliasKey, alias)],
+            [new(AccessTokenKey, accessToken), new(RefreshTokenKey, refreshToken)]);
     }
 
     private void Forget()
