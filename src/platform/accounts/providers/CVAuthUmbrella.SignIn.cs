@@ -19,8 +19,8 @@ public partial class CVAuthUmbrella
 
     private static async Task<Answer> Ask(Attempt attempt, string provider, Table? settings = null) =>
         CVAuth.GetAuthProvider(provider) is { } found
-        ? await attempt.Ask<CVProviderAuthData>(answer => found.Authenticate(settings ?? [], answer))
-        : (null, new CVAuthInvalidActionException($"There is no login provider {provider}."));
+            ? await attempt.Ask<CVProviderAuthData>(answer => found.Authenticate(settings ?? [], answer))
+            : (null, new CVAuthInvalidActionException($"There is no login provider {provider}."));
 
     private async Task<SignedIn> SignIn(Attempt attempt, Table settings)
     {
