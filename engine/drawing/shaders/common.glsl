@@ -68,7 +68,8 @@ vec3 lightAt(vec3 position, vec3 facing)
     bool isFlat = length(facing) < 0.0001;
     facing /= max(length(facing), 0.0001);
     vec3 light = mix(_AmbientEquator, facing.y > 0.0 ? _AmbientSky : _AmbientGround, abs(facing.y)).rgb;
-    for (int i = 0; i < 16; i++)
+    // As far as the last one that is on.
+    for (int i = 0; (_LightsOn >> i) != 0; i++)
     {
         if ((_LightsOn & (1 << i)) == 0) continue;
         vec3 way = _LightPositions[i].xyz - position * _LightPositions[i].w;

@@ -15,6 +15,8 @@ internal sealed class TextBlock
     /// <summary>How many layouts were made.</summary>
     public int LayoutCount { get; private set; }
 
+    public string Plain => _shaped?.Plain ?? "";
+
     public void Set(string text, FontFamily? family, bool hasTags)
     {
         if (_shaped is not null && _shapedFor == (text, family, hasTags)) return;

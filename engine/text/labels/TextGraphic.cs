@@ -16,6 +16,9 @@ public abstract class TextGraphic : Graphic, ILayoutElement
     [Authored]
     public string Text { get => Read(field) ?? ""; set => Remeasure(ref field, value ?? ""); } = "";
 
+    /// <summary>The text without tags.</summary>
+    public string PlainText => IsAlive ? Block.Plain : "";
+
     /// <summary>Whether tags in the text count.</summary>
     [Authored]
     public bool RichText { get => Read(field); set => Remeasure(ref field, value); } = true;

@@ -77,6 +77,12 @@ public partial struct FixedPointNumber
 
     public static long MultiplyRaw(long a, long b)
     {
+        ulong x = Magnitude(a), y = Magnitude(b);
+        if ((x | y) <= uint.MaxValue)
+        {
+            long product = (long)(x * y >> FractionalBits), sign = (a ^ b) >> 63;
+            return (product ^ sign) - sign;
+        }
         (ulong high, ulong middle, ulong low) = PartialProducts(a, b);
         if (high >= 1UL << 23 || middle >= 1UL << 55) throw new OverflowException();
         return WithSign((high << 40) + (middle << 8) + (low >> 24), a ^ b);

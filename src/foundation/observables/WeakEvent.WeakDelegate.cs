@@ -12,8 +12,12 @@ public partial class WeakEvent
         // The code that calls a method quickly is made anew for each invoker: one for each method is enough.
         private static readonly ConcurrentDictionary<MethodInfo, MethodInvoker> _invokers_ = new();
 
+        // Most handlers are methods that take what has changed as an object: calling them directly takes a third of the time.
+        private static readonly ConcurrentDictionary<MethodInfo, Action<object, object?>?> _listeners_ = new();
+
         private readonly WeakReference? _target;
         private readonly MethodInvoker? _invoker;
+        private readonly Action<object, object?>? _listener;
         private readonly object?[] _args = [];
 
         public WeakDelegate(Delegate handler_)
@@ -22,6 +26,7 @@ public partial class WeakEvent
             Method = handler_.Method;
             _invoker = _invokers_.GetOrAdd(Method, MethodInvoker.Create);
             if (Method.GetParameters().Length is > 0 and var count) _args = new object?[count];
+            _listener = _listeners_.GetOrAdd(Method, MakeListener);
         }
 
         public WeakDelegate(WeakEvent event_) => _target = new WeakReference(event_);
@@ -45,6 +50,10 @@ public partial class WeakEvent
             {
                 ((WeakEvent)target!).Invoke(args_);
             }
+            else if (_listener is not null)
+            {
+                _listener(target!, args_.Length > 0 ? args_[0] : null);
+            }
             else if (_args.Length == 0)
             {
                 _invoker.Invoke(target);
@@ -64,6 +73,20 @@ public partial class WeakEvent
                     Array.Clear(_args);
                 }
             }
+        }
+
+        private static Action<object, object?>? MakeListener(MethodInfo method)
+        {
+            if (method.IsStatic || method.ReturnType != typeof(void) || method.DeclaringType is not { IsValueType: false } owner) return null;
+            if (method.GetParameters() is not [{ } parameter] || parameter.ParameterType != typeof(object)) return null;
+            return typeof(WeakDelegate).GetMethod(nameof(Bind), BindingFlags.NonPublic | BindingFlags.Static)!
+                .MakeGenericMethod(owner).CreateDelegate<Func<MethodInfo, Action<object, object?>>>()(method);
+        }
+
+        private static Action<object, object?> Bind<T>(MethodInfo method) where T : class
+        {
+            var call = method.CreateDelegate<Action<T, object?>>();
+            return (target, argument) => call((T)target, argument);
         }
     }
 }

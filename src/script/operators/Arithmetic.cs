@@ -15,16 +15,22 @@ public static partial class ScriptMath
     public static readonly InFixOperator<object?> Pow = new("^");
 }
 
-/// <remarks>The operators. They read what gettables give, and raise an error for operands that they can't be applied to.</remarks>
+/// <remarks>
+/// The operators. They read what gettables give, and raise an error for operands that they can't be applied to. Two integers, which most
+/// operands are, take a short way.
+/// </remarks>
 public static partial class ScriptFunctions
 {
     private static readonly object[] FACTORIALS = MakeFactorials(21);
 
-    public static object? Add(object? a_, object? b_) => ScriptMath.Add.Invoke(a_.UnwrapGettable(), b_.UnwrapGettable());
+    public static object? Add(object? a_, object? b_) =>
+        a_ is long a && b_ is long b ? Boxed.Of(a + b) : ScriptMath.Add.Invoke(a_.UnwrapGettable(), b_.UnwrapGettable());
 
-    public static object? Sub(object? a_, object? b_) => ScriptMath.Sub.Invoke(a_.UnwrapGettable(), b_.UnwrapGettable());
+    public static object? Sub(object? a_, object? b_) =>
+        a_ is long a && b_ is long b ? Boxed.Of(a - b) : ScriptMath.Sub.Invoke(a_.UnwrapGettable(), b_.UnwrapGettable());
 
-    public static object? Mul(object? a_, object? b_) => ScriptMath.Mul.Invoke(a_.UnwrapGettable(), b_.UnwrapGettable());
+    public static object? Mul(object? a_, object? b_) =>
+        a_ is long a && b_ is long b ? Boxed.Of(a * b) : ScriptMath.Mul.Invoke(a_.UnwrapGettable(), b_.UnwrapGettable());
 
     public static object? Div(object? a_, object? b_) => ScriptMath.Div.Invoke(a_.UnwrapGettable(), b_.UnwrapGettable());
 

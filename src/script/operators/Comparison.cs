@@ -43,6 +43,7 @@ public static partial class ScriptFunctions
     /// <summary>Null when one of the two is missing, which makes it neither less nor greater than the other.</summary>
     private static int? Compare(object? a_, object? b_)
     {
+        if (a_ is long i && b_ is long j) return i.CompareTo(j);
         object? a = a_.UnwrapGettable(), b = b_.UnwrapGettable();
         return a is null || b is null ? (a == b ? 0 : null) : ScriptMath.Compare.Invoke(a, b);
     }

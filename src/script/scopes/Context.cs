@@ -28,6 +28,9 @@ public class Context : IScriptInspectable
     private NameTable _data;
     private HashSet<string>? _undefined;
 
+    /// <summary>Grows with each operator that is set, hidden or cleared here.</summary>
+    private int _operatorChanges;
+
     protected Context()
     {
     }
@@ -49,6 +52,7 @@ public class Context : IScriptInspectable
         if (name_ == THIS) throw new ArgumentException("context is reserved");
         _data.Set(name_, value_);
         _undefined?.Remove(name_);
+        NoteOperator(name_);
         return this;
     }
 
@@ -161,6 +165,7 @@ public class Context : IScriptInspectable
     {
         _data.Remove(name_);
         _undefined?.Remove(name_);
+        NoteOperator(name_);
         return this;
     }
 
@@ -168,6 +173,7 @@ public class Context : IScriptInspectable
     {
         _data.Clear();
         _undefined?.Clear();
+        if (_operatorChanges > 0) _operatorChanges++;
         if (imports_) SetImports([]);
         return this;
     }
@@ -176,7 +182,32 @@ public class Context : IScriptInspectable
     public Context Undefine(string name_)
     {
         (_undefined ??= []).Add(name_);
+        NoteOperator(name_);
         return this;
+    }
+
+    /// <summary>Operators are the functions with a blank in their names, like "infix +".</summary>
+    internal static bool IsOperator(string name_) => name_.Contains(' ');
+
+    /// <summary>
+    /// The root scope, if no scope on the way to it has ever had an operator of its own: what is found there for one holds until its
+    /// count of changes differs. Null where every lookup may end elsewhere.
+    /// </summary>
+    internal Context? FindOperators(out int changes_)
+    {
+        Context? scope = this;
+        for (int i = 0; i < 64 && scope is not null; i++, scope = scope._parent)
+        {
+            changes_ = scope._operatorChanges;
+            if (changes_ > 0) return scope._imports.Length == 0 ? scope : null;
+        }
+        changes_ = 0;
+        return null;
+    }
+
+    private void NoteOperator(string name)
+    {
+        if (IsOperator(name)) _operatorChanges++;
     }
 
     private void SetImports(IScriptInspectable[] imports)

@@ -42,6 +42,15 @@ public class CatalogTests : ContentTest
     }
 
     [Fact]
+    public void The_word_that_says_what_a_file_is_may_come_late()
+    {
+        Write("long.json", $$$"""{ "about": "{{{new string('é', 10_000)}}}", "more": [ { "data": 1 } ], "data": "Note" }""");
+        Write("half.json", $$$"""{ "about": { "text": "{{{new string('x', 4070)}}}" }, "data": "Note" }""");
+        Assert.NotNull(Engine.Assets.Load<Note>("long").Wait());
+        Assert.NotNull(Engine.Assets.Load<Note>("half").Wait());
+    }
+
+    [Fact]
     public void Callers_hear_of_a_load_on_their_own_and_never_while_another_call_waits()
     {
         Write("note.json", """{ "data": "Note" }""");

@@ -18,6 +18,9 @@ public sealed class PropertyExpression : Expression
     /// <summary>That of a literal key, made at its first use.</summary>
     private int _hash;
 
+    /// <summary>The function of an operator, found last time. Operators are read more often than any other name, and hardly ever change.</summary>
+    private KeptOperator? _operator;
+
     /// <summary>The value whose member is read; the scope itself where there is none.</summary>
     public Expression? Root => _root;
 
@@ -50,12 +53,31 @@ public sealed class PropertyExpression : Expression
         try
         {
             if (context is not Context scope) return context is not null && context.ScriptTryGet(name, out result);
+            if (_operator is not null && scope.FindOperators(out int changes) is { } operators && _operator.Holds(operators, changes))
+            {
+                result = _operator.Function;
+                return true;
+            }
             if (_hash == 0) _hash = NameTable.HashOf(name);
-            return scope.TryGet(name, _hash, out result);
+            if (!scope.TryGet(name, _hash, out result)) return false;
+            if (result is IScriptInvokable && Context.IsOperator(name)) KeepOperator(scope, result);
+            return true;
         }
         catch (Exception error) when (error.NoteExpression(this))
         {
             throw;
         }
+    }
+
+    private void KeepOperator(Context scope, object function)
+    {
+        if (scope.FindOperators(out int changes) is { } operators) _operator = new KeptOperator(operators, changes, function);
+    }
+
+    private sealed class KeptOperator(Context scope_, int changes_, object function_)
+    {
+        public readonly object Function = function_;
+
+        public bool Holds(Context scope, int changes) => scope == scope_ && changes == changes_;
     }
 }

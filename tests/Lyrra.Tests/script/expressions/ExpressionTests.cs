@@ -94,6 +94,27 @@ public class ExpressionTests
     }
 
     [Fact]
+    public void A_scope_may_have_operators_of_its_own()
+    {
+        Expression sum = (Value(2L) + Value(3L)).AsExpression();
+        Context root = Context.Create().SetFunction("infix +", ScriptFunctions.Add), inner = Context.Create(Context.Create(root));
+        Assert.Equal(5L, sum.Evaluate(inner));
+        Assert.Equal(5L, sum.Evaluate(inner));
+
+        Context own = Context.Create(inner).SetFunction("infix +", ScriptFunctions.Mul);
+        Assert.Equal(6L, sum.Evaluate(Context.Create(own)));
+        Assert.Equal(5L, sum.Evaluate(inner));
+        Assert.False(sum.TryEvaluate(Context.Create(), out _));
+        Assert.False(sum.TryEvaluate(Context.Create(inner).Undefine("infix +"), out _));
+
+        root.SetFunction("infix +", ScriptFunctions.Sub);
+        Assert.Equal(-1L, sum.Evaluate(inner));
+        root.Clear("infix +");
+        Assert.False(sum.TryEvaluate(inner, out _));
+        Assert.Equal(long.MinValue, (Value(long.MaxValue) + Value(1L)).AsExpression().Evaluate(ScriptFunctions.Context));
+    }
+
+    [Fact]
     public void Scripts_that_go_too_deep_fail_with_a_short_message()
     {
         Expression calls = x, members = x;
