@@ -47,9 +47,12 @@ float patternAt(vec2 pixelPlace)
 void main()
 {
     vec4 sheet = texture(_MainTex, uv);
-    // How far the texture goes on in a unit of the world, to the right on the screen and up.
-    float size = max(length(dFdx(position)), 0.000001);
-    vec2 right = dFdx(uv) / size, up = dFdy(uv) / size;
+    // The way in the texture to a unit of the world to the right on the screen, and up. Where a sheet bends, its inner side is squeezed and
+    // its outer one is stretched: there it counts as wide as high.
+    vec2 size = vec2(textureSize(_MainTex, 0)), right = dFdx(uv) * size, up = dFdy(uv) * size;
+    float across = length(right), along = length(up), texels = min(across, along) / max(length(dFdx(position)), 0.000001);
+    right *= texels / max(across, 0.000001) / size;
+    up *= texels / max(along, 0.000001) / size;
 
     // Half-transparent limbs would show through each other, so what fades loses pixels: the same of all its sheets.
     if (tint.a <= patternAt(gl_FragCoord.xy)) discard;
@@ -57,7 +60,7 @@ void main()
     float shadow = 0.0;
     if (sheet.a < 0.99)
     {
-        float level = log2(max(shadowBlur * length(right * vec2(textureSize(_MainTex, 0))), 1.0));
+        float level = log2(max(shadowBlur * texels, 1.0));
         vec2 from = uv - right * shadowWay.x - up * shadowWay.y, x = right * shadowBlur * 0.33, y = up * shadowBlur * 0.33;
         shadow = textureLod(_MainTex, from + x + y, level).a + textureLod(_MainTex, from + x - y, level).a
             + textureLod(_MainTex, from - x + y, level).a + textureLod(_MainTex, from - x - y, level).a;

@@ -76,9 +76,7 @@ internal static class Glass
                 canvas.Translate(size / 2f, size / 2f);
                 paint(canvas);
             });
-            Paper.Write(content, $"marrowfen/cast/glass/{name}", page);
-            System.IO.File.WriteAllText(System.IO.Path.Combine(content, $"marrowfen/cast/glass/{name}-sprite.json"),
-                $$"""{ "data": "Sprite", "fields": { "texture": "marrowfen/cast/glass/{{name}}-texture", "pixelsPerUnit": {{Puppet.Unit * scale}} } }""" + "\n");
+            WriteSprite(content, $"marrowfen/cast/glass/{name}", page, Puppet.Unit * scale);
         }
     }
 
