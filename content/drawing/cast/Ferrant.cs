@@ -53,7 +53,7 @@ internal static class Ferrant
         ferrant.Strip("neck", s_neck, Pale, [(18, -168, 13), (35, -188, 11), (42, -207, 9.4f), (37, -224, 8.6f), (29, -240, 8.4f), (29, -256, 8.8f), (35, -270, 10)],
             inside => Line(inside, Blue, 2.6f, "M46 -194 L48 -204 M46 -212 L43 -220 M39 -226 L34 -234 M31 -241 L31 -250"));
         ferrant.Sheet("body", "body", Grey, "M30 -186 C44 -174 44 -150 28 -136 C10 -120 -22 -116 -48 -124 C-62 -128 -70 -134 -76 -128 C-62 -160 -28 -196 4 -198 C16 -198 24 -192 30 -186 Z",
-            inside => Fill(inside, Blue, "M-80 -128 C-40 -140 -10 -128 20 -140 L20 -110 L-80 -110 Z"));
+            inside => Fill(inside, Blue, "M-80 -128 C-40 -142 6 -124 52 -158 L52 -110 L-80 -110 Z"));
         // The shaggy feathers of his breast hide where the neck begins.
         ferrant.Joint("breast", "body", 28, -190);
         ferrant.Sheet("breast", "breast", Pale, "M14 -192 C20 -204 40 -204 47 -192 C52 -182 50 -168 47 -158 L43 -164 L41 -148 L36 -157 L31 -142 L28 -156 L22 -146 L21 -160 C13 -168 10 -182 14 -192 Z",
@@ -87,7 +87,7 @@ internal static class Ferrant
         foreach ((string side, float x, string colour) in (ReadOnlySpan<(string, float, string)>)[("near", -8, Rubber), ("far", 12, DarkRubber)])
         {
             string skin = side == "near" ? "boot" : "boots";
-            ferrant.Wear(skin, $"{side} boot", colour, Limb(x - 12, -38, 11, x - 1, -9, 9.5f), inside => Line(inside, Cream, 3, FormattableString.Invariant($"M{x - 26} -40 L{x + 4} -50")));
+            ferrant.Wear(skin, $"{side} boot", colour, Limb(x - 12, -40, 11, x - 1, -11, 9.4f), inside => Line(inside, Cream, 3, FormattableString.Invariant($"M{x - 26} -42 L{x + 4} -52")));
             ferrant.Wear(skin, $"{side} foot", colour, FormattableString.Invariant($"M{x - 11} -10 C{x - 11} -20 {x + 8} -20 {x + 9} -13 C{x + 18} -14 {x + 25} -9 {x + 25} 0 L{x - 11} 0 Z"),
                 inside => Fill(inside, "#39493a", FormattableString.Invariant($"M{x - 20} -3.4 L{x + 30} -3.4 L{x + 30} 4 L{x - 20} 4 Z")));
         }
@@ -153,6 +153,8 @@ internal static class Ferrant
             (string drop, float start, float height) = ($"drop {i + 1}", starts[i], HeightOf(i));
             var keys = new (float, float)[9];
             for (int k = 0; k < 8; k++) keys[k + 1] = (start + fall * k / 7, -height * k * k / 49);
+            // When he walks they stay behind.
+            if (end < 3) movement.Forward(drop, (0, 0), (start, 0), (start + fall, -150 * fall), (end, -150 * (end - start)));
             movement.Up(drop, keys).Show(drop, (0, null), (start, drop), (start + fall, "splash"), (start + fall + 0.14f, null));
         }
 

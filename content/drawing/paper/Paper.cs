@@ -55,8 +55,8 @@ internal static class Paper
         Cut(canvas, colour, path, inside =>
         {
             paint?.Invoke(inside);
-            using var edge = new SKPaint { Color = new SKColor(255, 247, 230, 110), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = height * 0.6f };
-            inside.Translate(height * 0.2f, height * 0.25f);
+            using var edge = new SKPaint { Color = new SKColor(255, 247, 230, 92), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = height * 0.42f };
+            inside.Translate(height * 0.1f, height * 0.14f);
             inside.DrawPath(path, edge);
         });
     }

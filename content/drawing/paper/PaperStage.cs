@@ -39,7 +39,8 @@ internal static class PaperStage
                 canvas.Save();
                 canvas.Translate(600, 0);
                 canvas.Scale(side, 1);
-                Lay(canvas, "#7c2c45", "M640 -20 L318 -20 C312 160 322 300 372 396 C380 470 366 540 350 620 L640 620 Z", 0.01f, inside =>
+                canvas.Translate(-28, 0);
+                Lay(canvas, "#7c2c45", "M640 -20 L318 -20 C312 160 322 300 372 396 C380 470 366 540 350 620 L640 620 Z", 5, inside =>
                     Line(inside, "#64213a", 7, "M366 0 C362 160 376 300 404 390 M420 0 C418 160 424 300 436 390 M476 0 L474 400 M392 420 C400 480 396 540 386 620 M440 420 C446 480 446 540 440 620"));
                 Lay(canvas, "#d9a648", "M366 384 C390 398 430 400 640 398 L640 412 C430 416 388 412 368 402 Z", 5);
                 canvas.Restore();
