@@ -36,7 +36,7 @@ public sealed class HubStartTests : PublisherTest
         Assert.IsType<LoginFlowState>(HubFlow.Instance.CurrentFlowState);
         SignIn("Ann");
         // Who signs in by hand gets a new hub.
-        EngineTest.RunUntil(static () => HubManager.HasReset && !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is PostLoginFlowState);
+        EngineTest.RunUntil(static () => HubManager.HasReset && !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         Assert.Empty(_gaps);
         Assert.Equal("Main", Scenes);
     }
@@ -45,11 +45,11 @@ public sealed class HubStartTests : PublisherTest
     public void Two_resets_bring_one_hub()
     {
         Start("Ann");
-        EngineTest.RunUntil(static () => HubFlow.Instance.CurrentFlowState is PostLoginFlowState);
+        EngineTest.RunUntil(static () => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         GameManager.OverrideTimeScale = 0;
         GameManager.Reset();
         GameManager.Reset();
-        EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is PostLoginFlowState);
+        EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         Assert.Equal(("Main", 1f), (Scenes, GameManager.OverrideTimeScale));
         Assert.Empty(_gaps);
     }
@@ -66,7 +66,7 @@ public sealed class HubStartTests : PublisherTest
             End(hubs);
         }
 
-        EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is PostLoginFlowState);
+        EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         Assert.Equal("Main", Scenes);
         Assert.Empty(_gaps);
         GC.Collect();

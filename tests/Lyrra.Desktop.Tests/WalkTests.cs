@@ -71,6 +71,13 @@ public sealed class WalkTests : IDisposable
         Click("Back to the catalog");
         See("Details");
         Assert.IsType<CatalogLandingFlowState>(Page);
+
+        // From the story's page it begins again, and nothing is left of the first time.
+        Click("Details");
+        Click("Start again");
+        Click("Start again");
+        _said.Clear();
+        Read("Tap the lantern or the key.");
     });
 
     private void Walk(Action way)
