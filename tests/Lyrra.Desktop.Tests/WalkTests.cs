@@ -8,6 +8,7 @@ using CV.Core;
 using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.Flow;
+using CV.Praxel;
 using Lyrra.Source.Hub.Behaviours;
 using Stage;
 using Stage.Device;
@@ -46,7 +47,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void A_story_is_read_to_its_end_in_two_evenings() => Walk(() =>
+    public void A_story_is_read_to_its_end_in_three_evenings() => Walk(() =>
     {
         Start();
         Click("Details");
@@ -66,8 +67,13 @@ public sealed class WalkTests : IDisposable
         // The choice was made the evening before.
         Assert.DoesNotContain("Tap the lantern or the key.", _said);
         Click("Next chapter");
+        Read("The oil is used up, and on the hill there is still a light. So it has found the way.");
+        // The window is closed in the middle of the story.
+        End();
+
+        Start();
+        Click("Resume");
         Read("In spring someone brought a lantern to the village.");
-        Assert.Contains("The oil is used up, and on the hill there is still a light. So it has found the way.", _said);
         Click("Back to the catalog");
         See("Details");
         Assert.IsType<CatalogLandingFlowState>(Page);
@@ -78,6 +84,18 @@ public sealed class WalkTests : IDisposable
         Click("Start again");
         _said.Clear();
         Read("Tap the lantern or the key.");
+    });
+
+    /// <summary>As after an error that the story can't go on from.</summary>
+    [Fact]
+    public void A_restart_in_the_middle_of_a_story_leads_back_to_it() => Walk(() =>
+    {
+        Start();
+        Click("Play", "Details");
+        Read("Take some of the light with you. It knows the way.");
+        GameManager.Reset();
+        Click("Resume");
+        Read("I will bring it back in spring.");
     });
 
     private void Walk(Action way)
@@ -99,7 +117,7 @@ public sealed class WalkTests : IDisposable
             });
         }
 
-        Assert.Empty(_errors);
+        Assert.True(_errors.Count == 0, string.Join("\n", _errors));
     }
 
     private void Start()

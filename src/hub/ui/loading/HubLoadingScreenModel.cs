@@ -51,8 +51,8 @@ public sealed class HubLoadingScreenModel
         }
     } = true;
 
-    /// <summary>Its dialog is still on its way. One that can't come isn't.</summary>
-    public bool IsPendingShow => !_isShown && _request is { IsOver: false };
+    /// <summary>Its dialog is still on its way, or doesn't cover everything yet. One that can't come isn't.</summary>
+    public bool IsPendingShow => _request is { IsOver: false, dialog: not { IsShowing: true, ShownBefore: true } };
 
     /// <summary>Its dialog has gone, or goes now.</summary>
     internal bool IsOver => _processingCleanup && _request is null;
