@@ -58,7 +58,7 @@ public partial class HubManager
             static () => UXManager.OverrideGameConfig(null),
             HubLoadingScreenCoordinator.Cleanup,
             CVPluginManager.Cleanup,
-            CVAuth.Reset,
+            CVAuth.Cleanup,
             HubSessionsUtil.Cleanup,
             Telemetry.Cleanup,
             CVOrmelleManager.Cleanup,
