@@ -50,19 +50,20 @@ public sealed class WalkTests : IDisposable
     public void A_story_is_read_to_its_end_in_three_evenings() => Walk(() =>
     {
         Start();
-        Click("Details");
+        Click("A Light for the Road");
         Click("Back");
-        Click("Details");
+        Click("A Light for the Road");
         Click("Play", "Back");
         Read("Take some of the light with you. It knows the way.");
         Click("Menu");
         Click("Back to the catalog");
-        See("Resume");
+        See("A Light for the Road");
         End();
 
         Start();
         _said.Clear();
-        Click("Resume");
+        Click("A Light for the Road");
+        Click("Resume", "Back");
         Read("For a long time they saw a light on the hill.");
         // The choice was made the evening before.
         Assert.DoesNotContain("Tap the lantern or the key.", _said);
