@@ -28,6 +28,8 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public sealed class WalkTests : IDisposable
 {
+    private const string Story = "A Light for the Road";
+
     private readonly string _folder = Directory.CreateTempSubdirectory("lyrra-").FullName;
     private readonly string? _pictures = Environment.GetEnvironmentVariable("STAGE_PICTURES");
     private readonly List<string> _errors = [], _said = [];
@@ -73,14 +75,15 @@ public sealed class WalkTests : IDisposable
         End();
 
         Start();
+        Click(Story);
         Click("Resume");
         Read("In spring someone brought a lantern to the village.");
         Click("Back to the catalog");
-        See("Details");
+        See(Story);
         Assert.IsType<CatalogLandingFlowState>(Page);
 
-        // From the story's page it begins again, and nothing is left of the first time.
-        Click("Details");
+        // From its page it begins again, and nothing is left of the first time.
+        Click(Story);
         Click("Start again");
         Click("Start again");
         _said.Clear();
@@ -92,9 +95,11 @@ public sealed class WalkTests : IDisposable
     public void A_restart_in_the_middle_of_a_story_leads_back_to_it() => Walk(() =>
     {
         Start();
-        Click("Play", "Details");
+        Click(Story);
+        Click("Play", "Back");
         Read("Take some of the light with you. It knows the way.");
         GameManager.Reset();
+        Click(Story);
         Click("Resume");
         Read("I will bring it back in spring.");
     });
