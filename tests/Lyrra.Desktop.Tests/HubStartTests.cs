@@ -43,7 +43,7 @@ public sealed class HubStartTests : ShippedHubTest
         Assert.IsType<LoginFlowState>(HubFlow.Instance.CurrentFlowState);
         SignIn("Ann");
         // Who signs in by hand gets a new hub.
-        EngineTest.RunUntil(static () => HubManager.HasReset && !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is PostLoginFlowState);
+        EngineTest.RunUntil(static () => HubManager.HasReset && !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         Assert.Empty(_gaps);
         Assert.Equal("Main", Scenes);
     }
@@ -52,11 +52,11 @@ public sealed class HubStartTests : ShippedHubTest
     public void Two_resets_bring_one_hub()
     {
         Start("Ann");
-        EngineTest.RunUntil(static () => HubFlow.Instance.CurrentFlowState is PostLoginFlowState);
+        EngineTest.RunUntil(static () => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         GameManager.OverrideTimeScale = 0;
         GameManager.Reset();
         GameManager.Reset();
-        EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is PostLoginFlowState);
+        EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         Assert.Equal(("Main", 1f), (Scenes, GameManager.OverrideTimeScale));
         Assert.Empty(_gaps);
     }
@@ -73,7 +73,7 @@ public sealed class HubStartTests : ShippedHubTest
             End(hubs);
         }
 
-        EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is PostLoginFlowState);
+        EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         Assert.Equal("Main", Scenes);
         Assert.Empty(_gaps);
         GC.Collect();

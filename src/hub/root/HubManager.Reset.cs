@@ -54,6 +54,8 @@ public partial class HubManager
             GameContentManager.Cleanup,
             Bootstrap.Cleanup,
             GameProtoData.ClearLoadedData,
+            // Else the next start would ask for the sounds of the story that has gone.
+            static () => UXManager.OverrideGameConfig(null),
             HubLoadingScreenCoordinator.Cleanup,
             CVPluginManager.Cleanup,
             CVAuth.Cleanup,
@@ -80,6 +82,10 @@ public partial class HubManager
         HubContentProgress.Cleanup();
         HubActionPathConfig.Cleanup();
         HubSessionsUtil.Cleanup();
+        // The player may have closed the window in the middle of a story.
+        LoadManager.Instance.Cleanup();
+        GameProtoData.ClearLoadedData();
+        UXManager.OverrideGameConfig(null);
         (StandaloneConfig, _communicator, HasReset) = (null, null, false);
     }
 
