@@ -108,12 +108,14 @@ public sealed class HubStartTests : PublisherTest
         Start("Ann");
         EngineTest.RunUntil(static () => !HubBoot.Restarting && IsAt<CatalogLandingFlowState, ListingsDialog>());
         EngineTest.RunUntil(() => Labels.Contains("Details") && Find<HubLoadingDialog>() is null);
+        ListingsDialog catalog = Find<ListingsDialog>()!;
         ClickOn("Details");
         EngineTest.RunUntil(static () => IsAt<CatalogDetailsFlowState, EpisodeDetailsDialog>());
         Assert.Contains("The Marrowfen Weather Office", Labels);
         PressKey(Key.Escape);
         EngineTest.RunUntil(static () => IsAt<CatalogLandingFlowState, ListingsDialog>());
         EngineTest.RunUntil(() => Labels.Contains("Details"));
+        Assert.Same(catalog, Find<ListingsDialog>());
 
         ClickOn("Settings");
         EngineTest.RunUntil(static () => IsAt<SettingsFlowState, HubSettingsDialog>());
