@@ -3,11 +3,13 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using CV.Config;
 using CV.Core;
 using CV.Engine;
 using CV.Hub.App;
 using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Auth;
+using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.DataProviders.Catalog;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
@@ -29,10 +31,9 @@ using Xunit;
 namespace Lyrra.Desktop.Tests;
 
 /// <summary>The program with its catalog, as it ships, on the real platform and with the real content server.</summary>
-public sealed class HubStartTests : PublisherTest
+public sealed class HubStartTests : ShippedHubTest
 {
     private readonly List<string> _gaps = [];
-    private ContentServer? _server;
 
     [Fact]
     public void A_new_player_sees_one_start()
@@ -88,8 +89,9 @@ public sealed class HubStartTests : PublisherTest
         Start("Ann");
         ICatalogProviderEpisodeEntry first = FindFirstEpisode();
         Assert.Equal((false, 1, "en-US"), (((IPlayerState)first).HasCompleted, PlayerManager.Instance!.Player.Level, LocalizationManager.Instance!.LanguageCode));
-        ((IPlayThroughActions)first).StartNewPlayThrough(false, false);
-        ((IPlayThroughActions)first).EndCurrentPlayThrough(false, false);
+        Play(first);
+        PlayToItsEnd("post");
+        RunUntil<CompletedEpisodeFlowState>();
         Assert.Equal("es-MX", Wait(LangLocMappingCollection.Load())!.MapUserLangLocCodeToLangLocCode("es-AR"));
         LocalizationManager.Instance.UpdateLanguageCode("Deutsch");
         Assert.True(Wait(HubContentProgress.Instance.Save()));
@@ -106,14 +108,14 @@ public sealed class HubStartTests : PublisherTest
     public void A_player_looks_around()
     {
         Start("Ann");
-        EngineTest.RunUntil(static () => !HubBoot.Restarting && IsAt<CatalogLandingFlowState, ListingsDialog>());
-        EngineTest.RunUntil(() => Labels.Contains("Details") && Find<HubLoadingDialog>() is null);
+        RunUntilCatalog();
+        EngineTest.RunUntil(() => Labels.Contains("Details"));
         ListingsDialog catalog = Find<ListingsDialog>()!;
         ClickOn("Details");
         EngineTest.RunUntil(static () => IsAt<CatalogDetailsFlowState, EpisodeDetailsDialog>());
         Assert.Contains("The Marrowfen Weather Office", Labels);
         PressKey(Key.Escape);
-        EngineTest.RunUntil(static () => IsAt<CatalogLandingFlowState, ListingsDialog>());
+        RunUntilCatalog();
         EngineTest.RunUntil(() => Labels.Contains("Details"));
         Assert.Same(catalog, Find<ListingsDialog>());
 
@@ -128,15 +130,21 @@ public sealed class HubStartTests : PublisherTest
         Find<HubLocSettingsDialog>()!.cancelButton!.Press();
         EngineTest.RunUntil(static () => Find<HubLocSettingsDialog>() is null);
         PressKey(Key.Escape);
-        EngineTest.RunUntil(static () => IsAt<CatalogLandingFlowState, ListingsDialog>());
+        RunUntilCatalog();
         EngineTest.RunUntil(() => Labels.Contains("Das Wetteramt von Marrowfen") && Labels.Contains("Katalog"));
         Assert.Empty(_gaps);
     }
 
-    public override void Dispose()
+    [Fact]
+    public void A_program_for_one_series_begins_with_it()
     {
-        base.Dispose();
-        _server?.Dispose();
+        var config = new PraxelBuildConfig();
+        config.LoadFromJson("""{ "lyrra": { "standalone": true, "seriesId": "marrowfen", "excludeSeriesIds": [], "prod-app-id": "lyrra" } }""");
+        HubManager.StandaloneConfig = new StandaloneConfigModel(config);
+        Start("Ann");
+        RunUntilPlaying();
+        Assert.Equal("marrowfen", Episode!.SeriesEntry!.Identifier);
+        Leave();
     }
 
     /// <summary>On its own, so that no local variable holds a hub.</summary>
@@ -194,10 +202,8 @@ public sealed class HubStartTests : PublisherTest
 
     private protected override void StartHub(Engine engine)
     {
-        _server = ContentServer.StartIfNeeded(engine.Assets);
-        AddressablesManager.Start(engine);
-        StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
-        engine.Scenes.Load(HubBoot.BootSceneName).Completed += _ => engine.Steps.Add(FrameSlot.End, int.MaxValue, () =>
+        base.StartHub(engine);
+        Boot.Completed += _ => engine.Steps.Add(FrameSlot.End, int.MaxValue, () =>
         {
             if (!IsFilled(engine)) _gaps.Add($"{Time.Frame}: {HubFlow.Instance.CurrentFlowState}");
         });
