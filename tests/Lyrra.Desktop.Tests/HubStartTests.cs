@@ -101,6 +101,7 @@ public sealed class HubStartTests : ShippedHubTest
         Assert.NotSame(first, again);
         Assert.Equal((true, 1), (((IPlayerState)again).HasCompleted, ((IPlayerState)again).CompletesCount));
         Assert.Equal(("de-DE", "de-DE"), (PlayerManager.Instance.Player.LanguageCode, Engine.Current.Localizer.Selected!.Code));
+        Assert.Equal("hub.sound", CVAudioManager.GetProjectName());
     }
 
     /// <summary>The page of a story and back, the settings, another language, and back to the same catalog in it.</summary>
