@@ -44,8 +44,6 @@ public abstract class ShippedHubTest : PublisherTest
     {
         base.Dispose();
         _server?.Dispose();
-        // A test may end in the middle of a story.
-        UXManager.OverrideGameConfig(null);
     }
 
     private protected override void StartHub(Engine engine)

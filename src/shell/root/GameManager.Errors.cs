@@ -170,8 +170,6 @@ public partial class GameManager
             BundleComp.CancelAllUnpackRequests,
             CVLight.DisableAllLights,
             CVAudioManager.Cleanup,
-            // Or the next hub would look for its sounds among those of the story that was played.
-            static () => UXManager.OverrideGameConfig(null),
             GameProtoData.ClearLoadedData,
             CVShaderUtility.ClearShaders,
             static () => OverrideTimeScale = 1,
