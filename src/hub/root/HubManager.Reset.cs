@@ -36,6 +36,8 @@ public partial class HubManager
             ShowStartPicture,
             GameSpecificOnQuit,
             CVAudioManager.Cleanup,
+            // Or the next hub would look for its sounds among those of the story that was played.
+            static () => UXManager.OverrideGameConfig(null),
             static () => UIManager.Instance?.Cleanup(),
             static () => GameManager.UX?.Reset(),
             RequestManager.Reset,
@@ -76,6 +78,7 @@ public partial class HubManager
     /// <summary>A new engine has another hub.</summary>
     private static void Forget()
     {
+        UXManager.OverrideGameConfig(null);
         Bootstrap.Cleanup();
         CatalogProvider.Cleanup();
         ConfigProvider.Cleanup();
