@@ -42,9 +42,9 @@ internal sealed partial class Marrowfen
         ["needle"] = new ProtoIntValue { Value = (Term)12, MinAttrib = (Term)0, MaxAttrib = (Term)24 },
         ["kind"] = new ProtoVarValue { Value = (Term)"" },
         ["steam"] = new ProtoRegen { Value = (Term)1, MinAttrib = (Term)0, MaxAttrib = (Term)3, StepAttrib = (Term)1, IntervalAttrib = Value(TimeSpan.FromMinutes(1)) },
-        ["weather_1"] = new ProtoVarValue { Value = (Term)"" }, ["needle_1"] = new ProtoIntValue(),
-        ["weather_2"] = new ProtoVarValue { Value = (Term)"" }, ["needle_2"] = new ProtoIntValue(),
-        ["weather_3"] = new ProtoVarValue { Value = (Term)"" }, ["needle_3"] = new ProtoIntValue(),
+        ["weather_1"] = new ProtoVarValue { Value = (Term)"sun" }, ["needle_1"] = new ProtoIntValue { Value = (Term)17 },
+        ["weather_2"] = new ProtoVarValue { Value = (Term)"sun" }, ["needle_2"] = new ProtoIntValue { Value = (Term)17 },
+        ["weather_3"] = new ProtoVarValue { Value = (Term)"sun" }, ["needle_3"] = new ProtoIntValue { Value = (Term)17 },
     };
 
     private static Dictionary<string, ProtoSimCommand> MixingCommands => new()

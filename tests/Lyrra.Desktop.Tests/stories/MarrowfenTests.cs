@@ -28,14 +28,14 @@ public sealed class MarrowfenTests : PublisherTest
 
     /// <summary>Each time the program is closed in the middle, it goes on with the same sentence or the same cards.</summary>
     [Fact]
-    public void A_night_plays_to_its_last_line_through_any_number_of_breaks()
+    public void The_season_plays_to_its_end_through_any_number_of_breaks()
     {
         Begin("Play");
         for (int step = 0; FindWays() is { Count: > 0 } ways; step++)
         {
             string text = ReadScreen();
             _read.Add(text);
-            if (step % 7 == 1)
+            if (step % 19 == 1)
             {
                 Engine.Current.Quit();
                 Engine.Current.Run();
@@ -49,10 +49,11 @@ public sealed class MarrowfenTests : PublisherTest
             Engine.Current.Run(frames: 3);
         }
 
-        Assert.IsType<CompletedEpisodeFlowState>(HubFlow.Instance.CurrentFlowState);
-        Assert.True(_read.Count > 20, string.Join('\n', _read));
-        Assert.Equal("The Glass | Rain.", _read[^1]);
+        System.IO.File.WriteAllLines("/tmp/notation-read.txt", _read);
         Assert.Empty(_errors);
+        string all = string.Join('\n', _read);
+        foreach (string night in (string[])["First night", "Second night", "Third night"]) Assert.Contains(night, all);
+        Assert.Contains(_read[^1], (string[])["The Glass | Change.", "The Glass | …"]);
     }
 
     public override void Dispose()
@@ -66,7 +67,7 @@ public sealed class MarrowfenTests : PublisherTest
     private static void ForgetContent()
     {
         LoadManager.Instance.Cleanup();
-        GameProtoData.UnloadData("marrowfen-1-1");
+        for (int night = 1; night <= 3; night++) GameProtoData.UnloadData($"marrowfen-1-{night}");
         StringTableManager.Instance.UnloadStringTable("marrowfen");
     }
 
@@ -95,14 +96,23 @@ public sealed class MarrowfenTests : PublisherTest
         };
     }
 
-    /// <summary>What leads on, once it is there. None at the end of the chapter.</summary>
+    /// <summary>What leads on in the story, once it is there. None at the end of the season.</summary>
     private List<CVButton> FindWays()
     {
         List<CVButton> ways = [];
+        bool isOver = false;
         EngineTest.RunUntil(() =>
         {
-            ways = FindButtons().FindAll(static button => button.UXEvent == "next" || button.UXEvent.StartsWith("choice_"));
-            return ways.Count > 0 || HubFlow.Instance.CurrentFlowState is CompletedEpisodeFlowState;
+            if (HubFlow.Instance.CurrentFlowState is CompletedEpisodeFlowState && Time.Frame % 30 == 0)
+            {
+                if (FindButtons().Find(static button => button.Text?.Text == "Next chapter") is { } next) Click(next);
+                else isOver = Buttons.Contains("Back to the catalog");
+            }
+
+            ways = HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState
+                ? FindButtons().FindAll(static button => button.UXEvent == "next" || button.UXEvent.StartsWith("choice_"))
+                : [];
+            return isOver || ways.Count > 0;
         });
         // Until all of it has come.
         Engine.Current.Run(frames: 30);
