@@ -18,7 +18,7 @@ internal sealed partial class Marrowfen
     /// <summary>As the templates of the cards have it. Names, choices and what the desk says have a line of their own each.</summary>
     public override TextRoom? RoomOf(string key_) => key_.Split('.') switch
     {
-        ["desk" or "cast" or "kind" or "word", ..] => new TextRoom(Width: 640, FontSize: 24, Lines: 1),
+        ["cast" or "kind" or "word", ..] => new TextRoom(Width: 640, FontSize: 24, Lines: 1),
         { Length: 4 } => new TextRoom(Width: 592, FontSize: 24, Lines: 1),
         _ => new TextRoom(Width: 640, FontSize: 24, Lines: 4),
     };

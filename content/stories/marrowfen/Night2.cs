@@ -39,7 +39,7 @@ internal sealed partial class Marrowfen
             new Letter("letter_1"),
             Say(Brack, "next", "Next."),
             new Letter("letter_2"),
-            Say(Brack, "spelling", "One: rude. Two: beautifully spelled. Next."),
+            Say(Brack, "spelling", "Two things. One: noted. Two: not noted. Next."),
             new Letter("letter_3"),
             Say(Brack, "look_up", "They write every day, you know. So at least somebody looks up. Off to the cellar with you.", mood: "calm")),
 

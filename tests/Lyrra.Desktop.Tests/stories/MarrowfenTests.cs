@@ -49,7 +49,6 @@ public sealed class MarrowfenTests : PublisherTest
             Engine.Current.Run(frames: 3);
         }
 
-        System.IO.File.WriteAllLines("/tmp/notation-read.txt", _read);
         Assert.Empty(_errors);
         string all = string.Join('\n', _read);
         foreach (string night in (string[])["First night", "Second night", "Third night"]) Assert.Contains(night, all);
