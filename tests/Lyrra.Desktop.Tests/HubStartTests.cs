@@ -125,8 +125,7 @@ public sealed class HubStartTests : ShippedHubTest
     {
         EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         EngineTest.RunUntil(static () => HubContentProgress.Instance is { IsInitialized: true, IsRequestingUpdate: false });
-        var series = (ICatalogProviderSeriesEntry)Wait(CatalogProvider.Instance.GetCatalog(false))!.GetEntryFromIdentifier("marrowfen")!;
-        return series.GetFirstSeason()!.GetFirstEpisode()!;
+        return FindSeries().GetFirstSeason()!.GetFirstEpisode()!;
     }
 
     private static string Scenes => string.Join(' ', Engine.Current.Scenes.Loaded.Select(static scene => scene.Name).Where(static name => name.Length > 0));

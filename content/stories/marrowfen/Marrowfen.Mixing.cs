@@ -122,7 +122,7 @@ internal sealed partial class Marrowfen
         public override IEnumerable<(string? Name, IReadOnlyList<Statement> Then)> Ways =>
             [(null, [Script.Set(Sim[$"weather_{night}"], Sim["kind"]), Script.Set(Sim[$"needle_{night}"], _needle)])];
 
-        public override IEnumerable<Effect> Begin(Cast cast) =>
+        public override IEnumerable<Effect> Begin(Company cast) =>
         [
             Set(cast.Speaker, ""), Set(Sim["pile"], Call("shuffle", Seq(0, _kinds.Length * HighestValue - 1))), .. Deal,
             Set(Sim["taken"], List()), Set(_needle, 12), Set(Sim["kind"], ""),

@@ -65,7 +65,7 @@ internal sealed partial class Marrowfen : Story
 
     private static Term Sim => Name("sim");
 
-    private static Cast Company => new(Sim["beat"], Sim["roots"][0], [Brack, Pim, Ferrant, Glass]);
+    private static Company Company => new(Sim["beat"], Sim["roots"][0], [Brack, Pim, Ferrant, Glass]);
 
     /// <summary>A night is known by the address of its entry point. Behind the loading screen it only sets the stage.</summary>
     private static ProtoEffect Start => Block(

@@ -138,7 +138,7 @@ internal sealed partial class Marrowfen
         /// <summary>All letters of the sack have their texts in common.</summary>
         public override IEnumerable<(string Key, string Text)> Texts => [];
 
-        public override IEnumerable<Effect> Begin(Cast cast) =>
+        public override IEnumerable<Effect> Begin(Company cast) =>
         [
             Effects.Set(cast.Speaker, ""),
             Effects.Set(Sim["letter"], Sim["proto"]["letters"]["roll"].Call()[0]["name"]),
@@ -161,7 +161,7 @@ internal sealed partial class Marrowfen
             ($"{Key}.go", "Back to work"),
         ];
 
-        public override IEnumerable<Effect> Begin(Cast cast) => [Effects.Set(cast.Speaker, Pim.Name)];
+        public override IEnumerable<Effect> Begin(Company cast) => [Effects.Set(cast.Speaker, Pim.Name)];
 
         public override IEnumerable<Effect> Play() =>
         [

@@ -20,11 +20,10 @@ using Xunit;
 namespace Lyrra.Desktop.Tests.Stories;
 
 /// <summary>The story that the program begins with, in the hands of a player who sees the screen and has a pointer.</summary>
-public sealed class MarrowfenTests : PublisherTest
+public sealed class MarrowfenTests : ShippedHubTest
 {
     private readonly List<string> _read = [];
     private readonly List<string> _errors = [];
-    private ContentServer? _server;
 
     /// <summary>Each time the program is closed in the middle, it goes on with the same sentence or the same cards.</summary>
     [Fact]
@@ -58,7 +57,6 @@ public sealed class MarrowfenTests : PublisherTest
     public override void Dispose()
     {
         base.Dispose();
-        _server?.Dispose();
         ForgetContent();
     }
 
@@ -68,15 +66,6 @@ public sealed class MarrowfenTests : PublisherTest
         LoadManager.Instance.Cleanup();
         for (int night = 1; night <= 3; night++) GameProtoData.UnloadData($"marrowfen-1-{night}");
         StringTableManager.Instance.UnloadStringTable("marrowfen");
-    }
-
-    private protected override void StartHub(Engine engine)
-    {
-        _server?.Dispose();
-        _server = ContentServer.StartIfNeeded(engine.Assets);
-        AddressablesManager.Start(engine);
-        StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
-        engine.Scenes.Load(HubBoot.BootSceneName);
     }
 
     private void Begin(string button)
