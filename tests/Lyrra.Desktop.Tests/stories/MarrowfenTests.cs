@@ -64,6 +64,7 @@ public sealed class MarrowfenTests : ShippedHubTest
     private static void ForgetContent()
     {
         LoadManager.Instance.Cleanup();
+        UXManager.OverrideGameConfig(null);
         for (int night = 1; night <= 3; night++) GameProtoData.UnloadData($"marrowfen-1-{night}");
         StringTableManager.Instance.UnloadStringTable("marrowfen");
     }
