@@ -59,8 +59,9 @@ public abstract class ShippedHubTest : PublisherTest
     protected static void RunUntil<T>() where T : IHubFlowStateAsync => EngineTest.RunUntil(
         static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is T && !EpisodeFlowStateHelper.IsUnderWay);
 
-    /// <summary>The small story, which is over soon.</summary>
-    protected ICatalogProviderSeriesEntry FindSeries() => Wait(CatalogProvider.Instance!.GetCatalog(false))!.Series.First(static series => series.Identifier == "lantern");
+    /// <summary>The small story.</summary>
+    protected ICatalogProviderSeriesEntry FindSeries() =>
+        (ICatalogProviderSeriesEntry)Wait(CatalogProvider.Instance!.GetCatalog(false))!.GetEntryFromIdentifier("lantern")!;
 
     protected static void Play(ICatalogProviderEntry entry)
     {
