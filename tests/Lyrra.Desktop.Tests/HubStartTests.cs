@@ -2,11 +2,13 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Runtime.CompilerServices;
+using CV.Config;
 using CV.Core;
 using CV.Engine;
 using CV.Hub.App;
 using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Auth;
+using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.DataProviders.Catalog;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
@@ -23,10 +25,9 @@ using Xunit;
 namespace Lyrra.Desktop.Tests;
 
 /// <summary>The program with its catalog, as it ships, on the real platform and with the real content server.</summary>
-public sealed class HubStartTests : PublisherTest
+public sealed class HubStartTests : ShippedHubTest
 {
     private readonly List<string> _gaps = [];
-    private ContentServer? _server;
 
     [Fact]
     public void A_new_player_sees_one_start()
@@ -82,8 +83,9 @@ public sealed class HubStartTests : PublisherTest
         Start("Ann");
         ICatalogProviderEpisodeEntry first = FindFirstEpisode();
         Assert.Equal((false, 1, "en-US"), (((IPlayerState)first).HasCompleted, PlayerManager.Instance!.Player.Level, LocalizationManager.Instance!.LanguageCode));
-        ((IPlayThroughActions)first).StartNewPlayThrough(false, false);
-        ((IPlayThroughActions)first).EndCurrentPlayThrough(false, false);
+        Play(first);
+        PlayToItsEnd("post");
+        RunUntil<CompletedEpisodeFlowState>();
         Assert.Equal("es-MX", Wait(LangLocMappingCollection.Load())!.MapUserLangLocCodeToLangLocCode("es-AR"));
         LocalizationManager.Instance.UpdateLanguageCode("Deutsch");
         Assert.True(Wait(HubContentProgress.Instance.Save()));
@@ -95,10 +97,16 @@ public sealed class HubStartTests : PublisherTest
         Assert.Equal(("de-DE", "de-DE"), (PlayerManager.Instance.Player.LanguageCode, Engine.Current.Localizer.Selected!.Code));
     }
 
-    public override void Dispose()
+    [Fact]
+    public void A_program_for_one_series_begins_with_it()
     {
-        base.Dispose();
-        _server?.Dispose();
+        var config = new PraxelBuildConfig();
+        config.LoadFromJson("""{ "lyrra": { "standalone": true, "seriesId": "marrowfen", "excludeSeriesIds": [], "prod-app-id": "lyrra" } }""");
+        HubManager.StandaloneConfig = new StandaloneConfigModel(config);
+        Start("Ann");
+        RunUntilPlaying();
+        Assert.Equal("marrowfen", Episode!.SeriesEntry!.Identifier);
+        Leave();
     }
 
     /// <summary>On its own, so that no local variable holds a hub.</summary>
@@ -125,10 +133,8 @@ public sealed class HubStartTests : PublisherTest
 
     private protected override void StartHub(Engine engine)
     {
-        _server = ContentServer.StartIfNeeded(engine.Assets);
-        AddressablesManager.Start(engine);
-        StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
-        engine.Scenes.Load(HubBoot.BootSceneName).Completed += _ => engine.Steps.Add(FrameSlot.End, int.MaxValue, () =>
+        base.StartHub(engine);
+        Boot.Completed += _ => engine.Steps.Add(FrameSlot.End, int.MaxValue, () =>
         {
             if (!IsFilled(engine)) _gaps.Add($"{Time.Frame}: {HubFlow.Instance.CurrentFlowState}");
         });
