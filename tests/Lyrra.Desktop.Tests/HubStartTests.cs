@@ -125,7 +125,7 @@ public sealed class HubStartTests : ShippedHubTest
     {
         EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         EngineTest.RunUntil(static () => HubContentProgress.Instance is { IsInitialized: true, IsRequestingUpdate: false });
-        var series = (ICatalogProviderSeriesEntry)Wait(CatalogProvider.Instance.GetCatalog(false))!.GetEntryFromIdentifier("marrowfen")!;
+        var series = (ICatalogProviderSeriesEntry)Wait(CatalogProvider.Instance.GetCatalog(false))!.GetEntryFromIdentifier("lantern")!;
         return series.GetFirstSeason()!.GetFirstEpisode()!;
     }
 
