@@ -8,6 +8,7 @@ using CV.Core.SaveService;
 using CV.Engine;
 using CV.Hub.Core.DataProviders.CVOrmelle;
 using CV.Hub.Core.Util;
+using CV.Hub.UI;
 using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Desktop.Publisher;
@@ -85,7 +86,7 @@ internal static class Host
         });
         using ContentServer? server = StartServices(engine, options.Profile);
         Screen.Simulated = options.Device;
-        if (options.IsForDevelopers) DeveloperMenu.Start(engine);
+        if (options.IsForDevelopers) HubDeveloperTools.Start(engine);
         if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
         using var display = new Display(engine);
         Operation<Scene> load = engine.Scenes.Load(options.Scene ?? HubBoot.BootSceneName);
