@@ -41,6 +41,7 @@ try
             Shapes.Write(pictures);
             Landscape.Write(pictures);
             Guide.Write(pictures);
+            Cast.Write(pictures);
             Views.Write(Path.Combine(pictures, "stories/series"));
             Views.Write(Path.Combine(pictures, "../tests/gallery/series"));
             break;

@@ -56,7 +56,7 @@ public partial class HubManager
             GameProtoData.ClearLoadedData,
             HubLoadingScreenCoordinator.Cleanup,
             CVPluginManager.Cleanup,
-            CVAuth.Reset,
+            CVAuth.Cleanup,
             HubSessionsUtil.Cleanup,
             Telemetry.Cleanup,
             CVOrmelleManager.Cleanup,

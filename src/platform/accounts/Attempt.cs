@@ -1,0 +1,69 @@
+using System;
+using System.Threading.Tasks;
+
+namespace CV.Auth;
+
+/// <summary>
+/// A login, or something else that takes several answers to end. Its caller hears once how it ended. What it still waits for then never
+/// comes, so that nothing of it goes on: each step that awaits asks through here.
+/// </summary>
+internal abstract class Attempt
+{
+    protected bool IsOver { get; set; }
+
+    /// <summary>Waits for the callback of a call. An error that the call raises is an answer, too.</summary>
+    public Task<(T? Value, Exception? Error)> Ask<T>(Action<Action<T?, Exception?>> call)
+    {
+        var answer = new TaskCompletionSource<(T?, Exception?)>();
+        void Take(T? value, Exception? error)
+        {
+            if (!IsOver) answer.TrySetResult((value, error));
+        }
+
+        try
+        {
+            call(Take);
+        }
+        catch (Exception error)
+        {
+            Take(default, error);
+        }
+
+        return answer.Task;
+    }
+
+    /// <param name="reason">What the caller hears; nothing without one.</param>
+    public abstract void Cancel(Exception? reason);
+}
+
+/// <inheritdoc/>
+internal sealed class Attempt<T>(Action<T?, Exception?>? callback) : Attempt
+{
+    public async void Run(Func<Attempt, Task<(T? Value, Exception? Error)>> work)
+    {
+        (T? Value, Exception? Error) end;
+        try
+        {
+            end = await work(this);
+        }
+        catch (Exception error)
+        {
+            end = (default, error);
+        }
+
+        End(end.Value, end.Error);
+    }
+
+    public void End(T? value, Exception? error)
+    {
+        if (IsOver) return;
+        IsOver = true;
+        callback?.Invoke(value, error);
+    }
+
+    public override void Cancel(Exception? reason)
+    {
+        if (reason is null) IsOver = true;
+        else End(default, reason);
+    }
+}
