@@ -94,7 +94,7 @@ public sealed class HubDialogTests : IDisposable
         List<HubErrorDialog> shown = Dialogs<HubErrorDialog>();
         Assert.Equal(
             ["No connection|Lyrra can’t reach its server. Please check your internet connection.|False", "Something went wrong|<b>Lost</b>|True",
-                "Something went wrong|Please close Lyrra and start it again.|True"],
+                "Something went wrong|Please try again.|True"],
             shown.Select(static dialog => $"{dialog.LocTitleText!.TargetTextObject!.Text}|{dialog.LocDescriptionText!.TargetTextObject!.Text}|{dialog.OkButton!.SceneObject.IsActive}"));
         shown[1].OkButton!.Press();
         _engine.Run(frames: 40);
@@ -122,7 +122,7 @@ public sealed class HubDialogTests : IDisposable
             }));
             _engine.Run(frames: 20);
             Assert.Equal("Start again from the beginning?", dialog!.Title_LocEvent!.TargetTextObject!.Text);
-            Assert.Equal(answer != "none", dialog.Message_LocEvent!.TargetTextObject!.Text == "Please close Lyrra and start it again.");
+            Assert.Equal(answer != "none", dialog.Message_LocEvent!.TargetTextObject!.Text == "Please try again.");
             (answer == "no" ? dialog.CancelButton : dialog.ConfirmButton)!.Press();
             _engine.Run(frames: 40);
             Assert.False(dialog.IsAlive);
