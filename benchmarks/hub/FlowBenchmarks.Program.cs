@@ -51,7 +51,7 @@ public partial class FlowBenchmarks
         _engine.Scenes.Load(HubBoot.BootSceneName);
         RunUntil<CatalogLandingFlowState>();
         Settle();
-        _series = Wait(CatalogProvider.Instance!.GetCatalog(false))!.Series[0];
+        _series = (ICatalogProviderSeriesEntry)Wait(CatalogProvider.Instance!.GetCatalog(false))!.GetEntryFromIdentifier("lantern")!;
     }
 
     [GlobalCleanup(Targets = [nameof(Frame), nameof(Rounds)])]

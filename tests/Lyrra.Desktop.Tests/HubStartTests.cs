@@ -101,11 +101,11 @@ public sealed class HubStartTests : ShippedHubTest
     public void A_program_for_one_series_begins_with_it()
     {
         var config = new PraxelBuildConfig();
-        config.LoadFromJson("""{ "lyrra": { "standalone": true, "seriesId": "marrowfen", "excludeSeriesIds": [], "prod-app-id": "lyrra" } }""");
+        config.LoadFromJson("""{ "lyrra": { "standalone": true, "seriesId": "lantern", "excludeSeriesIds": [], "prod-app-id": "lyrra" } }""");
         HubManager.StandaloneConfig = new StandaloneConfigModel(config);
         Start("Ann");
         RunUntilPlaying();
-        Assert.Equal("marrowfen", Episode!.SeriesEntry!.Identifier);
+        Assert.Equal("lantern", Episode!.SeriesEntry!.Identifier);
         Leave();
     }
 
@@ -125,8 +125,7 @@ public sealed class HubStartTests : ShippedHubTest
     {
         EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         EngineTest.RunUntil(static () => HubContentProgress.Instance is { IsInitialized: true, IsRequestingUpdate: false });
-        var series = (ICatalogProviderSeriesEntry)Wait(CatalogProvider.Instance.GetCatalog(false))!.GetEntryFromIdentifier("marrowfen")!;
-        return series.GetFirstSeason()!.GetFirstEpisode()!;
+        return FindSeries().GetFirstSeason()!.GetFirstEpisode()!;
     }
 
     private static string Scenes => string.Join(' ', Engine.Current.Scenes.Loaded.Select(static scene => scene.Name).Where(static name => name.Length > 0));
