@@ -80,6 +80,10 @@ public partial class HubManager
         HubContentProgress.Cleanup();
         HubActionPathConfig.Cleanup();
         HubSessionsUtil.Cleanup();
+        // It may end in the middle of a story.
+        LoadManager.Instance.Cleanup();
+        GameProtoData.ClearLoadedData();
+        UXManager.OverrideGameConfig(null);
         (StandaloneConfig, _communicator, HasReset) = (null, null, false);
     }
 
