@@ -1,7 +1,7 @@
 using System;
 using SkiaSharp;
 using static Lyrra.Content.Drawing.Paper;
-using static Lyrra.Content.Drawing.Shape;
+using static Lyrra.Content.Drawing.Outline;
 
 namespace Lyrra.Content.Drawing;
 
@@ -69,7 +69,7 @@ internal static class Brack
         Face.DrawEye(brack, "near", "head", 13, -150, 13, 1, Slate);
         brack.Sheet("beak", "head", Red, "M34 -171 C41 -172 47 -163 48 -154 C58 -152 69 -146 75 -137 C62 -135 48 -136 38 -138 C31 -146 28 -163 34 -171 Z",
             inside => Fill(inside, Yellow, "M58 -160 C56 -150 57 -142 59 -130 L80 -130 L80 -160 Z"));
-        Face.DrawBrow(brack, "near", "head", 11, -169, 10, "#20263a");
+        Face.DrawBrow(brack, "near", "head", 11, -170, 10.5f, "#20263a");
 
         Wing(brack, "near", -16, -92, -28, -60, Light, Slate);
 

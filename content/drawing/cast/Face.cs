@@ -1,7 +1,7 @@
 using System;
 using System.Collections.Generic;
 using SkiaSharp;
-using static Lyrra.Content.Drawing.Shape;
+using static Lyrra.Content.Drawing.Outline;
 
 namespace Lyrra.Content.Drawing;
 
@@ -50,12 +50,14 @@ internal static class Face
         float Across(float height) => MathF.Sqrt(1 - height * height) * r;
     }
 
-    /// <param name="outline">By default a plain one, thicker towards the nose.</param>
+    /// <param name="outline">By default a bow, thicker towards the nose.</param>
     public static void DrawBrow(Puppet puppet, string side, string head, float x, float y, float width, string colour, string? outline = null)
     {
         int nose = puppet.Eyes.Find(eye => eye.Side == side).Nose;
         puppet.Joint($"{side} brow", head, x, y, isLimb: true);
-        puppet.Sheet($"{side} brow", $"{side} brow", colour, outline ?? Limb(x - nose * width, y + 1, width * 0.19f, x + nose * width, y, width * 0.31f));
+        puppet.Sheet($"{side} brow", $"{side} brow", colour, outline ?? Ribbon(
+            (x - nose * width, y + width * 0.16f, width * 0.13f), (x - nose * width * 0.5f, y - width * 0.05f, width * 0.2f),
+            (x + nose * width * 0.25f, y - width * 0.1f, width * 0.26f), (x + nose * width, y + width * 0.06f, width * 0.26f)));
     }
 
     /// <summary>What eyes and brows do in a mood, with its own blinking.</summary>

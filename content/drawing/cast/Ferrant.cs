@@ -1,7 +1,7 @@
 using System;
 using SkiaSharp;
 using static Lyrra.Content.Drawing.Paper;
-using static Lyrra.Content.Drawing.Shape;
+using static Lyrra.Content.Drawing.Outline;
 
 namespace Lyrra.Content.Drawing;
 
@@ -125,7 +125,7 @@ internal static class Ferrant
             .Show("book", (0, null), (0.34f, "book"), (2.95f, null)).Show("pencil", (0, null), (0.4f, "pencil"), (2.95f, null))
             .Turn("near wing", (0, 0), (0.24f, -10), (0.7f, 76), (2.6f, 76), (3.2f, 0), (3.4f, 0))
             .Turn("near hand", (0, 0), (0.7f, 52), (0.85f, 60), (0.95f, 50), (1.05f, 60), (1.15f, 51), (1.25f, 61), (1.5f, 52), (1.6f, 62), (1.7f, 53), (1.8f, 62), (1.9f, 54), (2.1f, 54), (2.2f, 64), (2.3f, 46), (2.6f, 52), (3.2f, 0), (3.4f, 0))
-            .Turn("neck", (0, 0), (0.7f, -6), (2.5f, -6), (3.2f, 0), (3.4f, 0)).Turn("neck top", (0, 0), (0.7f, -10), (2.5f, -10), (3.1f, 1), (3.4f, 0)).Turn("head", (0, 0), (0.75f, -22), (1.3f, -18), (1.5f, -22), (2.3f, -20), (2.9f, 3), (3.4f, 0)).Look((0, 0, 0), (0.5f, 1.4f, -2.4f), (2.6f, 0, 0)).Lids("half", 1.35f).Brows(12, 4);
+            .Turn("neck", (0, 0), (0.7f, -6), (2.5f, -6), (3.2f, 0), (3.4f, 0)).Turn("neck top", (0, 0), (0.7f, -10), (2.5f, -10), (3.1f, 1), (3.4f, 0)).Turn("head", (0, 0), (0.75f, -22), (1.3f, -18), (1.5f, -22), (2.3f, -20), (2.9f, 3), (3.4f, 0)).Look((0, 0, 0), (0.5f, 1.4f, -2.4f), (2.6f, 0, 0)).Lids(null, 1.35f, 2.4f).Brows(12, 4);
         Hop(ferrant.Move("hop", Layer.Gesture, 2.2f));
     }
 
@@ -175,9 +175,10 @@ internal static class Ferrant
 
     private static void Legs(Puppet ferrant, string side, float x, string colour)
     {
+        ferrant.Sheet($"{side} shin", $"{side} shin", colour, Limb(x - 24, -68, 4, x, -5, 3.2f));
+        // Both parts of a boot in a row: they are drawn together.
         ferrant.Sheet($"{side} foot", $"{side} foot", colour,
             FormattableString.Invariant($"M{x - 3} -7 C{x} -9 {x + 4} -7 {x + 7} -5 C{x + 18} -6 {x + 28} -4 {x + 32} 0 L{x - 16} 0 C{x - 14} -3 {x - 8} -4 {x - 3} -7 Z"));
-        ferrant.Sheet($"{side} shin", $"{side} shin", colour, Limb(x - 24, -68, 4, x, -5, 3.2f));
         ferrant.Place($"{side} boot", $"{side} shin");
         ferrant.Sheet($"{side} leg", $"{side} leg", colour, Limb(x, -131, 6, x - 24, -68, 4));
     }

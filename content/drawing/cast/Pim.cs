@@ -1,6 +1,6 @@
 using SkiaSharp;
 using static Lyrra.Content.Drawing.Paper;
-using static Lyrra.Content.Drawing.Shape;
+using static Lyrra.Content.Drawing.Outline;
 
 namespace Lyrra.Content.Drawing;
 
@@ -76,13 +76,14 @@ internal static class Pim
             "M-42 -132 C-42 -160 -18 -174 12 -172 C44 -170 70 -152 71 -134 C71 -124 60 -120 44 -118 C22 -115 2 -113 -14 -108 C-30 -104 -42 -114 -42 -132 Z", inside =>
         {
             Fill(inside, Light, "M-30 -150 C-10 -168 30 -168 54 -154 C30 -158 -4 -158 -24 -142 C-30 -138 -34 -144 -30 -150 Z");
+            Line(inside, Dark, 1.8f, "M-12 -110 C-19 -111 -24 -116 -23 -122");
             Fill(inside, Dark, "M58 -142 a2.2 1.6 0 1 0 4.4 0 a2.2 1.6 0 1 0 -4.4 0 Z");
             foreach ((float x, float y, float r) in (System.ReadOnlySpan<(float, float, float)>)[(-22, -126, 3), (-12, -134, 2.2f), (-28, -138, 2), (-14, -120, 1.8f)])
                 Fill(inside, Dark, Circle(x, y, r));
         });
         Face.DrawEye(pim, "near", "head", 16, -158, 16.5f, 1, Teal);
-        Face.DrawBrow(pim, "far", "head", 44, -186, 9, "#1d4a4d");
-        Face.DrawBrow(pim, "near", "head", 16, -180, 11.5f, "#1d4a4d");
+        Face.DrawBrow(pim, "far", "head", 44, -187, 10, "#1d4a4d");
+        Face.DrawBrow(pim, "near", "head", 16, -182, 13, "#1d4a4d");
 
         pim.Sheet("near arm", "near arm", Teal, Limb(-22, -92, 9, -30, -70, 7.5f), inside => Pin(inside, -22, -92));
         Hand(pim, "near", -30, -70, -24, -50, Teal);

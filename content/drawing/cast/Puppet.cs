@@ -42,11 +42,11 @@ internal sealed class Puppet(string address)
     }
 
     /// <summary>As a sheet, but it bends with a chain of joints.</summary>
-    /// <param name="line">Its middle, as for <see cref="Shape.Ribbon"/>.</param>
+    /// <param name="line">Its middle, as for <see cref="Outline.Ribbon"/>.</param>
     public void Strip(string name, string[] joints, string colour, (float X, float Y, float Width)[] line, Action<SKCanvas>? paint = null)
     {
         _slots.Add(new Slot(name, joints[0], name));
-        _pieces.Add(new Piece(name, name, Body, name, colour, Shape.Ribbon(line), paint) { Chain = joints, Line = line });
+        _pieces.Add(new Piece(name, name, Body, name, colour, Outline.Ribbon(line), paint) { Chain = joints, Line = line });
     }
 
     /// <summary>Something else that a slot can show. Movements choose it.</summary>
@@ -175,7 +175,7 @@ internal sealed class Puppet(string address)
         // Wide enough for nearly all of the shadow, and narrow enough not to fold where the line bends.
         const float margin = 5;
         SKPoint[] line = [.. chain.Select(At)];
-        List<(SKPoint At, SKPoint Side)> way = Shape.Follow(piece.Line, steps: 4);
+        List<(SKPoint At, SKPoint Side)> way = Outline.Follow(piece.Line, steps: 4);
         // On beyond its round ends.
         way.Insert(0, Beyond(way[0], 1));
         way.Add(Beyond(way[^1], -1));

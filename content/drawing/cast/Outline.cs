@@ -6,7 +6,7 @@ using SkiaSharp;
 namespace Lyrra.Content.Drawing;
 
 /// <summary>Outlines and details that all puppets share, so that they look made by one hand.</summary>
-internal static class Shape
+internal static class Outline
 {
     public const string Ink = "#221d33", Cream = "#fbf0da", Brass = "#d9a648";
 
