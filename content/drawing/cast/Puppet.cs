@@ -16,7 +16,7 @@ internal sealed class Puppet(string address)
     public const float Unit = 100;
 
     /// <summary>Texels for each unit of the drawing.</summary>
-    private const int Scale = 4;
+    public const int Scale = 4;
 
     private const string Body = "default", BodyPage = "body", ClothesPage = "clothes";
 
@@ -259,9 +259,7 @@ internal sealed record Slot(string Name, string Joint, string? Shown);
 /// <summary>A picture that a slot shows.</summary>
 internal sealed record Piece(string Slot, string Name, string Skin, string Region, string Colour, string Outline, Action<SKCanvas>? Paint)
 {
-    private const int Scale = 4;
-
-    private const float Margin = (float)Paper.Margin / Scale;
+    private const float Margin = (float)Paper.Margin / Puppet.Scale;
 
     /// <summary>For one that bends: its joints and its middle.</summary>
     public string[]? Chain { get; init; }
@@ -271,7 +269,7 @@ internal sealed record Piece(string Slot, string Name, string Skin, string Regio
     /// <summary>In the drawing, with the room for its shadow.</summary>
     public SKRect Box { get; } = BoxOf(Outline);
 
-    public SKSizeI Size => new((int)Box.Width * Scale, (int)Box.Height * Scale);
+    public SKSizeI Size => new((int)Box.Width * Puppet.Scale, (int)Box.Height * Puppet.Scale);
 
     private static SKRect BoxOf(string outline)
     {
