@@ -131,7 +131,7 @@ internal static class Brack
         // Upwards, where the skylight is, and thoroughly.
         (float, float)[] arm = [(0, 0), (0.3f, 50), (0.55f, 66), (0.75f, 118), (0.95f, 78), (1.15f, 120), (1.35f, 78), (1.55f, 126), (2.05f, 120), (2.35f, 60), (2.6f, 20)];
         (float, float)[] size = [(0, 0.02f), (0.18f, 0.02f), (0.34f, 1.12f), (0.46f, 1), (2.2f, 1), (2.38f, 0.02f), (2.6f, 0.02f)];
-        brack.Move("broom", Layer.Gesture, 2.6f).Turn("far wing", arm).Turn("broom", [.. Array.ConvertAll(arm, key => (key.Item1, -key.Item2 - 8))])
+        brack.Move("broom", Layer.Gesture, 2.6f).Turn("far wing", arm).Hold("far hand", 0).Turn("broom", [.. Array.ConvertAll(arm, key => (key.Item1, -key.Item2 - 8))])
             .Widen("broom", size).Stretch("broom", size).Show("broom", (0, null), (0.18f, "broom"), (2.38f, null))
             .Turn("near wing", (0, 0), (0.4f, 60), (0.75f, 104), (0.95f, 80), (1.15f, 104), (1.35f, 80), (1.55f, 108), (2.05f, 100), (2.6f, 20))
             .Turn("near hand", (0, 0), (0.4f, 20), (2.6f, 10))

@@ -138,6 +138,7 @@ internal static class Ferrant
             .Turn("head", (0, 0), (0.3f, 5), (1.05f, -8), (1.65f, -6), (2.4f, 3), (2.6f, 0))
             .Turn("near wing", (0, 0), (0.26f, -20), (0.9f, 92), (1.1f, 84), (1.6f, 86), (2.3f, 0), (2.6f, 0))
             .Turn("near hand", (0, 0), (0.3f, -20), (1, 56), (1.65f, 50), (2.35f, 0), (2.6f, 0))
+            .Hold("far wing", 0).Hold("far hand", 0)
             .Turn("plume", (0, 0), (0.5f, 14), (1.1f, -24), (1.4f, -10), (2, 18), (2.6f, 0)).Turn("breast", (0, 0), (1, 24), (1.6f, 22), (2.6f, 0))
             .Shut(0.9f, 1.7f);
         ferrant.Move("note", Layer.Gesture, 3.4f).Turn("far wing", (0, 0), (0.2f, -8), (0.6f, 84), (0.75f, 78), (2.7f, 78), (3.2f, 0), (3.4f, 0))
@@ -156,14 +157,13 @@ internal static class Ferrant
     private static void Hop(Movement hop)
     {
         (float, float)[] sink = [(0, 0), (0.3f, -16), (0.44f, 0), (0.72f, 0), (0.84f, -15), (0.98f, 0), (1.26f, 0), (1.38f, -15), (1.52f, 0), (1.78f, 0), (1.9f, -12), (2.2f, 0)];
-        Func<float, float> hip = hop.Between(sink);
+        Func<float, float> hip = hop.Between(sink), lift = hop.Between((0, 0), (0.28f, 1), (0.5f, 0.86f), (0.84f, 1), (1.04f, 0.86f), (1.38f, 1), (1.58f, 0.86f), (1.8f, 0.9f), (2.15f, 0), (2.2f, 0));
         hop.Up("hip", sink).Step(["near leg", "near shin", "near foot"], -1, time => new SKPoint(0, hip(time)), _ => (0, 0, 0), 44)
             .Up("root", (0, 0), (0.42f, 0), (0.58f, 20), (0.74f, 0), (0.96f, 0), (1.12f, 20), (1.28f, 0), (1.5f, 0), (1.65f, 16), (1.8f, 0), (2.2f, 0))
-            .Turn("far leg", (0, 0), (0.3f, 84), (1.8f, 84), (2.2f, 0)).Turn("far shin", (0, 0), (0.3f, -142), (1.8f, -142), (2.2f, 0))
-            .Turn("far foot", (0, 0), (0.3f, 14), (0.6f, 34), (0.9f, 14), (1.2f, 34), (1.8f, 14), (2.2f, 0))
+            .Step(["far leg", "far shin", "far foot"], -1, time => new SKPoint(0, hip(time)), time => (lift(time) * 10, lift(time) * 50, lift(time) * -40), 44)
             .Turn("near wing", (0, 0), (0.3f, -20), (0.56f, -78), (0.8f, -24), (1.1f, -78), (1.34f, -24), (1.64f, -70), (2.2f, 0))
             .Turn("near hand", (0, 0), (0.36f, 10), (0.62f, -34), (0.86f, 10), (1.16f, -34), (1.4f, 10), (1.7f, -30), (2.2f, 0))
-            .Turn("far wing", (0, 0), (0.3f, 30), (0.56f, 88), (0.8f, 34), (1.1f, 88), (1.34f, 34), (1.64f, 80), (2.2f, 0))
+            .Turn("far wing", (0, 0), (0.3f, 30), (0.56f, 88), (0.8f, 34), (1.1f, 88), (1.34f, 34), (1.64f, 80), (2.2f, 0)).Hold("far hand", 0)
             .Turn("body", (0, 0), (0.3f, -6), (0.56f, 3), (0.84f, -6), (1.1f, 3), (1.38f, -6), (1.64f, 2), (2.2f, 0))
             .Turn("plume", (0, 0), (0.5f, 22), (0.76f, -26), (1.04f, 22), (1.3f, -26), (1.58f, 20), (1.84f, -18), (2.2f, 0))
             .Turn("neck", (0, 0), (0.4f, -5), (0.66f, 5), (0.92f, -5), (1.2f, 5), (1.46f, -5), (1.74f, 5), (2.2f, 0)).Brows(14, 5);
