@@ -24,7 +24,7 @@ namespace Lyrra.Benchmarks;
 /// times as long as <see cref="Serialize"/>, which only writes both.
 /// </summary>
 [MemoryDiagnoser]
-public class FlowBenchmarks
+public partial class FlowBenchmarks
 {
     private const int Objects = 60_000;
 
@@ -34,7 +34,7 @@ public class FlowBenchmarks
     private HubUX _hub = null!;
     private ScriptedSim _sim = null!;
 
-    [GlobalSetup]
+    [GlobalSetup(Targets = [nameof(Serialize), nameof(SaveGame)])]
     public void SetUp()
     {
         Log.Output = null;
@@ -70,7 +70,7 @@ public class FlowBenchmarks
         _ = HubFlow.Instance.RequestFlowStateAsync(new Playing(_episodes[0]));
     }
 
-    [GlobalCleanup]
+    [GlobalCleanup(Targets = [nameof(Serialize), nameof(SaveGame)])]
     public void CleanUp()
     {
         _hub.Reset();
@@ -80,7 +80,7 @@ public class FlowBenchmarks
     }
 
     /// <summary>What was saved waits for its turn, and would pile up.</summary>
-    [IterationCleanup]
+    [IterationCleanup(Targets = [nameof(Serialize), nameof(SaveGame)])]
     public void Flush()
     {
         Task flush = SaveService.FlushQueues();

@@ -56,6 +56,9 @@ internal static class Shapes
             canvas.DrawRect(SKRect.Create(-20, 0, 48, 24), upper);
             canvas.DrawRect(SKRect.Create(-20, 24, 48, 24), lower);
         });
+        // What leads from a tooltip to its object: it lies against the edge of the card.
+        shapes.Add("point", 24, 12, default, canvas => FillPath(canvas, "M-4 14 L-4 12 C4 12 8 2 12 2 C16 2 20 12 28 12 L28 14 Z", 0));
+        shapes.Add("arrow", 56, 56, default, canvas => FillPath(canvas, "M9 22 L28 22 L28 11 L47 28 L28 45 L28 34 L9 34 Z", 6));
         shapes.Write(content);
 
         var icons = new Sheet("UI/Icons", 512);
@@ -126,6 +129,15 @@ internal static class Shapes
     {
         using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
         canvas.DrawRoundRect(rect, radius, radius, paint);
+    }
+
+    /// <param name="roundness">How far the corners reach beyond the path, to be round.</param>
+    private static void FillPath(SKCanvas canvas, string path, float roundness)
+    {
+        using SKPaint pen = Pen(roundness);
+        pen.Style = roundness > 0 ? SKPaintStyle.StrokeAndFill : SKPaintStyle.Fill;
+        using SKPath outline = SKPath.ParseSvgPathData(path);
+        canvas.DrawPath(outline, pen);
     }
 
     private static SKPaint Pen(float width) => new()

@@ -1,12 +1,13 @@
 using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
+using Lyrra.Content.Dialogue;
 
 namespace Lyrra.Content.Stories;
 
 /// <summary>
 /// A story that ships with the program. Its class writes the definitions; the folder of its name, beside this file, has the assets that it
-/// brings: its texts, scenes and pictures.
+/// brings: its texts, scenes and pictures. A large story has a second folder of its name, in <c>content</c>, whose addresses begin with it.
 /// <para>
 /// Saved games refer to definitions by their ids, which come from names: an id is <see cref="ID"/> of the name that is given, or of the key
 /// where there is none. Below another definition, one without a name has its id from that one's and its place there. So a definition
@@ -24,13 +25,19 @@ namespace Lyrra.Content.Stories;
 public abstract class Story
 {
     /// <summary>All that are built. Here each new one is listed.</summary>
-    public static IReadOnlyList<Story> All { get; } = [new Lantern()];
+    public static IReadOnlyList<Story> All { get; } = [new Marrowfen(), new Lantern()];
 
     /// <summary>Names the story's project, its files and the folder of its assets.</summary>
     public abstract string Project { get; }
 
     /// <summary>The string tables that the story needs.</summary>
     public virtual IReadOnlyList<string> StringTables => [Project];
+
+    /// <summary>English texts by their keys, for a story that has them in its script. They make its first string table.</summary>
+    public virtual IReadOnlyDictionary<string, string>? Texts => null;
+
+    /// <summary>The room that a text has, in every language. Null where it doesn't matter.</summary>
+    public virtual TextRoom? RoomOf(string key_) => null;
 
     public abstract GameProtoData Write();
 

@@ -7,6 +7,7 @@ using System.Security.Cryptography;
 using System.Text.Json;
 using CV.Core;
 using CV.Ivra;
+using Lyrra.Content.Dialogue;
 using Stage;
 using Stage.Assets;
 using Stage.Device;
@@ -54,6 +55,7 @@ internal static class StoryBuilder
         GameProtoData definitions = story_.Write();
         IReadOnlyList<string> mistakes = Definitions.Complete(definitions);
         if (mistakes.Count > 0) throw new StoryException(story_.Project, mistakes);
+        TextTables.Of(story_);
         data_ = CVSerializer.Serialize(definitions, SerializableTypes.Instance)!;
         return $"{story_.Project}-{Convert.ToHexStringLower(SHA256.HashData(data_))[..HashLength]}";
     }
@@ -64,13 +66,35 @@ internal static class StoryBuilder
     private static void WriteAssets(IReadOnlyList<Story> stories, string folder)
     {
         using Engine engine = NewEngine();
-        foreach (Story story in stories) WriteAssets(engine, story.Project, Path.Combine(folder, CatalogOf(story)));
+        foreach (Story story in stories) TextTables.CheckRoom(engine, story);
+        foreach (Story story in stories)
+        {
+            string draft = Directory.CreateTempSubdirectory().FullName;
+            Copy(Path.Combine(SourceFolder, story.Project), draft);
+            Copy(Path.Combine(SourceFolder, "..", story.Project), Path.Combine(draft, story.Project));
+            TextTables.Write(story, draft);
+            WriteAssets(engine, draft, Path.Combine(folder, CatalogOf(story)));
+            Directory.Delete(draft, recursive: true);
+        }
     }
 
-    /// <summary>Makes a catalog of what lies in a folder beside this file, and a bundle of each folder in it.</summary>
+    /// <summary>Leaves out what other programs read.</summary>
+    private static void Copy(string source, string target)
+    {
+        if (!Directory.Exists(source)) return;
+        foreach (string file in Directory.GetFiles(source, "*", SearchOption.AllDirectories))
+        {
+            if (Path.GetExtension(file) == ".cs" || Path.GetFileName(file).StartsWith("texts_")) continue;
+            string copy = Path.Combine(target, Path.GetRelativePath(source, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+    }
+
+    /// <summary>Makes a catalog of what lies in a folder, and a bundle of each folder in it.</summary>
     internal static void WriteAssets(Engine engine, string source, string catalog, Func<string, string?>? bundleOf = null) =>
         new CatalogBuilder(engine.Assets) { BundleOf = bundleOf ?? (static address => $"{(address.Contains('/') ? address.Split('/')[0] : "assets")}.zip") }
-            .Build(Path.Combine(SourceFolder, source), catalog);
+            .Build(source, catalog);
 
     /// <summary>Assets can refer to those of the program, which lie in the content folder of the source.</summary>
     internal static Engine NewEngine() => new(new EngineSettings

@@ -11,7 +11,12 @@ namespace Lyrra.Desktop.Demo;
 /// <summary>Plays a story from its beginning to its end, with its assets, texts and sounds, but without a player's account or saves.</summary>
 internal sealed class DemoEpisode : ScriptBehaviour
 {
+    private static readonly NamedEvent s_uncovered = new("hide_episode_loading_dialog");
+
     [Authored] private string _story = "";
+
+    /// <summary>A file that holds all of the story, which then has no assets, texts and sounds of its own.</summary>
+    [Authored] private string? _play = null;
 
     private readonly GameUX _ux = new();
     private EventAction? _end;
@@ -21,9 +26,18 @@ internal sealed class DemoEpisode : ScriptBehaviour
 
     public bool IsOver { get; private set; }
 
-    protected override void WhenStarted() => StartRoutine(Load());
+    protected override void WhenStarted()
+    {
+        if (_play is null) StartRoutine(Load());
+        else Begin(CVDeserializer.Deserialize<GameProtoData>(Engine.Current.Assets.ReadBuiltIn(_play), SerializableTypes.Instance)!);
+    }
 
-    protected override void EachFrame() => _ux.Update();
+    protected override void EachFrame()
+    {
+        _ux.Update();
+        // There is no loading screen that the story would have to wait for.
+        if (Simulation is not null) _ux.Manager.Publish(s_uncovered);
+    }
 
     protected override void WhenDestroyed()
     {
@@ -51,6 +65,7 @@ internal sealed class DemoEpisode : ScriptBehaviour
     {
         GameProtoData.LoadData(_story, data);
         _ux.BindToSession(new GameSession());
+        _ux.Context.SetNamedEffect("save_game", static () => { });
         _end = new EventAction(_ux.Manager, (_, _) => IsOver = true).Subscribe("episode_end");
         GameUX.UXSim episode = _ux.SpawnUXSim(_story, data.ScriptInspect<ProtoUXSimulation>(_story, "ux_sim")!);
         episode.InstantiateSim("");

@@ -27,6 +27,7 @@ internal sealed class ContentServer : IDisposable
     private readonly ServedFiles _assets;
     private readonly Lazy<Regex> _unwanted;
     private readonly LocalServer _server;
+    private volatile bool _hasAccounts;
 
     public ContentServer(string folder, int port = Port)
     {
@@ -51,10 +52,17 @@ internal sealed class ContentServer : IDisposable
         ["cms"] = _server.Address, ["config"] = _server.Address, ["assets"] = $"{_server.Address}/assets",
     };
 
+    /// <summary>Also lets players log in, where the settings name no server for that. Called before they are read.</summary>
+    public void OfferAccounts()
+    {
+        _hasAccounts = true;
+        PraxelBuildConfig.DefaultAccountServer = _server.Address;
+    }
+
     public void Dispose()
     {
         _server.Dispose();
-        PraxelBuildConfig.DefaultRuntimeURIs = null;
+        (PraxelBuildConfig.DefaultRuntimeURIs, PraxelBuildConfig.DefaultAccountServer) = (null, null);
     }
 
     private void Answer(LocalRequest request)
@@ -71,6 +79,10 @@ internal sealed class ContentServer : IDisposable
             case ("GET", "/api/config/"): AnswerJson(request, File.ReadAllBytes(Path.Combine(_settings, "config.json"))); break;
             case ("GET", "/api/content/"): AnswerJson(request, ReadCatalog(ReadQuery(request.Query))); break;
             case ("POST", "/api/moderation/"): Moderate(request); break;
+            case ("POST", "/account/create_guest_account") when _hasAccounts: AnswerJson(request, GuestAccounts.Create()); break;
+            case ("POST", "/account/authenticate") when _hasAccounts:
+                AnswerJson(request, GuestAccounts.Authenticate(ReadQuery(Encoding.UTF8.GetString(request.Body)).GetValueOrDefault("auth")));
+                break;
             case ("GET", { } path) when path.StartsWith("/assets/"): _assets.Answer(request, path["/assets/".Length..]); break;
             case (not ("GET" or "POST"), _): request.Answer(405); break;
             default: request.Answer(404); break;

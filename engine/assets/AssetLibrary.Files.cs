@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Threading;
 using System.Threading.Tasks;
 using Stage.Device;
 using Stage.Web;
@@ -14,12 +15,16 @@ public sealed partial class AssetLibrary
     private readonly Lazy<AssetCache> _cache;
     private readonly HashSet<AssetPackage> _openBundles = [];
     private bool _hasEnded;
+    private long _fetchedBytes;
 
     /// <summary>Bundles and files from the web, when they begin, end and fail. Raised on the main thread.</summary>
     public event Action<AssetDownload>? Downloading;
 
     /// <summary>Sees every request before it goes, and may change its headers. Runs in any thread.</summary>
     public Action<WebRequest>? RequestHook { get; set; }
+
+    /// <summary>Grows with all that comes from the web: a slow download isn't a dead one.</summary>
+    public long FetchedBytes => Interlocked.Read(ref _fetchedBytes);
 
     internal AssetCache Cache => _cache.Value;
 
@@ -84,6 +89,11 @@ public sealed partial class AssetLibrary
     {
         var request = new WebRequest(url);
         if (RequestHook is { } hook) Guarded.Run(hook, request);
-        if (await request.Fetch(take) is { } error) throw error;
+        WebRequestException? error = await request.Fetch(bytes =>
+        {
+            Interlocked.Add(ref _fetchedBytes, bytes.Length);
+            take(bytes);
+        });
+        if (error is not null) throw error;
     }
 }

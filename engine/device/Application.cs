@@ -26,6 +26,10 @@ public static class Application
         }
     }
 
+    /// <summary>Where the key to what only this user may read lies.</summary>
+    internal static string KeyFolder => Now.Settings.KeyFolder
+        ?? (Now.Lock is null ? PersistentFolder : ApplicationSettings.ConfigurationFolder(Path.GetFileName(PersistentFolder)));
+
     /// <summary>The address that the program was opened with; empty where there was none.</summary>
     public static string LaunchLink => Now.Settings.LaunchLink;
 

@@ -17,6 +17,12 @@ public sealed record ApplicationSettings
     /// <summary>Where the program keeps its files. By default an empty folder, which goes when the engine does.</summary>
     public string? PersistentFolder { get; init; }
 
+    /// <summary>
+    /// Where the key to the program's secrets lies. By default in the user's configuration folder, under the name of the persistent
+    /// folder; where that is a temporary one, the key lies there, too.
+    /// </summary>
+    public string? KeyFolder { get; init; }
+
     /// <summary>The address that the program was opened with.</summary>
     public string LaunchLink { get; init; } = "";
 
@@ -26,6 +32,15 @@ public sealed record ApplicationSettings
     public IPushMessages PushMessages { get; init; } = new NoPushMessages();
 
     /// <summary>The usual place on this machine for the files that a program keeps for its user.</summary>
-    public static string UserFolder(string program) => Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), program);
+    public static string UserFolder(string program) => Path.Combine(Find(Environment.SpecialFolder.LocalApplicationData), program);
+
+    /// <summary>The usual place on this machine for a user's settings, apart from the files that programs keep.</summary>
+    internal static string ConfigurationFolder(string program) => OperatingSystem.IsMacOS()
+        // Both kinds of files have one folder there.
+        ? Path.Combine(Find(Environment.SpecialFolder.UserProfile), "Library", "Preferences", program)
+        : Path.Combine(Find(Environment.SpecialFolder.ApplicationData), program);
+
+    /// <summary>Also a folder that doesn't exist yet: files must not land in the working directory instead.</summary>
+    private static string Find(Environment.SpecialFolder folder) =>
+        Environment.GetFolderPath(folder, Environment.SpecialFolderOption.DoNotVerify);
 }

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Hub.UI;
 using CV.Praxel;
+using CV.UI;
 using Stage;
 using Stage.Platform;
 using Stage.UI;
@@ -94,12 +95,28 @@ public sealed class HubDialogTests : IDisposable
         List<HubErrorDialog> shown = Dialogs<HubErrorDialog>();
         Assert.Equal(
             ["No connection|Lyrra can’t reach its server. Please check your internet connection.|False", "Something went wrong|<b>Lost</b>|True",
-                "Something went wrong|Please close Lyrra and start it again.|True"],
+                "Something went wrong|Your progress is safe. Press OK to try again. If that doesn’t help, close Lyrra and start it again.|True"],
             shown.Select(static dialog => $"{dialog.LocTitleText!.TargetTextObject!.Text}|{dialog.LocDescriptionText!.TargetTextObject!.Text}|{dialog.OkButton!.SceneObject.IsActive}"));
         shown[1].OkButton!.Press();
         _engine.Run(frames: 40);
         Assert.Equal(["3 open"], happened);
         Assert.Equal([shown[0], shown[2]], Dialogs<HubErrorDialog>());
+    }
+
+    [Fact]
+    public void Saves_that_go_on_failing_show_one_message()
+    {
+        foreach (string failure in (string[])["first", "second"]) FileErrorManager.ShowErrorWithMessage(failure);
+        _engine.Run(frames: 10);
+        FileErrorManager.ShowErrorWithMessage("third");
+        _engine.Run(frames: 10);
+        HubErrorDialog shown = Assert.Single(Dialogs<HubErrorDialog>());
+        shown.OkButton!.Press();
+        _engine.Run(frames: 40);
+        FileErrorManager.ShowErrorWithMessage("fourth");
+        _engine.Run(frames: 10);
+        Assert.Equal("fourth", Assert.Single(Dialogs<HubErrorDialog>()).LocDescriptionText!.TargetTextObject!.Text);
+        Assert.Equal(6, TakeProblems());
     }
 
     [Fact]
@@ -111,7 +128,7 @@ public sealed class HubDialogTests : IDisposable
             HubConfirmDialog? dialog = null;
             var setup = answer == "none" ? new HubConfirmDialogSetup() : new HubConfirmDialogSetup
             {
-                Message_LocalizationKey = "hub_fatal_error_desc", Confirm = () => said.Add($"yes {dialog!.IsAlive}"), Cancel = () => said.Add("no"),
+                Message_LocalizationKey = "hub_fatal_ui_error_desc", Confirm = () => said.Add($"yes {dialog!.IsAlive}"), Cancel = () => said.Add("no"),
             };
             _ui.RequestDialog<HubConfirmDialog>(null, "hub/ui/Dialogs/Menus/GlobalStory/Confirm_RestartStory.prefab", (made, _) => made.PreShow(() =>
             {

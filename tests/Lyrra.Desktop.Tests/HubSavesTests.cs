@@ -4,12 +4,10 @@ using System.Linq;
 using System.Numerics;
 using System.Threading.Tasks;
 using CV.Core;
-using CV.Engine;
 using CV.Hub.App;
 using CV.Hub.Core.Managers.Player;
 using CV.Hub.UI;
 using CV.Praxel;
-using Lyrra.Source.Hub.Behaviours;
 using Stage;
 using Stage.Device;
 using Stage.Platform;
@@ -20,10 +18,8 @@ using Task = System.Threading.Tasks.Task;
 namespace Lyrra.Desktop.Tests;
 
 /// <summary>The hub with a player who also plays on another device.</summary>
-public sealed class HubSavesTests : PublisherTest
+public sealed class HubSavesTests : ShippedHubTest
 {
-    private ContentServer? _server;
-
     private static string[] Damaged
     {
         get
@@ -74,20 +70,5 @@ public sealed class HubSavesTests : PublisherTest
         Vector3 point = UIManager.Instance!.UICamera!.WorldToScreen(new Vector3(place.X + place.Width / 2, place.Y + place.Height / 2, 0));
         foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
             Device.Send(new PlatformEvent(kind, 0, point.X, point.Y));
-    }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        _server?.Dispose();
-    }
-
-    private protected override void StartHub(Engine engine)
-    {
-        _server?.Dispose();
-        _server = ContentServer.StartIfNeeded(engine.Assets);
-        AddressablesManager.Start(engine);
-        StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
-        engine.Scenes.Load(HubBoot.BootSceneName);
     }
 }

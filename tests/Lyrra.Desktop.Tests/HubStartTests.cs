@@ -1,12 +1,15 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Numerics;
 using System.Runtime.CompilerServices;
+using CV.Config;
 using CV.Core;
 using CV.Engine;
 using CV.Hub.App;
 using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Auth;
+using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.DataProviders.Catalog;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
@@ -14,19 +17,23 @@ using CV.Hub.Core.DataProviders.Progression;
 using CV.Hub.Core.Flow;
 using CV.Hub.Core.Managers.Localization;
 using CV.Hub.Core.Managers.Player;
+using CV.Hub.UI;
 using CV.Praxel;
 using Lyrra.Source.Hub.Behaviours;
 using Stage;
+using Stage.Input;
+using Stage.Platform;
 using Stage.Tests;
+using Stage.Text;
+using Stage.UI;
 using Xunit;
 
 namespace Lyrra.Desktop.Tests;
 
 /// <summary>The program with its catalog, as it ships, on the real platform and with the real content server.</summary>
-public sealed class HubStartTests : PublisherTest
+public sealed class HubStartTests : ShippedHubTest
 {
     private readonly List<string> _gaps = [];
-    private ContentServer? _server;
 
     [Fact]
     public void A_new_player_sees_one_start()
@@ -36,7 +43,7 @@ public sealed class HubStartTests : PublisherTest
         Assert.IsType<LoginFlowState>(HubFlow.Instance.CurrentFlowState);
         SignIn("Ann");
         // Who signs in by hand gets a new hub.
-        EngineTest.RunUntil(static () => HubManager.HasReset && !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is PostLoginFlowState);
+        EngineTest.RunUntil(static () => HubManager.HasReset && !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         Assert.Empty(_gaps);
         Assert.Equal("Main", Scenes);
     }
@@ -45,11 +52,11 @@ public sealed class HubStartTests : PublisherTest
     public void Two_resets_bring_one_hub()
     {
         Start("Ann");
-        EngineTest.RunUntil(static () => HubFlow.Instance.CurrentFlowState is PostLoginFlowState);
+        EngineTest.RunUntil(static () => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         GameManager.OverrideTimeScale = 0;
         GameManager.Reset();
         GameManager.Reset();
-        EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is PostLoginFlowState);
+        EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         Assert.Equal(("Main", 1f), (Scenes, GameManager.OverrideTimeScale));
         Assert.Empty(_gaps);
     }
@@ -66,7 +73,7 @@ public sealed class HubStartTests : PublisherTest
             End(hubs);
         }
 
-        EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is PostLoginFlowState);
+        EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         Assert.Equal("Main", Scenes);
         Assert.Empty(_gaps);
         GC.Collect();
@@ -82,8 +89,9 @@ public sealed class HubStartTests : PublisherTest
         Start("Ann");
         ICatalogProviderEpisodeEntry first = FindFirstEpisode();
         Assert.Equal((false, 1, "en-US"), (((IPlayerState)first).HasCompleted, PlayerManager.Instance!.Player.Level, LocalizationManager.Instance!.LanguageCode));
-        ((IPlayThroughActions)first).StartNewPlayThrough(false, false);
-        ((IPlayThroughActions)first).EndCurrentPlayThrough(false, false);
+        Play(first);
+        PlayToItsEnd("post");
+        RunUntil<CompletedEpisodeFlowState>();
         Assert.Equal("es-MX", Wait(LangLocMappingCollection.Load())!.MapUserLangLocCodeToLangLocCode("es-AR"));
         LocalizationManager.Instance.UpdateLanguageCode("Deutsch");
         Assert.True(Wait(HubContentProgress.Instance.Save()));
@@ -93,12 +101,51 @@ public sealed class HubStartTests : PublisherTest
         Assert.NotSame(first, again);
         Assert.Equal((true, 1), (((IPlayerState)again).HasCompleted, ((IPlayerState)again).CompletesCount));
         Assert.Equal(("de-DE", "de-DE"), (PlayerManager.Instance.Player.LanguageCode, Engine.Current.Localizer.Selected!.Code));
+        Assert.Equal("hub.sound", CVAudioManager.GetProjectName());
     }
 
-    public override void Dispose()
+    /// <summary>The page of a story and back, the settings, another language, and back to the same catalog in it.</summary>
+    [Fact]
+    public void A_player_looks_around()
     {
-        base.Dispose();
-        _server?.Dispose();
+        Start("Ann");
+        RunUntilCatalog();
+        EngineTest.RunUntil(() => Labels.Contains("Details"));
+        ListingsDialog catalog = Find<ListingsDialog>()!;
+        ClickOn("Details");
+        EngineTest.RunUntil(static () => IsAt<CatalogDetailsFlowState, EpisodeDetailsDialog>());
+        Assert.Contains("The Marrowfen Weather Office", Labels);
+        PressKey(Key.Escape);
+        RunUntilCatalog();
+        EngineTest.RunUntil(() => Labels.Contains("Details"));
+        Assert.Same(catalog, Find<ListingsDialog>());
+
+        ClickOn("Settings");
+        EngineTest.RunUntil(static () => IsAt<SettingsFlowState, HubSettingsDialog>());
+        Engine.Current.Scenes.Find<HubSettingsDialog>()!.localizationSettingsButton!.Press();
+        EngineTest.RunUntil(static () => Find<HubLocSettingsDialog>() is { ShownBefore: true });
+        Engine.Current.Scenes.Find("btn_Settings_Lang_Deutsch")!.Get<Button>()!.Press();
+        EngineTest.RunUntil(static () => Find<HubConfirmDialog>() is { ShownBefore: true });
+        Find<HubConfirmDialog>()!.ConfirmButton!.Press();
+        EngineTest.RunUntil(() => Labels.Contains("Einstellungen") && Find<HubConfirmDialog>() is null);
+        Find<HubLocSettingsDialog>()!.cancelButton!.Press();
+        EngineTest.RunUntil(static () => Find<HubLocSettingsDialog>() is null);
+        PressKey(Key.Escape);
+        RunUntilCatalog();
+        EngineTest.RunUntil(() => Labels.Contains("Das Wetteramt von Marrowfen") && Labels.Contains("Katalog"));
+        Assert.Empty(_gaps);
+    }
+
+    [Fact]
+    public void A_program_for_one_series_begins_with_it()
+    {
+        var config = new PraxelBuildConfig();
+        config.LoadFromJson("""{ "lyrra": { "standalone": true, "seriesId": "lantern", "excludeSeriesIds": [], "prod-app-id": "lyrra" } }""");
+        HubManager.StandaloneConfig = new StandaloneConfigModel(config);
+        Start("Ann");
+        RunUntilPlaying();
+        Assert.Equal("lantern", Episode!.SeriesEntry!.Identifier);
+        Leave();
     }
 
     /// <summary>On its own, so that no local variable holds a hub.</summary>
@@ -117,18 +164,46 @@ public sealed class HubStartTests : PublisherTest
     {
         EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         EngineTest.RunUntil(static () => HubContentProgress.Instance is { IsInitialized: true, IsRequestingUpdate: false });
-        var series = (ICatalogProviderSeriesEntry)Wait(CatalogProvider.Instance.GetCatalog(false))!.GetEntryFromIdentifier("marrowfen")!;
-        return series.GetFirstSeason()!.GetFirstEpisode()!;
+        return FindSeries().GetFirstSeason()!.GetFirstEpisode()!;
+    }
+
+    private static bool IsAt<TState, TDialog>() where TDialog : DialogBase =>
+        HubFlow.Instance.CurrentFlowState is TState && Find<TDialog>() is { IsShowing: true, ShownBefore: true };
+
+    private static T? Find<T>() where T : class => Engine.Current.Scenes.Find<T>();
+
+    private static List<string> Labels
+    {
+        get
+        {
+            List<MeshText> labels = [];
+            Engine.Current.Scenes.FindAll(labels);
+            return [.. labels.Select(static label => label.Text)];
+        }
+    }
+
+    /// <summary>With the mouse: nothing may lie over it.</summary>
+    private void ClickOn(string label)
+    {
+        var button = (RectTransform)FindButtons().First(button => button.SceneObject.GetBelow<MeshText>()?.Text == label).Transform;
+        Vector2 place = ScreenPoints.FromWorld(Vector3.Transform(new(button.Rect.Centre, 0), button.LocalToWorld), UIManager.Instance!.UICamera);
+        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
+            Device.Send(new PlatformEvent(kind, 0, place.X, place.Y));
+        Run();
+    }
+
+    private void PressKey(Key key)
+    {
+        Send(PlatformEventKind.KeyDown, (long)key);
+        Send(PlatformEventKind.KeyUp, (long)key);
     }
 
     private static string Scenes => string.Join(' ', Engine.Current.Scenes.Loaded.Select(static scene => scene.Name).Where(static name => name.Length > 0));
 
     private protected override void StartHub(Engine engine)
     {
-        _server = ContentServer.StartIfNeeded(engine.Assets);
-        AddressablesManager.Start(engine);
-        StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
-        engine.Scenes.Load(HubBoot.BootSceneName).Completed += _ => engine.Steps.Add(FrameSlot.End, int.MaxValue, () =>
+        base.StartHub(engine);
+        Boot.Completed += _ => engine.Steps.Add(FrameSlot.End, int.MaxValue, () =>
         {
             if (!IsFilled(engine)) _gaps.Add($"{Time.Frame}: {HubFlow.Instance.CurrentFlowState}");
         });

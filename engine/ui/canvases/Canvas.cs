@@ -73,7 +73,7 @@ public sealed class Canvas : Behaviour
     public RectTransform RectTransform => Transform as RectTransform ?? (RectTransform)SceneObject.Dead.Transform;
 
     /// <summary>The camera that sees the canvas. None stands for an overlay, which a canvas without its camera is too.</summary>
-    internal Camera? SeenBy => Root is { Mode: not CanvasMode.Overlay, Camera: { IsAlive: true } camera } ? camera : null;
+    public Camera? SeenBy => Root is { Mode: not CanvasMode.Overlay, Camera: { IsAlive: true } camera } ? camera : null;
 
     /// <summary>What it fills, in pixels: the screen, or the picture of its camera.</summary>
     internal Rect Area => SeenBy?.PixelRect ?? new Rect(0, 0, Screen.Width, Screen.Height);

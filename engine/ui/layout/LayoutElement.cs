@@ -25,7 +25,17 @@ public sealed class LayoutElement : LayoutComponent, ILayoutElement
 
     /// <summary>Groups leave the object where it is, and make no room for it.</summary>
     [Authored]
-    public bool IgnoresLayout { get => Read(field); set => Rearrange(ref field, value); }
+    public bool IgnoresLayout
+    {
+        get => Read(field);
+        set
+        {
+            Rearrange(ref field, value);
+            TellGroup();
+        }
+    }
+
+    internal static bool IsIgnored(Transform at) => at.SceneObject.Get<LayoutElement>() is { Enabled: true, IgnoresLayout: true };
 
     int ILayoutElement.LayoutPriority => 1;
 
@@ -38,4 +48,16 @@ public sealed class LayoutElement : LayoutComponent, ILayoutElement
     float ILayoutElement.PreferredSize(Axis axis) => axis == Axis.Horizontal ? PreferredWidth : PreferredHeight;
 
     float ILayoutElement.FlexibleSize(Axis axis) => axis == Axis.Horizontal ? FlexibleWidth : FlexibleHeight;
+
+    private protected override void SwitchOn()
+    {
+        base.SwitchOn();
+        TellGroup();
+    }
+
+    /// <summary>What is passed over doesn't reach the group above by itself.</summary>
+    private void TellGroup()
+    {
+        if (IsOn && IgnoresLayout && RectTransform.Parent is RectTransform group) Layout.MarkDirty(group);
+    }
 }

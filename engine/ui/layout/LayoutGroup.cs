@@ -71,7 +71,7 @@ public abstract class LayoutGroup : LayoutComponent, ILayoutElement, ILayoutCont
         {
             if (!child.SceneObject.IsActive) continue;
             _children.Add(child);
-            if (child is RectTransform member && child.SceneObject.Get<LayoutElement>() is not { Enabled: true, IgnoresLayout: true })
+            if (child is RectTransform member && !LayoutElement.IsIgnored(child))
                 _members.Add(member);
         }
     }

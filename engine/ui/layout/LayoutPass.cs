@@ -40,6 +40,8 @@ internal sealed class LayoutPass
             if (group is null && at != element) break;
             root = at;
             if (group is not null) group.IsDirty = true;
+            // The group above passes it over, with all that lies in it.
+            if (LayoutElement.IsIgnored(at)) break;
         }
 
         if (root is RectTransform rectangle && _marked.Add(rectangle)) _roots.Add(rectangle);

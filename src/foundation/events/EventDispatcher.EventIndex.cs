@@ -34,6 +34,8 @@ public partial class EventDispatcher
 
         protected override StoredMembers Members => Stored;
 
+        public int HandlerCount => _tokens?.Count ?? 0;
+
         public static void RegisterTypes(CVSerializableTypeRegistry typeRegistry)
         {
             typeRegistry.RegisterObjectType<CVLinkedList<IEventHandler>>();

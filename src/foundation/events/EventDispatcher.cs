@@ -28,6 +28,9 @@ public partial class EventDispatcher : StoredObject, IEventDispatcher
     /// <summary>The event that is being delivered.</summary>
     public Event? CurrentEvent { get; private set; }
 
+    /// <summary>Handlers that wait for an event.</summary>
+    internal int HandlerCount => _index.HandlerCount;
+
     public Event? LastPublishedEvent => (Event?)_lastPublishedEvent.Target;
 
     public virtual void AddSubscription(IEventHandler handler_, IEventSubscription subscription_)

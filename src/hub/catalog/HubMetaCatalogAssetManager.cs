@@ -108,6 +108,13 @@ public sealed class HubMetaCatalogAssetManager
         foreach (Operation load in loads) AddressablesManager.CancelAssetRequest(load);
     }
 
+    /// <summary>Also for what the series bring, which is loaded anew when it is asked for.</summary>
+    public void UnloadAll()
+    {
+        GameContentManager.UnloadHubCatalogs();
+        _metaAssetTasks.Clear();
+    }
+
     private async Task<IHubMetaCatalogAsset?> LoadMetaAsset(string id) => await LoadAssetFromAddress<DataAsset>(id) switch
     {
         null => null,

@@ -1,5 +1,7 @@
 using System;
 using System.Collections.Generic;
+using System.Text.Json;
+using CV.Core;
 using Stage.Device;
 
 namespace CV.Hub.Core.Managers.Message.LocalNotifications;
@@ -64,4 +66,27 @@ public sealed class LocalNotification
             SmallIcon = "notification_icon_small", LargeIcon = "notification_icon_large", ShowsTimestamp = true, ShowsInForeground = true,
         };
     }
+}
+
+/// <summary>Travels with each notification of the hub, and comes back when the player opens it.</summary>
+public sealed record ArbitraryNotificationData(LocalNotificationTypes LocalNotificationType = LocalNotificationTypes.None)
+{
+    private const string Key = "localNotificationType";
+
+    /// <returns>Null for other data: stories leave notifications of their own.</returns>
+    public static ArbitraryNotificationData? Deserialize(string data)
+    {
+        try
+        {
+            return Json.Read(data) is Dictionary<string, object?> values && values.GetValueOrDefault(Key) is long type ? new((LocalNotificationTypes)type) : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    public string Serialize() => Json.Write(new Dictionary<string, object?> { [Key] = (int)LocalNotificationType });
+
+    public override string ToString() => $"LocalNotificationType: {LocalNotificationType}\n";
 }

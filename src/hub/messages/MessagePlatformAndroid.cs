@@ -1,6 +1,4 @@
 using System;
-using System.Collections.Generic;
-using System.Text.Json;
 using CV.Core;
 using CV.Hub.Core.DataProviders.CVOrmelle;
 using CV.Hub.Core.Managers.Message.LocalNotifications;
@@ -13,8 +11,6 @@ namespace CV.Hub.Core.Managers.Message;
 /// <summary>Notifications of the player's system. Push messages that come while the program runs are shown as such, too.</summary>
 public sealed class MessagePlatformAndroid : MessagePlatform
 {
-    private const string DataKey = "localNotificationType";
-
     private static readonly NotificationChannel s_channel = new("default", "Corvane Notifications", "Corvane Notification Channel");
 
     private readonly INotifications _notifications = Application.Notifications;
@@ -72,7 +68,7 @@ public sealed class MessagePlatformAndroid : MessagePlatform
     }
 
     public override void SendLocalNotification(LocalNotification localNotification) => _notifications.Schedule(localNotification.ToNotification(
-        s_channel.Id, Json.Write(new Dictionary<string, object?> { [DataKey] = (int)localNotification.LocalNotificationType })));
+        s_channel.Id, new ArbitraryNotificationData(localNotification.LocalNotificationType).Serialize()));
 
     public override void Dispose()
     {
@@ -85,18 +81,11 @@ public sealed class MessagePlatformAndroid : MessagePlatform
     private static void OnLocalNotificationReceived(Notification notification) => HubDebug.Log(
         $"Notification received : {notification.Id}\n .Title: {notification.Title}\n .Body: {notification.Text}\n .Channel: {notification.Channel}");
 
-    /// <summary>Stories leave notifications of their own, with other data.</summary>
     private void TakeOpened(string data)
     {
-        try
-        {
-            if (Json.Read(data) is not Dictionary<string, object?> values || values.GetValueOrDefault(DataKey) is not long type) return;
-            OpenedNotificationType = (LocalNotificationTypes)type;
-            HubDebug.Log($"MessagePlatformAndroid intent data: LocalNotificationType: {OpenedNotificationType}");
-        }
-        catch (JsonException)
-        {
-        }
+        if (ArbitraryNotificationData.Deserialize(data) is not { } opened) return;
+        ArbitraryNotificationData = opened;
+        HubDebug.Log($"MessagePlatformAndroid intent data: {opened}");
     }
 
     private void OnPushNotificationReceived(string? title, string? text)

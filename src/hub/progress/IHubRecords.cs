@@ -19,4 +19,7 @@ public interface IHubRecords
     Task<Player?> ReadPlayer();
 
     Task WritePlayer(Player player);
+
+    /// <returns>Whether the slot is empty now.</returns>
+    Task<bool> DeletePlayer();
 }

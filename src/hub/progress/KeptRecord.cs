@@ -106,10 +106,16 @@ internal sealed class KeptRecord<T> where T : class, new()
     public Task<bool> ReadAnew()
     {
         if (_reading is { IsCompleted: false }) return _reading;
+        GiveUp();
+        return Read();
+    }
+
+    /// <summary>What only memory has needn't reach the slot any more.</summary>
+    public void GiveUp()
+    {
         _lastSave++;
         _isUnsaved = false;
         _missed.Clear();
-        return Read();
     }
 
     /// <summary>Whether the slot has all that memory had at the time of the call.</summary>

@@ -10,6 +10,9 @@ public class PraxelBuildConfig : BuildConfig
     /// <summary>Where the program finds its servers, by kind, when its settings name none.</summary>
     public static IReadOnlyDictionary<string, string>? DefaultRuntimeURIs { get; set; }
 
+    /// <summary>Where players log in when the settings name no server for that.</summary>
+    public static string? DefaultAccountServer { get; set; }
+
     public string? name => Text("name");
 
     public string? bundleVersion => Text("bundleVersion");
@@ -38,6 +41,11 @@ public class PraxelBuildConfig : BuildConfig
         config.LoadFromJson(assets.ReadBuiltInText("config") ?? "{}");
         if (DefaultRuntimeURIs is { } servers && !config.GetDataDictionary().ContainsKey("runtimeURIs"))
             config.Merge(new Dictionary<string, object?> { ["runtimeURIs"] = servers.ToDictionary(server => server.Key, object? (server) => server.Value) });
+        if (DefaultAccountServer is { } accounts && string.IsNullOrEmpty(config.GetValue<string>("cvauth.serverUrl", null)))
+        {
+            foreach (string section in new[] { "cvauth", "cvauth.providers.cvguest" }) config.SetValue($"{section}.serverUrl", accounts);
+        }
+
         return config;
     }
 

@@ -12,7 +12,7 @@ public class UITapSound : ScriptBehaviour, IClickHandler
 
     public void OnPointerClick(PointerData data)
     {
-        TapFXManager.PlayTapClickFX(CurrentTapQuality);
+        TapFXManager.Instance.PlayTapClickFX(CurrentTapQuality, data.Position);
         if (SoundToPlay.Length > 0) CVAudioManager.PostEvent(SoundToPlay);
     }
 }

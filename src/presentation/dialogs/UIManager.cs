@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using Corvane.Kelvar.UI;
 using CV.Core;
 using CV.Engine;
 using CV.Hub.Core.Util;
@@ -34,6 +35,9 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
 
     public Camera? UI3DCamera;
 
+    /// <summary>The only one: it tells about what the player asks for.</summary>
+    public Tooltip? Tooltip;
+
     /// <summary>Copied for each badge.</summary>
     public PipNotificationWidget? Pip;
 
@@ -62,7 +66,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
     public bool MultiTouchEnabled { get => Touches.AreMultiple; set => Touches.AreMultiple = value; }
 
     /// <summary>Whether the device may vibrate, where it can.</summary>
-    public bool TapticsEnabled { get; set; } = true;
+    public bool TapticsEnabled { get => TapticsManager.Enabled; set => TapticsManager.Enabled = value; }
 
     /// <summary>Ends all dialogs of the live root, also those beside the stack.</summary>
     public static void Reset()
@@ -108,10 +112,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
         Screen.Orientation = ScreenOrientation.Automatic;
     }
 
-    /// <summary>The program has no tooltips yet, so that none is ever shown.</summary>
-    public void HideTooltip()
-    {
-    }
+    public void HideTooltip() => TooltipManager.HideCurrentTooltip();
 
     protected override void WhenWoken()
     {

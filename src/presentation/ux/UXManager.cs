@@ -43,6 +43,9 @@ public partial class UXManager : IEventDispatcher, ITimeProvider, ITaskManager, 
         _createActionUX = new EventAction(_eventDispatcher, CreateActionUX).Subscribe("begin_action");
     }
 
+    /// <inheritdoc cref="EventDispatcher.HandlerCount"/>
+    internal int HandlerCount => _eventDispatcher.HandlerCount;
+
     public Random Random { get; } = new();
 
     /// <summary>The scope at the root of all UX scripts.</summary>

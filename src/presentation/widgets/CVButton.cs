@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using Corvane.Kelvar.UI;
 using CV.Core;
 using CV.Engine;
 using CV.Praxel;
@@ -97,9 +98,11 @@ public class CVButton : Button
     /// <summary>A dialog that takes no input has no buttons either.</summary>
     public override void OnPointerClick(PointerData data)
     {
+        // What has just come with this click stays.
+        TooltipManager.HideCurrentTooltip(Time.ExactRealNow);
         if (_dialog is not { IsAlive: true }) _dialog = GuiHelper.GetDialog(this);
         if (_dialog is { InputEnabled: false } || !IsInteractable || data.Button != MouseButton.Left) return;
-        TapFXManager.PlayTapClickFX(CurrentTapQuality);
+        TapFXManager.Instance.PlayTapClickFX(CurrentTapQuality, data.Position);
         // Several dialogs may have buttons with the same event.
         if (UXEvent.Length > 0) GameManager.UX?.Manager?.Publish(new NamedEvent(UXEvent, "button", SceneObject), _dialog?.UXDialog);
         base.OnPointerClick(data);

@@ -5,10 +5,14 @@ using Stage.UI;
 namespace Corvane.Kelvar.UI;
 
 /// <summary>Tells a short press from a long one.</summary>
-public class CVLongPressButton : ScriptBehaviour, IDownHandler, IUpHandler
+public class CVLongPressButton : CVWidget, IDownHandler, IUpHandler, IExitHandler
 {
     private SetupState _setupState = new();
-    private bool _pressed, _alreadyActivated;
+
+    /// <summary>Whether a finger is on it, and whether that press can still become a long one.</summary>
+    private bool _isHeld, _pressed;
+
+    private bool _alreadyActivated;
     private float _pressedTime;
 
     public void Setup(SetupState state_) => _setupState = state_;
@@ -16,13 +20,17 @@ public class CVLongPressButton : ScriptBehaviour, IDownHandler, IUpHandler
     public void OnPointerDown(PointerData data)
     {
         _pressed = _setupState.IsInteractive?.Invoke() ?? true;
-        (_alreadyActivated, _pressedTime) = (false, 0);
+        (_isHeld, _alreadyActivated, _pressedTime) = (true, false, 0);
     }
+
+    /// <summary>A finger that slides away, or scrolls, has pressed nothing.</summary>
+    public void OnPointerExit(PointerData data) => _isHeld = _pressed = false;
 
     public void OnPointerUp(PointerData data)
     {
-        _pressed = false;
-        if (!_alreadyActivated) _setupState.NormalPress?.Invoke();
+        bool isPress = _isHeld && !_alreadyActivated && !data.IsCancelled;
+        _isHeld = _pressed = false;
+        if (isPress) _setupState.NormalPress?.Invoke();
     }
 
     protected override void EachFrame()
@@ -33,6 +41,8 @@ public class CVLongPressButton : ScriptBehaviour, IDownHandler, IUpHandler
         _alreadyActivated = true;
         _setupState.LongPress?.Invoke();
     }
+
+    protected override void WhenDisabled() => _isHeld = _pressed = false;
 
     public class SetupState
     {

@@ -7,7 +7,7 @@ using Stage.UI;
 namespace CV.Praxel;
 
 /// <summary>Turns the pages of a long text at taps, and tells the story when it was read to its end.</summary>
-public class CVScrollManager : ScriptBehaviour, IEventHandler, IScriptInspectable
+public class CVScrollManager : InspectableBehaviour, IEventHandler
 {
     private static readonly ScriptMembers<CVScrollManager> _members = new ScriptMembers<CVScrollManager>()
         .Settable("is_at_end", it => it.IsAtEnd, static (_, _) => { })
@@ -45,9 +45,6 @@ public class CVScrollManager : ScriptBehaviour, IEventHandler, IScriptInspectabl
 
     [Authored]
     private string pageDownEvent = "any_tapped", pageUpEvent = "", pageRightEvent = "", pageLeftEvent = "", reachedEndEvent = "content_seen";
-
-    private object?[]? _kept;
-    private BehaviourInspector? _inspector;
 
     public bool HorizontalScrolling => Hidden.X > startThreshold;
     public bool VerticalScrolling => Hidden.Y > startThreshold;
@@ -98,8 +95,7 @@ public class CVScrollManager : ScriptBehaviour, IEventHandler, IScriptInspectabl
         if (names.AsSpan().Contains(pageLeftEvent)) PageLeft();
     }
 
-    public bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, ref _kept, key_, out result_) || (_inspector ??= new BehaviourInspector(this)).ScriptTryGet(key_, out result_);
+    protected override ScriptMembers Members => _members;
 
     protected override void WhenWoken()
     {

@@ -6,7 +6,7 @@ using Stage.Text;
 namespace CV.Praxel;
 
 /// <summary>Lets the text of its object appear letter by letter, and rests where a reader would.</summary>
-public class CVTypewriter : ScriptBehaviour, IEventHandler, IScriptInspectable
+public class CVTypewriter : InspectableBehaviour, IEventHandler
 {
     private const string FullStops = ".!?:";
     private const string HalfStops = ",;—";
@@ -39,8 +39,6 @@ public class CVTypewriter : ScriptBehaviour, IEventHandler, IScriptInspectable
 
     private MeshText? _text;
     private float _wait;
-    private object?[]? _kept;
-    private BehaviourInspector? _inspector;
 
     /// <summary>Setting it types it.</summary>
     public string? Text { get => _text?.Text; set => StartTyping(value); }
@@ -72,8 +70,7 @@ public class CVTypewriter : ScriptBehaviour, IEventHandler, IScriptInspectable
         if (event_ is NamedEvent named && named.Names.AsSpan().Contains(skipTypingEvent)) SkipTypewriter();
     }
 
-    public bool ScriptTryGet(object? key_, out object? result_) =>
-        _members.TryGet(this, ref _kept, key_, out result_) || (_inspector ??= new BehaviourInspector(this)).ScriptTryGet(key_, out result_);
+    protected override ScriptMembers Members => _members;
 
     protected override void WhenWoken()
     {

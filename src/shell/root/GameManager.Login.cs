@@ -146,6 +146,7 @@ public partial class GameManager
         LeaveBreadcrumb("Bind game ux to session");
         CVTimers.Start("BindToSession");
         ux.BindToSession(Session!);
+        TapFXManager.Instance.SetEventDispatcher(ux.Manager);
         ux.Context.SetNamedEffect("quit_to_title", Reset);
         AddReviewEffects(ux.Context);
         CVTimers.Stop("BindToSession");

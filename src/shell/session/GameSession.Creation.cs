@@ -25,7 +25,8 @@ public partial class GameSession
         CVAuth.Authenticate((login, error) => CVEngineUtils.CallOnEngineThread(() =>
         {
             CVTimers.Stop("Authenticate");
-            if (login is null)
+            // A login that can't be checked comes with the reason.
+            if (login is null || error is not null)
             {
                 string? message = error is null or CVAuthUnauthorizedException ? error?.Message : error.ToString();
                 callback_(new Error(string.IsNullOrEmpty(message) ? "Unauthorized" : message, nameof(CreateSession)));

@@ -52,6 +52,21 @@ public sealed partial class LoadManager
     /// <summary>Started requests that have neither ended nor been unloaded.</summary>
     internal IEnumerable<Request> Unfinished => _stack.Concat(_unload).Select(state => new Request(state));
 
+    /// <summary>Of the downloads that run.</summary>
+    internal long ReceivedBytes
+    {
+        get
+        {
+            long sum = 0;
+            lock (_lockObj)
+            {
+                foreach (RequestState state in _stack) sum += (state as DownloadRequest)?.ReceivedBytes ?? 0;
+            }
+
+            return sum;
+        }
+    }
+
     /// <summary>Once a frame.</summary>
     public void Update() => TryUpdate(UpdateRequestType.FrameUpdate);
 

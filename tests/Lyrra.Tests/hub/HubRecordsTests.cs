@@ -222,6 +222,32 @@ public class HubRecordsTests : DialogTest
         Assert.Empty(TakeLog());
     }
 
+    /// <summary>Its own save is its end. The new beginning is saved at once, for players who leave before the first answer.</summary>
+    [Fact]
+    public void A_finished_episode_begins_where_the_one_before_it_ended()
+    {
+        HubContentProgress.Instance.HubSummaries = new();
+        var ends = new List<DateTime>();
+        foreach (ICatalogProviderEpisodeEntry episode in _episodes[..2])
+        {
+            GameUX.UXSim sim = Wait(_hub.LoadOrSpawnSim(episode))!;
+            ((IPlayThroughActions)episode).StartNewPlayThrough(false, false);
+            sim.Sim!.UpdateTo(sim.Sim.Now.AddHours(1));
+            ends.Add(sim.Sim.Now);
+            Assert.True(Wait(_hub.SaveSim(episode)));
+            ((IPlayThroughActions)episode).EndCurrentPlayThrough(false, false);
+            _hub.UnloadSim("lantern");
+        }
+
+        Assert.Equal(ends[0], Wait(_hub.LoadOrSpawnSim(_episodes[1]))!.Sim!.Now);
+        _hub.UnloadSim("lantern");
+        ((IPlayThroughActions)_episodes[1]).StartNewPlayThrough(false, false);
+        Assert.Equal(ends[0], Wait(_hub.LoadOrSpawnSim(_episodes[1]))!.Sim!.Now);
+        _hub.UnloadSim("lantern");
+        Assert.True(Wait(_hub.LoadOrSpawnSim(_episodes[0]))!.Sim!.Now < ends[0]);
+        TakeLog();
+    }
+
     [Fact]
     public void A_save_that_failed_is_made_up_for()
     {
@@ -229,7 +255,7 @@ public class HubRecordsTests : DialogTest
         _cloud.Failing["a"] = StatusCode.ErrorNetwork;
         Assert.False(Wait(_hub.SaveSim(_episodes[0])));
         _cloud.Failing.Clear();
-        _hub.Manager.Publish(new HubFlowStateEnterEvent(new Playing(_episodes[0])), HubEventScope.Instance);
+        _hub.Manager.Publish(new HubFlowStateEnterEvent(new PlayingState(_episodes[0])), HubEventScope.Instance);
         Engine.Run(11 * Second);
         Assert.NotNull(ContentProjectState.FromByteArray(_cloud.Stored["a"])!.GetEpisodeSim(("a", "s", "e1")));
         TakeLog();
@@ -256,7 +282,7 @@ public class HubRecordsTests : DialogTest
         _hub.Execute("save_game");
         Engine.Run(11 * Second);
         Assert.DoesNotContain("a", _cloud.Stored.Keys);
-        _ = HubFlow.Instance.RequestFlowStateAsync(new Playing(_episodes[0]));
+        _ = HubFlow.Instance.RequestFlowStateAsync(new PlayingState(_episodes[0]));
         _hub.Execute("save_game");
         Engine.Run(11 * Second);
         Assert.NotNull(ContentProjectState.FromByteArray(_cloud.Stored["a"])!.GetEpisodeSim(("a", "s", "e1")));
@@ -301,19 +327,6 @@ public class HubRecordsTests : DialogTest
         GameManager.UX = null;
         Engine.Run(Second);
         _hub = StartHub();
-    }
-
-    private sealed class Playing(ICatalogProviderEpisodeEntry episode) : IHubFlowStateAsync, IEpisodeFlowState
-    {
-        public ICatalogProviderEpisodeEntry? EpisodeEntry => episode;
-
-        public EpisodeLoadParams? EpisodeLoadParams => null;
-
-        public bool Initialize(object?[]? initData) => true;
-
-        public Task Enter(IHubFlowStateAsync? prevState) => Task.CompletedTask;
-
-        public Task Exit(IHubFlowStateAsync nextState) => Task.CompletedTask;
     }
 
     /// <summary>Slots with a copy in the cloud and, in a conflict, one on the device.</summary>

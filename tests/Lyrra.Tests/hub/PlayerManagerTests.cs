@@ -6,6 +6,7 @@ using System.Threading.Tasks;
 using CV.Core;
 using CV.Core.SaveService;
 using CV.Engine;
+using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core;
 using CV.Hub.Core.Flow;
@@ -136,6 +137,38 @@ public class PlayerManagerTests : ContentTest, IEventHandler
         Assert.Empty(TakeEvents());
         Engine.Run(11 * Second);
         Assert.DoesNotContain(_memory.Calls, call => call.StartsWith("write"));
+        TakeLog();
+    }
+
+    [Fact]
+    public void A_record_that_cannot_be_written_is_written_on_the_next_page()
+    {
+        Start();
+        Assert.True(SignIn("ann").IsCompletedSuccessfully);
+        _memory.Next = StatusCode.ErrorIO;
+        _hub.Manager.Publish(new LanguageChangeEvent("de-DE"), HubEventScope.Instance);
+        Engine.Run(11 * Second);
+        Assert.Equal("en-US", Player.FromByteArray(_memory.Stored["player"])!.LanguageCode);
+        _memory.Next = StatusCode.Ok;
+        _hub.Manager.Publish(new HubFlowStateEnterEvent(new CatalogLandingFlowState()), HubEventScope.Instance);
+        Engine.Run(11 * Second);
+        Assert.Equal("de-DE", Player.FromByteArray(_memory.Stored["player"])!.LanguageCode);
+        TakeLog();
+    }
+
+    [Fact]
+    public void A_deleted_record_stays_deleted()
+    {
+        Start();
+        Assert.True(SignIn("ann").IsCompletedSuccessfully);
+        _memory.Next = StatusCode.ErrorIO;
+        _hub.Manager.Publish(new LanguageChangeEvent("de-DE"), HubEventScope.Instance);
+        Engine.Run(11 * Second);
+        _memory.Next = StatusCode.Ok;
+        PlayerManager.Instance!.DeletePlayer();
+        Engine.Quit();
+        Engine.Run();
+        Assert.DoesNotContain("player", _memory.Stored);
         TakeLog();
     }
 

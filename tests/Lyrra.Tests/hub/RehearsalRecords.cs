@@ -41,6 +41,8 @@ internal sealed class RehearsalRecords : GameUX, IHubRecords
 
     public Task WritePlayer(Player player) => Write("player", Player.ToByteArray(player));
 
+    public async Task<bool> DeletePlayer() => (await _slots.Delete("player")).success;
+
     private async Task<T?> Read<T>(string key, Func<byte[]?, T?> decode) where T : class
     {
         while (true)

@@ -39,7 +39,11 @@ internal sealed class MemorySlots : ISaveServiceImplementation
         return Task.FromResult(new SaveServiceWriteResult(Succeeds, Next, null, key));
     }
 
-    public Task<SaveServiceDeleteResult> Delete(string key) => Task.FromResult(new SaveServiceDeleteResult(Succeeds, Next, null, key));
+    public Task<SaveServiceDeleteResult> Delete(string key)
+    {
+        if (Next == StatusCode.Ok) Stored.Remove(key);
+        return Task.FromResult(new SaveServiceDeleteResult(Succeeds, Next, null, key));
+    }
 
     /// <summary>The local copy is what the write has brought that met the conflict.</summary>
     public void ResolveConflict(string key, bool keepLocal)

@@ -34,7 +34,7 @@ public sealed class GameSessionTests : ContentTest
     [Fact]
     public void Requests_say_who_the_player_is_once_that_is_known()
     {
-        var session = new GameSession();
+        var session = new TestSession();
         Assert.Equal("bundle_id=id version=1.2 platform=google", Fields(session.CreateRequest(null, "/a")));
         Create(session);
         Request request = session.CreateRequest(null, "/a", new() { ["cv-client"] = "mine" }, new() { ["x"] = "1", ["y"] = null! }, new object[] { 1L });
@@ -52,7 +52,7 @@ public sealed class GameSessionTests : ContentTest
     [Fact]
     public void Answers_tell_more_than_was_asked()
     {
-        var session = new GameSession();
+        var session = new TestSession();
         var heard = new List<string>();
         void Hear(object? value) => heard.Add($"{value}");
         session.CacheResponseData("news");
@@ -69,7 +69,7 @@ public sealed class GameSessionTests : ContentTest
         Assert.Equal(["1", "1", "2"], heard);
         Assert.True(session.IsNewSessionRequested);
         // The next session begins without the version that the server no longer knows.
-        Assert.Equal("d", new GameSession().LastServerVersion);
+        Assert.Equal("d", new TestSession().LastServerVersion);
         Assert.False(GameSession.ClearServerVersionOnSessionStart);
 
         _server.Answers["/ask"] = "404 Not Found";
@@ -81,7 +81,7 @@ public sealed class GameSessionTests : ContentTest
     [Fact]
     public void A_session_needs_all_that_the_server_has_to_say()
     {
-        var session = new GameSession();
+        var session = new TestSession();
         Assert.Null(Create(session));
         Assert.Equal((7L, "sid", "http://data", true), (session.CVID, session.SessionID, session.ProtoDataURLBase, session.EnableSessionWarningContinue));
         Assert.Equal(new DateTime(2030, 1, 1), session.Now());
@@ -112,7 +112,7 @@ public sealed class GameSessionTests : ContentTest
         {
             _server.Answers["/game/create_session"] = CannedServer.Session.Where(pair => pair.Key != key)
                 .Append(new(key, value)).Where(static pair => pair.Value is not null).ToDictionary();
-            Assert.Equal((key, problem), (key, Create(new GameSession())?.Message));
+            Assert.Equal((key, problem), (key, Create(new TestSession())?.Message));
         }
 
         Dictionary<string, object?> nested = CannedServer.Session;
@@ -128,7 +128,7 @@ public sealed class GameSessionTests : ContentTest
     [Fact]
     public void The_same_error_is_reported_once_in_a_row()
     {
-        var session = new GameSession();
+        var session = new TestSession();
         Assert.False(session.SendClientException("C0DE", "a", true));
         Create(session);
         _server.Requests.Clear();
@@ -141,7 +141,7 @@ public sealed class GameSessionTests : ContentTest
     [Fact]
     public void Shared_values_follow_the_server()
     {
-        var session = new GameSession();
+        var session = new TestSession();
         var values = new ValueCollection();
         session.RegisterSharedValues(5, values);
         string payload = CVSerializer.SerializeAndBase64Encode(new Dictionary<string, object?> { ["gold"] = 3L }, SerializableTypes.Instance);
@@ -160,7 +160,7 @@ public sealed class GameSessionTests : ContentTest
         byte[] stored = CVSerializer.Serialize(new GameProtoData(), SerializableTypes.Instance)!;
         File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(Path.Combine(Folder, "content")).FullName, "protoData.bytes"), stored);
         Write("protoData.version.txt", " V1\n");
-        var session = new GameSession();
+        var session = new TestSession();
         Create(session);
         Assert.Null(Load(session));
         Assert.NotNull(GameProtoData.LoadedData);

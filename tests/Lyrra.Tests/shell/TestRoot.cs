@@ -1,5 +1,6 @@
 using System;
 using System.Collections;
+using CV.Auth;
 using CV.Praxel;
 using CV.Server;
 
@@ -29,6 +30,8 @@ internal sealed class TestRoot : GameManager
         RequestManager.ResponseProvider = Server;
     }
 
+    protected override GameSession CreateSession() => new TestSession();
+
     protected override IEnumerator Login()
     {
         Starts++;
@@ -42,4 +45,10 @@ internal sealed class TestRoot : GameManager
     }
 
     protected override void GameSpecificPreUXUpdate() => InFrame?.Invoke();
+}
+
+/// <summary>The player is known already.</summary>
+internal sealed class TestSession : GameSession
+{
+    public override void CreateSession(Action<Error?> callback_) => CallServerCreateSession(new CVLocalAuthData { cvid = "1", token = "guest" }, callback_);
 }

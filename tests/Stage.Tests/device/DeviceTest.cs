@@ -14,13 +14,18 @@ public abstract class DeviceTest : IDisposable
 
     protected string Folder { get; } = Directory.CreateTempSubdirectory("stage-tests-").FullName;
 
+    protected string KeyFolder => Path.Combine(Folder, "settings");
+
     protected NullPlatform Platform { get; private set; } = new(step: 0.5);
 
     protected Engine Begin()
     {
         Engine.Running?.Dispose();
         Platform = new NullPlatform(step: 0.5);
-        return new Engine(new EngineSettings { Platform = Platform, Application = new ApplicationSettings { PersistentFolder = Folder } });
+        return new Engine(new EngineSettings
+        {
+            Platform = Platform, Application = new ApplicationSettings { PersistentFolder = Folder, KeyFolder = KeyFolder },
+        });
     }
 
     /// <inheritdoc cref="EngineTest.RunUntil"/>

@@ -72,10 +72,27 @@ public class FilesTests : DeviceTest
         Assert.Equal("token é", Secrets.Reveal(stored));
         Assert.Equal("plain", Secrets.Reveal("plain"));
         Assert.Null(Secrets.Reveal(stored[..^8]));
+        Assert.Equal("", Secrets.Protect(""));
 
-        string key = Path.Combine(Folder, "secrets.key");
+        string key = Path.Combine(KeyFolder, "secrets.key"), former = Path.Combine(Folder, "secrets.key");
         if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(key));
+        File.Move(key, former);
+        Assert.Equal("token é", Secrets.Reveal(stored));
+        Assert.Equal((true, false), (File.Exists(key), File.Exists(former)));
+
         File.Delete(key);
         Assert.Null(Secrets.Reveal(stored));
+        Directory.CreateDirectory(key);
+        Assert.Null(Secrets.Reveal(stored));
+        Assert.ThrowsAny<SystemException>(() => Secrets.Protect("token"));
+    }
+
+    [Fact]
+    public void The_key_lies_apart_from_what_it_protects()
+    {
+        using var engine = new Engine(new EngineSettings { Platform = new NullPlatform(), Application = new ApplicationSettings { PersistentFolder = Folder } });
+        Assert.True(Path.IsPathFullyQualified(Application.KeyFolder));
+        Assert.Equal(Path.GetFileName(Folder), Path.GetFileName(Application.KeyFolder));
+        Assert.NotEqual(Path.GetDirectoryName(Folder), Path.GetDirectoryName(Application.KeyFolder));
     }
 }

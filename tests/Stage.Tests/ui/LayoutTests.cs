@@ -122,6 +122,23 @@ public class LayoutTests : UITest
     }
 
     [Fact]
+    public void What_a_group_passes_over_is_laid_out_by_itself()
+    {
+        RectTransform button = Make("button", new Rect(0, 0, 200, 60));
+        button.SceneObject.Add<ColumnLayout>();
+        RectTransform badge = Make("badge", new Rect(0, 0, 100, 100), button), text = Make("text", default, badge);
+        badge.SceneObject.Add<LayoutElement>().IgnoresLayout = true;
+        badge.SceneObject.Add<ColumnLayout>().Padding = new Insets(5, 5, 5, 5);
+        (badge.SceneObject.Add<SizeFitter>().Width, badge.SceneObject.Get<SizeFitter>()!.Height) = (SizeFit.Preferred, SizeFit.Preferred);
+        text.SceneObject.Add<LayoutElement>().PreferredWidth = 30;
+        Engine.Run(frames: 1);
+        Assert.Equal(40, badge.Size.X);
+        text.SceneObject.Get<LayoutElement>()!.PreferredWidth = 50;
+        Engine.Run(frames: 1);
+        Assert.Equal((60, 1), (badge.Size.X, Layout.RunCount));
+    }
+
+    [Fact]
     public void Whatever_changes_the_children_lays_them_out_again()
     {
         RectTransform row = Make("row", new Rect(0, 0, 500, 100));

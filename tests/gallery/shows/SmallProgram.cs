@@ -2,6 +2,7 @@ using System;
 using System.Collections;
 using System.Collections.Generic;
 using System.IO;
+using CV.Auth;
 using CV.Core;
 using CV.Engine;
 using CV.Ivra;
@@ -37,6 +38,8 @@ internal sealed class SmallProgram : GameManager
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllBytes(file, CVSerializer.Serialize(DoorStory.Write(), SerializableTypes.Instance)!);
     }
+
+    protected override GameSession CreateSession() => new SmallSession();
 
     /// <summary>Another page may have a program of its own.</summary>
     protected override void WhenDestroyed()
@@ -82,6 +85,16 @@ internal sealed class SmallProgram : GameManager
     {
         UIManager.Instance!.HideAndUnloadTitleDialog();
         UX!.Execute("begin");
+    }
+}
+
+/// <summary>Needs no login.</summary>
+internal sealed class SmallSession : GameSession
+{
+    public override void CreateSession(Action<Error?> callback_)
+    {
+        UIManager.Instance?.TitleDialogSetCVID("1");
+        CallServerCreateSession(new CVLocalAuthData { cvid = "1", token = "guest" }, callback_);
     }
 }
 

@@ -9,7 +9,6 @@ using CV.Hub.UI;
 using CV.Ivra;
 using CV.Praxel;
 using Stage;
-using Stage.Assets;
 
 namespace CV.Hub.Core;
 
@@ -29,14 +28,16 @@ public static class EpisodeLoadHelper
     /// <summary>Grows with each load and unload: a step of an earlier one has come too late.</summary>
     private static int s_turn;
 
-    /// <summary>Grows with everything that arrives.</summary>
-    private static int s_progress;
+    /// <summary>Grows with every part that has arrived.</summary>
+    private static int s_parts;
 
     /// <summary>The hub in which something was loaded. Another one has nothing of it.</summary>
     private static object? s_hub;
 
     /// <summary>Something of an episode is there, or on its way.</summary>
     public static bool HasEpisode => s_hub == HubAsyncUtil.CurrentHub;
+
+    private static (int, long, long) Progress => (s_parts, LoadManager.Instance.ReceivedBytes, Stage.Engine.Current.Assets.FetchedBytes);
 
     private static HubUIManager UI => HubUIManager.Instance ?? throw new InvalidOperationException("The hub has no user interface.");
 
@@ -68,13 +69,10 @@ public static class EpisodeLoadHelper
     public static async Task<bool> LoadContent(EpisodeLoadParams loadParams)
     {
         int turn = s_turn;
-        AssetLibrary assets = Stage.Engine.Current.Assets;
-        assets.Downloading -= NoteProgress;
-        assets.Downloading += NoteProgress;
         bool ret = await Answer(answer => GameContentManager.LoadEpisodeContent(IdOf(loadParams), answer));
         // What comes after an unload undoes itself.
         if (turn != s_turn) return false;
-        s_progress++;
+        s_parts++;
         await DownloadEpisodeAssets(loadParams);
         return Tell(loadParams, nameof(LoadContent), ret);
     }
@@ -86,7 +84,7 @@ public static class EpisodeLoadHelper
     public static async Task DownloadEpisodeAssets(EpisodeLoadParams? loadParams)
     {
         var known = new HashSet<string>();
-        for (; loadParams?.EpisodeEntry is { } episode && known.Add(episode.Identifier); s_progress++)
+        for (; loadParams?.EpisodeEntry is { } episode && known.Add(episode.Identifier); s_parts++)
         {
             if ((episode as IProtoDataEntryPoint)?.ProtoDataEntryPoint is not { Length: > 0 } address) return;
             Operation<int> download = Stage.Engine.Current.Assets.Download(address);
@@ -206,9 +204,9 @@ public static class EpisodeLoadHelper
         try
         {
             Task<bool> step = target();
-            int progress;
-            do progress = s_progress;
-            while (await HubAsyncUtil.Until(() => step.IsCompleted || progress != s_progress, timeout) && !step.IsCompleted);
+            (int, long, long) progress;
+            do progress = Progress;
+            while (await HubAsyncUtil.Until(() => step.IsCompleted || progress != Progress, timeout) && !step.IsCompleted);
             if (step.IsCompleted) ret = await step;
             else HubDebug.LogError($"{name} - timed out in {timeout} seconds", true);
         }
@@ -257,8 +255,6 @@ public static class EpisodeLoadHelper
         HubDebug.Log($"EpisodeLoadHelper.{name}: {IdOf(loadParams)} ret: {ret}");
         return ret;
     }
-
-    private static void NoteProgress(AssetDownload news) => s_progress++;
 
     private static string IdOf(EpisodeLoadParams loadParams) => loadParams.EpisodeEntry?.Identifier ?? "";
 

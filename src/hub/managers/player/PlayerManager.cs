@@ -7,6 +7,7 @@ using CV.Hub.Core.Flow;
 using CV.Hub.Core.Managers.PlayerLevel;
 using CV.Hub.Core.SaveState;
 using CV.Praxel;
+using Stage;
 
 namespace CV.Hub.Core.Managers.Player;
 
@@ -21,6 +22,7 @@ public class PlayerManager : Manager<PlayerManager>
     private readonly Player _nobody = new();
     private KeptRecord<Player> _record = NewRecord(null);
     private IHubFlowStateAsync? _flowState;
+    private IDisposable? _lastWork;
     private bool _isLoading;
 
     public PlayerManager() => ManagerType = ManagerTypes.Player;
@@ -32,6 +34,7 @@ public class PlayerManager : Manager<PlayerManager>
     {
         base.Initialize(onInitialized);
         Events?.AddSubscription(this, new TypedSubscription(typeof(SaveLoadConflictResolutionEvent)));
+        _lastWork = Stage.Engine.Running?.AddLastWork(SaveAgain);
         Initialized = true;
         onInitialized?.Invoke(true);
     }
@@ -39,6 +42,7 @@ public class PlayerManager : Manager<PlayerManager>
     public override void Cleanup()
     {
         base.Cleanup();
+        _lastWork?.Dispose();
         _record.Leave();
     }
 
@@ -82,6 +86,13 @@ public class PlayerManager : Manager<PlayerManager>
     /// <summary>Whether the slot has the record now.</summary>
     internal Task<bool> TrySavePlayer() => _record.Save();
 
+    /// <summary>Forgets what is saved of the player, in the background. The program doesn't end before that is done.</summary>
+    public async void DeletePlayer()
+    {
+        _record.GiveUp();
+        if (GameManager.UX is not IHubRecords slots || !await slots.DeletePlayer()) ManagerLog("The player's record is still there.", LogKind.Warning);
+    }
+
     public string? GetPlayerId() => Player.Id;
 
     public override void OnEvent(IEventScope?[] scopes_, Event event_)
@@ -90,6 +101,7 @@ public class PlayerManager : Manager<PlayerManager>
         {
             case HubFlowStateEnterEvent enter:
                 _flowState = enter.FlowState;
+                _ = SaveAgain();
                 break;
             case LanguageChangeEvent change:
                 Player.LanguageCode = change.LanguageCode;
@@ -117,6 +129,9 @@ public class PlayerManager : Manager<PlayerManager>
 
     private static KeptRecord<Player> NewRecord(string? playerId) => KeptRecord<Player>.Of(
         playerId, SaveKey, static slots => slots.ReadPlayer(), static (slots, player) => slots.WritePlayer(player));
+
+    /// <summary>Before a player is known, there is no slot for it.</summary>
+    private Task SaveAgain() => Player.Id is null ? Task.CompletedTask : _record.SaveAgain();
 
     private static void Tell(string name, params ReadOnlySpan<(string Name, object? Value)> parameters)
     {

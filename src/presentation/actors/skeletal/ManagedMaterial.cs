@@ -126,8 +126,14 @@ public sealed class ManagedMaterial
     private void TakeTexture(AssetHandle<Texture>? handle)
     {
         _texture = handle;
-        if (handle?.Result is null) Log.Warning($"Failed to load {MainTextureAddress}, for stability we will continue as if it loaded.");
-        Finish(handle?.Result);
+        Texture? texture = handle?.Result;
+        if (texture is null)
+        {
+            // The next skin that needs it tries again.
+            AddressablesManager.CancelAssetRequest(handle);
+            Log.Warning($"Failed to load {MainTextureAddress}, for stability we will continue as if it loaded.");
+        }
+        Finish(texture);
     }
 
     private void Finish(Texture? texture)

@@ -60,3 +60,27 @@ public class DialogTransitionFade : DialogTransitionBase
         Restart().Insert(0, _canvasGroup.DOFadeSafe(alpha, duration)).Insert(duration, () => PostTransition(whenComplete));
     }
 }
+
+/// <summary>Shows and hides a group of elements at once.</summary>
+public class DialogTransitionSimpleShow : DialogTransitionBase
+{
+    private CanvasGroup? _canvasGroup;
+
+    public override void HideImmediate() => _canvasGroup.SetAlpha(0);
+
+    public override void TransitionOpen(Action<DialogTransitionBase>? transitionCompleteCB_) => Show(1, transitionCompleteCB_);
+
+    public override void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB_) => Show(1, transitionCompleteCB_);
+
+    public override void TransitionClose(Action<DialogTransitionBase>? transitionCompleteCB_) => Show(0, transitionCompleteCB_);
+
+    public override void TransitionHide(Action<DialogTransitionBase>? transitionCompleteCB_) => Show(0, transitionCompleteCB_);
+
+    protected override void _Initialize() => _canvasGroup = SceneObject.Get<CanvasGroup>();
+
+    private void Show(float alpha, Action<DialogTransitionBase>? whenComplete)
+    {
+        _canvasGroup.SetAlpha(alpha);
+        PostTransition(whenComplete);
+    }
+}

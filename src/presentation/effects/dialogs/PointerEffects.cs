@@ -1,10 +1,17 @@
 using System;
+using System.Numerics;
+using Corvane.Kelvar.UI;
 using CV.Core;
 using CV.Ivra;
+using Stage;
+using Stage.Drawing;
 
 namespace CV.Praxel;
 
-/// <summary>Points at a control.</summary>
+/// <summary>
+/// Points at a control. Only stories that are played without the hub have these arrows, and in the hub this is an error: there a
+/// <see cref="PointerArrow"/> of the story's own shows the way, as it does in both.
+/// </summary>
 public class AddPointerEffect : Effect
 {
     public Expression? Camera, Control, Delay, Direction, IsWorldSpace, Offset;
@@ -21,7 +28,19 @@ public class AddPointerEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new InvalidOperationException("The program has no pointers");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        UIPointer.Add(new UIPointer.SetupState
+        {
+            Camera = Camera.EvaluateAs<Camera>(context),
+            Control = Control.EvaluateAs<Transform>(context),
+            Delay = (float)(Delay ?? throw new InvalidOperationException("A pointer needs a delay")).Evaluate<TimeSpan>(context).TotalSeconds,
+            Direction = Direction.EvaluateAs<UIPointer.Direction>(context),
+            IsWorldSpace = IsWorldSpace.EvaluateAs<bool>(context),
+            Offset = Offset.EvaluateAs<Vector3>(context),
+        });
+    }
 }
 
 /// <summary>Takes a pointer away.</summary>
@@ -36,13 +55,21 @@ public class RemovePointerEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new InvalidOperationException("The program has no pointers");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        UIPointer.Remove((Pointer ?? throw new InvalidOperationException("No pointer is named")).Evaluate<UIPointer>(context));
+    }
 }
 
 /// <summary>Takes all pointers away.</summary>
 public class RemoveAllPointersEffect : Effect
 {
-    public override void Execute(IScriptInspectable? context) => throw new InvalidOperationException("The program has no pointers");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        UIPointer.RemoveAll();
+    }
 }
 
 /// <summary>Only kept: it does nothing.</summary>

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using Corvane.Kelvar.UI;
 using CV.Core;
 using CV.Ivra;
 
@@ -28,7 +29,7 @@ public class ShowTitleDialogEffect : Effect
     }
 }
 
-/// <summary>Shows a short notice.</summary>
+/// <summary>Shows a short message. Only stories that are played without the hub have them: in the hub this is an error.</summary>
 public class ToasterEffect : Effect
 {
     public Dictionary<string, ProtoEffect>? Callbacks;
@@ -46,5 +47,13 @@ public class ToasterEffect : Effect
 
     protected override StoredMembers Members => Stored;
 
-    public override void Execute(IScriptInspectable? context) => throw new InvalidOperationException("The program has no toasts of stories");
+    public override void Execute(IScriptInspectable? context)
+    {
+        base.Execute(context);
+        if (KelvarUIManager.Instance is not { } ui) throw new InvalidOperationException("Only stories that are played without the hub have toasts");
+        ui.ShowToaster(ToasterMessage.SetupState.FromScriptSetupState(new ScriptSetupState
+        {
+            Context = context.ForLater(), Callbacks = Callbacks, Params = Params.Evaluate(context).Merge(ParamsExpression, context),
+        }));
+    }
 }

@@ -57,6 +57,33 @@ public static partial class UIHelpers
     /// <inheritdoc cref="ToAbsolutePoint(SceneObject, Canvas)"/>
     public static Vector3 ToAbsolutePoint(Component component_, Canvas? canvas_ = null) => ToAbsolutePoint(component_.SceneObject, canvas_);
 
+    /// <summary>
+    /// The upright rectangle of the screen that an element covers, in pixels. An object of the scene is a point, as the main camera sees it.
+    /// </summary>
+    public static Rect ScreenRect(Transform object_)
+    {
+        Canvas? canvas = object_.SceneObject.GetAbove<Canvas>(includeInactive: true);
+        Camera? camera = canvas?.SeenBy ?? (canvas is null || canvas.Root.Mode == CanvasMode.World ? Camera.Main : null);
+        Span<Vector3> corners = stackalloc Vector3[4];
+        if (object_ is RectTransform element) element.GetWorldCorners(corners);
+        else corners.Fill(object_.Position);
+        (Vector2 min, Vector2 max) = (new(float.MaxValue), new(float.MinValue));
+        foreach (Vector3 corner in corners)
+        {
+            Vector2 point = ScreenPoints.FromWorld(corner, camera);
+            (min, max) = (Vector2.Min(min, point), Vector2.Max(max, point));
+        }
+        return Rect.FromCorners(min, max);
+    }
+
+    /// <summary>Moves an element to a point of the screen, in the plane of the element that it lies in.</summary>
+    public static void PlaceOnScreen(Transform element_, Vector2 point_)
+    {
+        if (element_.Parent is not RectTransform plane) return;
+        if (ScreenPoints.TryToLocal(plane, point_, element_.SceneObject.GetAbove<Canvas>(includeInactive: true)?.SeenBy, out Vector2 local))
+            element_.LocalPosition = new Vector3(local, 0);
+    }
+
     /// <param name="recursive_">Whether active objects below are coloured too.</param>
     public static void SetParticleSystemColors(SceneObject? object_, Colour color_, bool recursive_ = false)
     {

@@ -48,6 +48,9 @@ public class SeriesAssetsTests : ContentTest
         Assert.True(assets["tile"]!.IsAlive);
         Assert.Equal("a/tile", Wait(Manager.GetAddressAsync(series, "tile")));
         Assert.Equal(before + 1, SeriesTable.Initialized);
+        Manager.UnloadAll();
+        Assert.Equal("a/tile", Wait(Manager.GetAddressAsync(series, "tile")));
+        Assert.Equal(before + 2, SeriesTable.Initialized);
         TakeLog();
     }
 

@@ -1,6 +1,8 @@
 using System;
 using System.IO;
 using System.Linq;
+using System.Text;
+using System.Threading;
 using CV.Core.SaveService;
 using CV.Hub.App;
 using CV.Hub.App.FlowStates.Episode.Common;
@@ -14,6 +16,7 @@ using Lyrra.Source.Hub.Core.Util;
 using Lyrra.Tests.Platform;
 using Stage.Device;
 using Stage.Platform;
+using Stage.Web;
 using Xunit;
 
 namespace Lyrra.Tests.Hub;
@@ -156,6 +159,50 @@ public class EpisodeFlowTests : RehearsalHub
         Assert.Equal("PlayingEpisode", State);
     }
 
+    /// <summary>Each part comes well within the limit, but the whole takes twice as long.</summary>
+    [Fact]
+    public void A_story_may_come_slowly()
+    {
+        using var server = new SlowServer(File.ReadAllBytes(Path.Combine(Folder, "content/stories/lantern-1")));
+        Play(Series);
+        for (int part = 1; part <= SlowServer.Parts; part++)
+        {
+            RunUntil(() => server.Waits == part);
+            Run(seconds: 200);
+            Assert.Equal("LoadingEpisode", State);
+            server.Next();
+        }
+
+        RunUntil(static () => State == "PlayingEpisode");
+    }
+
+    [Fact]
+    public void A_story_that_never_comes_is_given_up()
+    {
+        using (var server = new SlowServer(File.ReadAllBytes(Path.Combine(Folder, "content/stories/lantern-1"))))
+        {
+            Play(Series);
+            RunUntil(() => server.Waits == 1);
+            // Nobody looks.
+            Platform.Send(new PlatformEvent(PlatformEventKind.Paused));
+            Engine.Run(frames: 600 * Second);
+            Platform.Send(new PlatformEvent(PlatformEventKind.Resumed));
+            Run(seconds: 290);
+            Assert.Equal("LoadingEpisode", State);
+            Run(seconds: 40);
+            Assert.Equal(("CatalogLanding", null, true), (State, Simulation, Shown<HubErrorDialog>().Any()));
+            for (int part = 0; part < SlowServer.Parts; part++) server.Next();
+            Run(seconds: 5);
+            Assert.Null(GameProtoData.LoadedData);
+        }
+
+        Shown<HubErrorDialog>().Single().OkButton!.Press();
+        Run(seconds: 5);
+        Play(Series);
+        Run(seconds: 10);
+        Assert.Equal("PlayingEpisode", State);
+    }
+
     [Fact]
     public void A_series_begins_again_without_its_save()
     {
@@ -223,5 +270,44 @@ public class EpisodeFlowTests : RehearsalHub
         foreach (HubErrorDialog error in (HubErrorDialog[])[.. Shown<HubErrorDialog>()]) error.OkButton!.Press();
         Run(seconds: 5);
         Assert.Equal(Catalog, Dialogs);
+    }
+
+    /// <summary>Sends a file in parts, each when the test says so.</summary>
+    private sealed class SlowServer : IDisposable
+    {
+        public const int Parts = 3;
+
+        private readonly SemaphoreSlim _next = new(0);
+        private readonly LocalServer _server;
+        private volatile int _waits;
+
+        public SlowServer(byte[] file)
+        {
+            _server = new LocalServer(Answer);
+            GameContentManager.AssetsRoot = _server.Address;
+
+            void Answer(LocalRequest request)
+            {
+                request.Send(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {file.Length}\r\n\r\n"));
+                foreach (byte[] part in file.Chunk(file.Length / Parts + 1))
+                {
+                    _waits++;
+                    _next.Wait();
+                    request.Send(part);
+                }
+            }
+        }
+
+        /// <summary>The part that hasn't come yet.</summary>
+        public int Waits => _waits;
+
+        public void Next() => _next.Release();
+
+        public void Dispose()
+        {
+            GameContentManager.AssetsRoot = null;
+            _next.Release(Parts);
+            _server.Dispose();
+        }
     }
 }

@@ -73,6 +73,43 @@ public class DialogTransitionTests : ContentTest
         string See() => $"{group.Alpha:0.##}/{group.Transform.LocalScale.X:0.##}";
     }
 
+    /// <summary>Hidden, then after each of the four operations: the panel's alpha and place, and the frames that it took.</summary>
+    [Theory]
+    [InlineData("DialogTransitionModal", """ "slideBackground": "#panel:CanvasGroup", "darkBG": "#dark:CanvasGroup", "transitionChildren": ["#part:CanvasGroup"] """,
+        "0/0,-100 1/0,0:58 0/0,-100:31 1/0,0:31 0/0,-100:31")]
+    [InlineData("DialogTransitionModal", """ "slideBackground": "#panel:CanvasGroup" """, "0/0,-100 1/0,0:43 0/0,-100:31 1/0,0:16 0/0,-100:31")]
+    [InlineData("DialogTransitionSlide", "", "0/400,0 1/0,0:31 0/-400,0:31 1/0,0:31 0/400,0:31")]
+    [InlineData("DialogTransitionSlide", """ "slideMode": "EdgeVertical", "delta": 50 """, "0/0,50 1/0,0:31 0/0,50:31 1/0,0:31 0/0,50:31")]
+    [InlineData("DialogTransitionSlideConfigurable", """ "fadeDuration": 0, "slideDuration": -1, "slideDelay": 0.5 """,
+        "0/400,0 1/0,0:61 0/-400,0:61 1/0,0:61 0/400,0:61")]
+    [InlineData("DialogTransitionSimpleShow", "", "0/0,0 1/0,0:0 0/0,0:0 1/0,0:0 0/0,0:0")]
+    public void Panels_come_from_aside_while_time_stands_still(string kind, string fields, string expected)
+    {
+        Write("modal.json", $$"""
+            { "object": { "rect": {}, "components": { "TransitionManager": {} }, "children": [
+                { "id": "dark", "rect": {}, "components": { "CanvasGroup": {} } },
+                { "id": "panel", "rect": {}, "components": { "CanvasGroup": {}, "{{kind}}": { {{fields}} } }, "children": [
+                    { "id": "part", "rect": {}, "components": { "CanvasGroup": {} } } ] } ] } }
+            """);
+        SceneObject dialog = Engine.Assets.LoadBuiltIn<SceneObject>("modal")!.Copy();
+        var manager = dialog.Get<TransitionManager>()!;
+        var panel = (RectTransform)dialog.GetBelow<DialogTransitionBase>()!.Transform;
+        Time.Scale = 0;
+        var seen = new List<string> { See() };
+        foreach (Func<Action?, bool> operation in (Func<Action?, bool>[])[manager.Reveal, manager.StackHide, manager.Reveal, manager.Close])
+        {
+            int frames = 0;
+            bool isOver = false;
+            operation(() => isOver = true);
+            for (; !isOver; frames++) Engine.Run(frames: 1);
+            seen.Add($"{See()}:{frames}");
+        }
+
+        Assert.Equal(expected, string.Join(' ', seen));
+
+        string See() => $"{panel.SceneObject.Get<CanvasGroup>()!.Alpha:0.##}/{panel.AnchoredPosition.X:0.##},{panel.AnchoredPosition.Y:0.##}";
+    }
+
     [Fact]
     public void A_panel_moves_between_its_layouts()
     {

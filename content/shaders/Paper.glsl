@@ -1,0 +1,76 @@
+// Cut paper. Its outline catches the light of the upper left, and throws a soft shadow on what lies below it: to the right and downwards on
+// the screen, however the sheet turns or is mirrored. Puppets and sets share it; the picture needs mipmaps, and room around what is cut out.
+#include shaders/Scene/Light
+#queue 3000
+#blend Alpha
+#property color _Color 1 1 1 1
+// What grey paper is coloured with. Other paper keeps its colour.
+#property color _Dye 1 1 1 1
+#property texture _MainTex white
+
+LINKED vec4 tint;
+LINKED vec2 uv;
+LINKED vec3 position;
+LINKED vec3 facing;
+
+#ifdef VERTEX
+void main()
+{
+    vec4 world = _ObjectToWorld * vec4(vertexPosition, 1);
+    gl_Position = _ViewProjection * world;
+    tint = vertexColour * _Color;
+    uv = PLACED(_MainTex, vertexUV);
+    position = world.xyz;
+    // Sprites don't say where they face: to the front.
+    facing = normalInWorld(dot(vertexNormal, vertexNormal) > 0.0 ? vertexNormal : vec3(0, 0, -1));
+}
+#else
+// In units of the world: about 2, 4, 7 and 8 pixels of a picture 1920 wide that shows a stage.
+const float edge = 0.0075;
+const vec2 shadowWay = vec2(0.014, -0.025);
+const float shadowBlur = 0.034;
+
+// From 0 to 1: a pattern of 8 by 8 pixels that fills up evenly.
+float patternAt(vec2 pixelPlace, bool isSolid)
+{
+    ivec2 at = ivec2(pixelPlace) & 7;
+    int sum = 0;
+    for (int bit = isSolid ? 3 : 0; bit < 3; bit++)
+    {
+        int x = (at.x >> bit) & 1, y = (at.y >> bit) & 1;
+        sum += ((x ^ y) * 2 + y) << (4 - 2 * bit);
+    }
+
+    return (float(sum) + 0.5) / 64.0;
+}
+
+void main()
+{
+    vec4 sheet = texture(_MainTex, uv);
+    // The way in the texture to a unit of the world to the right on the screen, and up. Where a sheet bends, its inner side is squeezed and
+    // its outer one is stretched: there it counts as wide as high.
+    vec2 size = vec2(textureSize(_MainTex, 0)), right = dFdx(uv) * size, up = dFdy(uv) * size;
+    float across = length(right), along = length(up), texels = min(across, along) / max(length(dFdx(position)), 0.000001);
+    right *= texels / max(across, 0.000001) / size;
+    up *= texels / max(along, 0.000001) / size;
+
+    // Half-transparent limbs would show through each other, so what fades loses pixels: the same of all its sheets.
+    if (tint.a <= patternAt(gl_FragCoord.xy, tint.a >= 1.0)) discard;
+
+    // Loops, not branches: software drawing skips them where no pixel needs them, which is nearly everywhere.
+    float shadow = 0.0, near = 0.0, level = log2(max(shadowBlur * texels, 1.0));
+    vec2 from = uv - right * shadowWay.x - up * shadowWay.y;
+    for (int i = sheet.a < 0.99 ? 0 : 1; i < 1; i++) near = textureLod(_MainTex, from, ceil(level) + 1.0).a;
+    for (int i = near > 0.0 ? 0 : 4; i < 4; i++)
+        shadow += textureLod(_MainTex, from + (right * float((i & 1) * 2 - 1) + up * float((i & 2) - 1)) * (shadowBlur * 0.33), level).a;
+    shadow *= 0.25 * 0.42 * (1.0 - sheet.a);
+
+    float lit = clamp(sheet.a - texture(_MainTex, uv + (up - right) * edge).a, 0.0, 1.0);
+
+    float most = max(sheet.r, max(sheet.g, sheet.b)), least = min(sheet.r, min(sheet.g, sheet.b));
+    vec3 colour = mix(sheet.rgb * _Dye.rgb, sheet.rgb, smoothstep(0.03, 0.07, most - least)) * tint.rgb;
+    colour = inScene(mix(colour, vec3(1.0, 0.97, 0.9), lit * 0.42), position, normalize(facing));
+    float alpha = sheet.a + shadow;
+    pixel = vec4(mix(vec3(0.05, 0.03, 0.12), colour, sheet.a / max(alpha, 0.001)), alpha);
+}
+#endif

@@ -1,0 +1,39 @@
+using System;
+using Stage;
+using Stage.Text;
+using Stage.UI;
+
+namespace CV.Praxel;
+
+/// <summary>Lets a label ask for the height of its lines, but for no more than some of them.</summary>
+public class HeightLimit : SizeLimit
+{
+    private protected override Axis Limited => Axis.Vertical;
+}
+
+/// <summary>Lets a label ask for the width of its words, until they go on in a new line.</summary>
+public class WidthLimit : SizeLimit
+{
+    private protected override Axis Limited => Axis.Horizontal;
+}
+
+public abstract class SizeLimit : UIElement, ILayoutElement
+{
+    [Authored] public float most;
+
+    /// <summary>What the label says itself doesn't count.</summary>
+    int ILayoutElement.LayoutPriority => 1;
+
+    private protected abstract Axis Limited { get; }
+
+    void ILayoutElement.Measure(Axis axis)
+    {
+    }
+
+    float ILayoutElement.MinSize(Axis axis) => ((ILayoutElement)this).PreferredSize(axis);
+
+    float ILayoutElement.PreferredSize(Axis axis) =>
+        axis == Limited && SceneObject.Get<MeshText>() is ILayoutElement label ? Math.Min(label.PreferredSize(axis), most) : -1;
+
+    float ILayoutElement.FlexibleSize(Axis axis) => -1;
+}

@@ -1,0 +1,193 @@
+using System;
+using System.Numerics;
+using Corvane.Kelvar.UI;
+using CV.Core;
+using Stage;
+using Stage.Text;
+using Stage.Tweens;
+using Stage.UI;
+
+namespace CV.Praxel;
+
+/// <summary>A badge in a corner of its parent, with a count or a mark. It hides where there is nothing to show.</summary>
+public class PipNotificationWidget : CVWidget
+{
+    private SetupState? _currentState;
+    private DialogBase? _shownBy;
+    private DialogBase.IntervalCallback? _timer;
+    private Tween _ownTimer;
+
+    [Authored]
+    public MeshText? Value { get; set; }
+
+    [Authored]
+    public Image? PipArt { get; set; }
+
+    [Authored]
+    public LayoutGroup? LayoutGroup { get; set; }
+
+    [Authored]
+    public ThemeColors RedTheme = new(), BlueTheme = new(), OrangeTheme = new(), GreenTheme = new(), GrayTheme = new();
+
+    /// <summary>An unknown name is orange.</summary>
+    public static Theme ThemeString(string? name_) =>
+        Enum.TryParse(name_, ignoreCase: true, out Theme theme) && Enum.IsDefined(theme) ? theme : Theme.Orange;
+
+    /// <summary>Counts above 99 are "99+", nothing is shown below 1, and true is a mark.</summary>
+    public static string GetValueSafe(object? value_) => value_ switch
+    {
+        int and > 99 => "99+",
+        int and < 1 or false => "",
+        true => "!",
+        _ => value_?.ToString() ?? "",
+    };
+
+    public void Setup(SetupState state_)
+    {
+        if (_currentState is { } former)
+        {
+            Log.Warning("Conflicting values are trying to occupy a single pip. "
+                + $"Former value: {former.GetValue?.Invoke()} New value: {state_.GetValue?.Invoke()}");
+        }
+
+        StopFollowing();
+        _currentState = state_;
+        if (LayoutGroup is { IsAlive: true } group) group.Alignment = GetLayoutAlignment(state_.Anchor);
+        if (Transform is RectTransform rectangle)
+        {
+            rectangle.Pivot = new Vector2(0.5f, 0.5f);
+            rectangle.SetAnchor(GetAnchorPosition(state_.Anchor));
+            rectangle.AnchoredPosition = state_.Offset;
+        }
+
+        ApplyTheme(state_.Theme);
+        if (state_.Binding is { } bound)
+        {
+            BindingManager.Bind(bound, Refresh);
+            return;
+        }
+
+        RefreshOnShow();
+        if (state_.RefreshInterval <= 0) return;
+        // The badge may be switched off then, so that it can't count the time itself.
+        if (Dialog is { } dialog) _timer = dialog.RegisterIntervalCallback(state_.RefreshInterval, Refresh);
+        else _ownTimer = Tween.Sequence().AppendGap(state_.RefreshInterval).Append(Refresh).Repeat().InRealTime();
+    }
+
+    public void Setup(Func<object?> getValue_) => Setup(new SetupState { GetValue = getValue_ });
+
+    /// <summary>Shows what the value converts to at each refresh.</summary>
+    public void Setup<T>(IBindable value_) => Setup(new SetupState { GetValue = () => ScriptConvert.Convert<T>(value_) });
+
+    public void Refresh()
+    {
+        if (!IsAlive || _currentState is not { } state) return;
+        string text = state.MessageOverride ?? GetValueSafe(state.GetValue?.Invoke());
+        SceneObject.SetActive(text.Length > 0);
+        GuiHelper.SetTextSafe(Value, text);
+        if (state.RefreshTheme is { } choose) ApplyTheme(choose());
+    }
+
+    public void RefreshTheme() => ApplyTheme(_currentState?.RefreshTheme?.Invoke() ?? _currentState?.Theme ?? Theme.Orange);
+
+    /// <summary>Now, and whenever the dialog comes back.</summary>
+    public void RefreshOnShow()
+    {
+        Refresh();
+        if (_shownBy is { } former) former.OnShowAction -= Refresh;
+        _shownBy = Dialog;
+        if (_shownBy is { } dialog) dialog.OnShowAction += Refresh;
+    }
+
+    public static ChildAlignment GetLayoutAlignment(Anchor anchor_) =>
+        anchor_ is Anchor.TopLeft or Anchor.BottomLeft ? ChildAlignment.MiddleRight : ChildAlignment.MiddleLeft;
+
+    public static AnchorPresets GetAnchorPosition(Anchor anchor_) => anchor_ switch
+    {
+        Anchor.TopLeft => AnchorPresets.TopLeft,
+        Anchor.BottomLeft => AnchorPresets.BottomLeft,
+        Anchor.BottomRight => AnchorPresets.BottomRight,
+        _ => AnchorPresets.TopRight,
+    };
+
+    public ThemeColors GetTheme(Theme theme_) => theme_ switch
+    {
+        Theme.Red => RedTheme,
+        Theme.Blue => BlueTheme,
+        Theme.Green => GreenTheme,
+        Theme.Gray => GrayTheme,
+        _ => OrangeTheme,
+    };
+
+    protected override void WhenDestroyed()
+    {
+        StopFollowing();
+        base.WhenDestroyed();
+    }
+
+    private void ApplyTheme(Theme theme)
+    {
+        ThemeColors colours = GetTheme(theme);
+        ColorUtils.SetColor(PipArt, colours.BackgroundColor);
+        ColorUtils.SetColor(Value, colours.TextColor);
+        if (Value is { IsAlive: true } label && _currentState is { } state) label.FontSize = state.FontSize;
+    }
+
+    private void StopFollowing()
+    {
+        BindingManager.UnbindAll();
+        _timer?.Cancel();
+        _ownTimer.Kill();
+        if (_shownBy is { } dialog) dialog.OnShowAction -= Refresh;
+        (_timer, _shownBy) = (null, null);
+    }
+
+    public class SetupState
+    {
+        public Func<object?>? GetValue { get; set; }
+
+        /// <summary>The badge is refreshed with each change of it.</summary>
+        public IBindable? Binding { get; set; }
+
+        /// <summary>Shown in place of the value.</summary>
+        public string? MessageOverride { get; set; }
+
+        /// <summary>In seconds; 0 for never.</summary>
+        public float RefreshInterval { get; set; }
+
+        /// <summary>Chooses the colours anew at each refresh.</summary>
+        public Func<Theme>? RefreshTheme { get; set; }
+
+        public int FontSize { get; set; } = 18;
+
+        public Vector2 Offset { get; set; }
+
+        public Anchor Anchor { get; set; } = Anchor.TopRight;
+
+        public Theme Theme { get; set; } = Theme.Orange;
+    }
+
+    /// <summary>The colours of a badge.</summary>
+    [Authored]
+    public class ThemeColors
+    {
+        public Colour BackgroundColor = Colour.White, TextColor = Colour.Black;
+    }
+
+    public enum Anchor
+    {
+        TopLeft = 0,
+        TopRight = 1,
+        BottomLeft = 2,
+        BottomRight = 3,
+    }
+
+    public enum Theme
+    {
+        Red = 0,
+        Blue = 1,
+        Orange = 2,
+        Green = 3,
+        Gray = 4,
+    }
+}

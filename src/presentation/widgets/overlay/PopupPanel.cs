@@ -1,0 +1,29 @@
+using CV.Praxel;
+using Stage.Text;
+using Stage.UI;
+
+namespace Corvane.Kelvar.UI;
+
+/// <summary>A title, a text and a picture.</summary>
+public class PopupPanel : CVWidget
+{
+    public MeshText? Title, Description;
+    public Image? Image;
+
+    public void Setup(SetupState setup_)
+    {
+        GuiHelper.SetTextSafe(Title, setup_.Title);
+        GuiHelper.SetTextSafe(Description, setup_.Description);
+        GuiHelper.SetSprite(Image, setup_.ImagePath);
+    }
+
+    public class SetupState
+    {
+        public string? Title { get; set; }
+
+        public string? Description { get; set; }
+
+        /// <summary>The address of a sprite.</summary>
+        public string? ImagePath { get; set; }
+    }
+}

@@ -1,0 +1,90 @@
+using System;
+using System.IO;
+using System.Text.Json;
+using CV.Hub.UI;
+using CV.Praxel;
+using Stage;
+using Stage.Device;
+
+namespace Corvane.Kelvar.UI;
+
+/// <summary>The root of the user interface where one story is played without the hub.</summary>
+public class KelvarUIManager : UIManager
+{
+    /// <summary>Copied for each word that flies off.</summary>
+    public SceneObject? FlyoffWidget;
+
+    /// <summary>Copied for each arrow that shows where to press.</summary>
+    public UIPointer? Pointer;
+
+    /// <summary>Shows the messages of stories.</summary>
+    public new ToasterMessage? Toaster;
+
+    public Behaviour? Blur;
+
+    private readonly ToasterManager _manager;
+
+    public KelvarUIManager() => _manager = new ToasterManager(() => Toaster);
+
+    public static new KelvarUIManager? Instance => UIManager.Instance as KelvarUIManager;
+
+    public void ToggleBlur(bool on_) => GuiHelper.EnableIf(Blur, on_);
+
+    public void SpawnFlyoff(SceneObject? source_, string? text_, FlyoffWidget.Type type_, bool clampToScreen_) =>
+        SpawnFlyoff(new FlyoffWidget.SetupState { Source = source_, Text = text_, Type = type_, ClampToScreen = clampToScreen_ });
+
+    public void SpawnFlyoff(FlyoffWidget.SetupState setupState_)
+    {
+        if (FlyoffWidget is { IsAlive: true } template) PoolManager.Get<FlyoffWidget>(template, TopLayerRoot)?.Setup(setupState_);
+    }
+
+    public void ShowToaster(ToasterMessage.SetupState setupState_) => _manager.PushToaster(setupState_);
+
+    public void ClearToasters() => _manager.Clear();
+
+    /// <summary>The first file that says how the story is played counts. Without one it is upright.</summary>
+    internal static bool ReadPlayInPortrait(string folder)
+    {
+        foreach ((string file, string? part) in (ReadOnlySpan<(string, string?)>)
+            [("GameConfigs/series.json", "entry"), ("GameData/DownloadableContent/GameConfig.json", null)])
+        {
+            try
+            {
+                string path = Path.Combine(folder, file);
+                if (!File.Exists(path)) continue;
+                using JsonDocument read = JsonDocument.Parse(File.ReadAllText(path));
+                JsonElement root = read.RootElement;
+                if (part is not null && !(root.ValueKind == JsonValueKind.Object && root.TryGetProperty(part, out root))) continue;
+                if (root.ValueKind == JsonValueKind.Object && root.TryGetProperty("play_in_portrait", out JsonElement flag)
+                    && flag.ValueKind is JsonValueKind.True or JsonValueKind.False) return flag.GetBoolean();
+            }
+            catch (Exception error) when (error is IOException or JsonException or UnauthorizedAccessException)
+            {
+                Log.Warning($"{file} can't be read: {error.Message}");
+            }
+        }
+        return true;
+    }
+
+    protected override void WhenWoken()
+    {
+        RegisterDialogType<TitleDialog>(TitleLayerRoot, "UI/Base/TitleDialog", DialogMode.Fullscreen);
+        RegisterDialogType<ToasterDialog>(TopLayerRoot, "UI/Base/ToasterDialog", DialogMode.Fullscreen);
+        RegisterDialogType<ScriptedDialog>(MainLayerRoot, "UI/Dialogs/ScriptedDialog", DialogMode.Fullscreen);
+        RegisterDialogType<ScriptedPopup>(MainLayerRoot, "UI/Dialogs/ScriptedPopup", DialogMode.Popup);
+        RegisterDialogType<ScriptedExclusivePopup>(MainLayerRoot, "UI/Dialogs/ScriptedExclusivePopup", DialogMode.ExclusivePopup);
+        RegisterDialogType<PopupDialog>(TopLayerRoot, "UI/Dialogs/PopupDialog", DialogMode.ExclusivePopup);
+        RegisterDialogType<InputPopupDialog>(TopLayerRoot, "UI/Dialogs/PopupDialog_Input", DialogMode.ExclusivePopup);
+        RegisterDialogType<MessageBox>(TopLayerRoot, "UI/Dialogs/MessageBox", DialogMode.ExclusivePopup);
+        RegisterDialogType<HubLoadingDialog>(TopLayerRoot, "hub/ui/Dialogs/App/HubLoadingDialog.prefab", DialogMode.Fullscreen);
+        if (TopOverlayCanvas is { IsAlive: true } overlay)
+            RegisterDialogType<DebugDialog>(overlay.Transform, "hub/dev/DebugDialog.prefab", DialogMode.Persistent);
+        RegisterDefaultGenericDialog(TitleLayerRoot, "UI/Dialogs/TemplateDialog", DialogMode.Fullscreen);
+        RegisterDefaultCommandButton("UI/Dialogs/Widgets/DebugButton");
+        SetScreenOrientationForStory(ReadPlayInPortrait(Application.DataFolder));
+        base.WhenWoken();
+    }
+}
+
+/// <summary>A page for messages. It does nothing by itself.</summary>
+public class ToasterDialog : DialogBase;

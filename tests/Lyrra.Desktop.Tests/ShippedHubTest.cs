@@ -1,0 +1,109 @@
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using CV.Core;
+using CV.Engine;
+using CV.Hub.App.FlowStates;
+using CV.Hub.App.FlowStates.Episode.Common;
+using CV.Hub.Core;
+using CV.Hub.Core.DataProviders.Catalog;
+using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
+using CV.Hub.Core.Flow;
+using CV.Praxel;
+using Lyrra.Source.Hub.Behaviours;
+using Stage;
+using Stage.Drawing;
+using Stage.Platform;
+using Stage.Tests;
+using Xunit;
+
+namespace Lyrra.Desktop.Tests;
+
+/// <summary>The program with its catalog, as it ships: on the real platform, and over real sockets.</summary>
+public abstract class ShippedHubTest : PublisherTest
+{
+    private ContentServer? _server;
+
+    /// <summary>The first scene's load.</summary>
+    protected Operation<Scene> Boot { get; private set; } = null!;
+
+    protected static ICatalogProviderEpisodeEntry? Episode => (HubFlow.Instance.CurrentFlowState as IEpisodeFlowState)?.EpisodeEntry;
+
+    /// <summary>Those on display.</summary>
+    protected static string Dialogs
+    {
+        get
+        {
+            List<DialogBase> dialogs = [];
+            Engine.Current.Scenes.FindAll(dialogs);
+            return string.Join(' ', dialogs.Where(static dialog => dialog.IsShowing).Select(static dialog => dialog.GetType().Name).Order());
+        }
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _server?.Dispose();
+    }
+
+    private protected override void StartHub(Engine engine)
+    {
+        _server?.Dispose();
+        _server = ContentServer.StartIfNeeded(engine.Assets);
+        AddressablesManager.Start(engine);
+        StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
+        Boot = engine.Scenes.Load(HubBoot.BootSceneName);
+    }
+
+    /// <summary>Until nothing is on its way there any more.</summary>
+    protected static void RunUntil<T>() where T : IHubFlowStateAsync => EngineTest.RunUntil(
+        static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is T && !EpisodeFlowStateHelper.IsUnderWay);
+
+    protected ICatalogProviderSeriesEntry FindSeries(string id = "lantern") =>
+        (ICatalogProviderSeriesEntry)Wait(CatalogProvider.Instance!.GetCatalog(false))!.GetEntryFromIdentifier(id)!;
+
+    protected static void Play(ICatalogProviderEntry entry)
+    {
+        EpisodeFlowStateHelper.LoadEpisode(entry);
+        RunUntilPlaying();
+    }
+
+    protected static void RunUntilPlaying()
+    {
+        RunUntil<PlayingEpisodeFlowState>();
+        EngineTest.RunUntil(static () => Dialogs == "EpisodePlayHudDialog");
+    }
+
+    /// <summary>As a player does who taps once a second, on what is said or else on a thing of the story.</summary>
+    protected void PlayToItsEnd(string thing)
+    {
+        for (int seconds = 0; HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState; seconds++)
+        {
+            Assert.True(seconds < 300, "The story stands still.");
+            Engine.Current.Run(frames: 60);
+            if (Engine.Current.Scenes.Find("speech(Clone)") is not null) Tap(new Vector3(Device.Width / 2, Device.Height / 2, 0));
+            else if (Engine.Current.Scenes.Find($"{thing}(Clone)") is { } found) Tap(Camera.Main!.WorldToScreen(found.Transform.Position + Vector3.UnitY));
+        }
+
+        void Tap(Vector3 place)
+        {
+            foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
+            {
+                Device.Send(new PlatformEvent(kind, 0, place.X, place.Y));
+                Engine.Current.Run(frames: 1);
+            }
+        }
+    }
+
+    protected static void Leave()
+    {
+        EpisodeFlowStateHelper.ExitToHub(Episode);
+        RunUntilCatalog();
+    }
+
+    protected static void RunUntilCatalog()
+    {
+        RunUntil<CatalogLandingFlowState>();
+        EngineTest.RunUntil(static () => Dialogs == "HubBottomBarDialog HubHudDialog ListingsDialog");
+    }
+}
