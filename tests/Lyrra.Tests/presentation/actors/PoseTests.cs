@@ -25,6 +25,20 @@ public sealed class PoseTests : DollTest
     }
 
     [Fact]
+    public void A_camera_may_stand_behind_its_actors_in_the_scene()
+    {
+        Write("stage.json", """
+            { "objects": [
+              { "use": "doll", "name": "actor" },
+              { "name": "camera", "tag": "MainCamera", "transform": { "rotation": [0, 90, 0] }, "components": { "Camera": {} } } ] }
+            """);
+        Engine.Scenes.Load("stage");
+        RunUntil(() => Engine.Scenes.Find("actor") is not null);
+        Engine.Run(frames: 1);
+        Assert.Equal(90, Engine.Scenes.Find("actor")!.Transform.EulerAngles.Y, 0.01f);
+    }
+
+    [Fact]
     public void Bones_are_held_until_they_are_let_go()
     {
         ActorControllerSpine doll = MakeDoll();
