@@ -29,9 +29,17 @@ internal sealed partial class ModelFile
 
     public static void AddTo(AssetLoaders loaders)
     {
-        loaders.Add(async load => (await load.Need<ModelFile>(load.Address)).MakeTemplate(Path.GetFileName(load.Address)), ".glb");
+        loaders.Add(async load =>
+        {
+            await load.ToMain();
+            return (await load.Need<ModelFile>(load.Address)).MakeTemplate(Path.GetFileName(load.Address));
+        }, ".glb");
         loaders.Add(load => Task.FromResult(new ModelFile(load.ReadBytes())), ".glb");
-        loaders.AddParts(async load => (await load.Need<ModelFile>(load.Address[..^(load.Part!.Length + 1)])).MakeClip(load.Part), ".glb", FindClips);
+        loaders.AddParts(async load =>
+        {
+            await load.ToMain();
+            return (await load.Need<ModelFile>(load.Address[..^(load.Part!.Length + 1)])).MakeClip(load.Part);
+        }, ".glb", FindClips);
     }
 
     /// <summary>The names of the animations, without reading the meshes.</summary>
