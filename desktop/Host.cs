@@ -8,6 +8,7 @@ using CV.Core.SaveService;
 using CV.Engine;
 using CV.Hub.Core.DataProviders.CVOrmelle;
 using CV.Hub.Core.Util;
+using CV.Hub.UI;
 using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Desktop.Publisher;
@@ -83,28 +84,12 @@ internal static class Host
                 Notifications = new DesktopNotifications(notifier, device.AskAttention, device.ComeForward),
             },
         });
-        using ContentServer? server = ContentServer.StartIfNeeded(engine.Assets);
-        engine.LowestFrameRate = 60;
-        PublisherPlatform platform = PublisherPlatform.Start(engine, SaveService.FlushQueues);
-        if (options.Profile is { } player) platform.SignInAtStart(player);
-        // From here on errors are reported, and the hub's own receiver is there before a scene's.
-        ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Lyrra {Application.Version} starts");
-        AddressablesManager.Start(engine);
-        LogToFile.Initialize(Application.PersistentFolder);
-        engine.Steps.Add(FrameSlot.End, int.MaxValue, LogToFile.Update);
-        StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
-        SaveService.Start(engine, new OrmelleSaveServiceImplementation(() => CVOrmelleManager.SDK, Telemetry.Publish));
-        OutsideServices.Start(engine, new AttributionRecorder(), new SupportRecorder(engine));
-        // The application's root does this itself.
-        engine.Steps.Add(FrameSlot.Input, int.MaxValue, static () =>
-        {
-            if (!GameManager.IsCreated) LoadManager.Instance.Update();
-        });
+        using ContentServer? server = StartServices(engine, options.Profile);
         Screen.Simulated = options.Device;
-        if (options.IsForDevelopers) DeveloperMenu.Start(engine);
+        if (options.IsForDevelopers) HubDeveloperTools.Start(engine);
         if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
         using var display = new Display(engine);
-        Operation<Scene> load = engine.Scenes.Load(options.Scene ?? "title");
+        Operation<Scene> load = engine.Scenes.Load(options.Scene ?? HubBoot.BootSceneName);
         load.Completed += _ =>
         {
             if (load.Error is not null) engine.Quit();
@@ -127,6 +112,30 @@ internal static class Host
         engine.Run();
         if ((load.Error ?? HubBoot.Error) is { } error) throw new InvalidDataException(error.Message, error);
         if (options.Screenshot is { } file) Save(picture ?? display.Capture(), file);
+    }
+
+    /// <summary>All that surrounds the hub. It is there before the first scene.</summary>
+    /// <param name="player">Signed in from the start.</param>
+    internal static ContentServer? StartServices(Engine engine, string? player)
+    {
+        ContentServer? server = ContentServer.StartIfNeeded(engine.Assets);
+        engine.LowestFrameRate = 60;
+        PublisherPlatform platform = PublisherPlatform.Start(engine, SaveService.FlushQueues);
+        if (player is not null) platform.SignInAtStart(player);
+        // From here on errors are reported, and the hub's own receiver is there before a scene's.
+        ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Lyrra {Application.Version} starts");
+        AddressablesManager.Start(engine);
+        LogToFile.Initialize(Application.PersistentFolder);
+        engine.Steps.Add(FrameSlot.End, int.MaxValue, LogToFile.Update);
+        StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
+        SaveService.Start(engine, new OrmelleSaveServiceImplementation(() => CVOrmelleManager.SDK, Telemetry.Publish));
+        OutsideServices.Start(engine, new AttributionRecorder(), new SupportRecorder(engine));
+        // The application's root does this itself.
+        engine.Steps.Add(FrameSlot.Input, int.MaxValue, static () =>
+        {
+            if (!GameManager.IsCreated) LoadManager.Instance.Update();
+        });
+        return server;
     }
 
     private static void Save(Picture picture, string file)

@@ -11,6 +11,8 @@ namespace Lyrra.Desktop.Demo;
 /// <summary>Plays a story from its beginning to its end, with its assets, texts and sounds, but without a player's account or saves.</summary>
 internal sealed class DemoEpisode : ScriptBehaviour
 {
+    private static readonly NamedEvent s_uncovered = new("hide_episode_loading_dialog");
+
     [Authored] private string _story = "";
 
     private readonly GameUX _ux = new();
@@ -23,7 +25,12 @@ internal sealed class DemoEpisode : ScriptBehaviour
 
     protected override void WhenStarted() => StartRoutine(Load());
 
-    protected override void EachFrame() => _ux.Update();
+    protected override void EachFrame()
+    {
+        _ux.Update();
+        // There is no loading screen that the story would have to wait for.
+        if (Simulation is not null) _ux.Manager.Publish(s_uncovered);
+    }
 
     protected override void WhenDestroyed()
     {
@@ -51,6 +58,7 @@ internal sealed class DemoEpisode : ScriptBehaviour
     {
         GameProtoData.LoadData(_story, data);
         _ux.BindToSession(new GameSession());
+        _ux.Context.SetNamedEffect("save_game", static () => { });
         _end = new EventAction(_ux.Manager, (_, _) => IsOver = true).Subscribe("episode_end");
         GameUX.UXSim episode = _ux.SpawnUXSim(_story, data.ScriptInspect<ProtoUXSimulation>(_story, "ux_sim")!);
         episode.InstantiateSim("");

@@ -8,7 +8,9 @@ using Stage.Device;
 
 namespace Lyrra.Desktop;
 
-/// <summary>Accounts for players of this machine. A token is the account's number, sealed with the user's key, so that there is nothing to keep.</summary>
+/// <summary>
+/// Accounts for players of this machine. A token is the account's number, sealed with the user's key, so that there is nothing to keep.
+/// </summary>
 internal static class GuestAccounts
 {
     private const string Provider = "cvguest";
@@ -25,7 +27,8 @@ internal static class GuestAccounts
     {
         CVLocalAuthData account = CVLocalAuthData.FromJson(login);
         // A plain text would reveal itself.
-        bool isKnown = account.token is { } token && Secrets.Reveal(token) is { } text && text != token && text == $"{Provider} {account.cvid}";
+        string? text = Secrets.Reveal(account.token ?? "");
+        bool isKnown = text != account.token && text == $"{Provider} {account.cvid}";
         return isKnown ? Answer(("cvid", account.cvid), ("token", account.token)) : Answer(("error", "Unauthorized"));
     }
 

@@ -81,6 +81,14 @@ public sealed class Localizer
         _settings!.Wait();
     }
 
+    /// <summary>For one that only some runs of the program have, such as a pseudo-locale for developers.</summary>
+    public void Add(Locale locale)
+    {
+        InitializeNow();
+        locale.WhenRead();
+        Settings.Locales.Add(locale);
+    }
+
     public Locale? Find(string code) => Locales.FirstOrDefault(locale => locale.Code == code);
 
     /// <summary>

@@ -18,7 +18,7 @@ public interface IOrmelleSDK
 
     void SetLocale(OrmelleSdk.Locale locale);
 
-    Stats? GetOrmelleStats();
+    Ormelle.Stats? GetOrmelleStats();
 
     void LogHandledException(Exception exception);
 

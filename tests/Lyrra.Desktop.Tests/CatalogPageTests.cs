@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.IO;
 using System.Linq;
 using System.Numerics;
 using System.Reflection;
@@ -8,6 +9,7 @@ using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.UI;
 using CV.Praxel;
 using Stage;
+using Stage.Assets;
 using Stage.Localization;
 using Stage.Platform;
 using Stage.Tests;
@@ -83,6 +85,43 @@ public class CatalogPageTests
         Assert.Equal(1, engine.Scenes.Find<ScrolledGround>()!.SceneObject.Get<CanvasGroup>()!.Alpha);
     }, components: [s_gallery, typeof(DialogBase).Assembly]);
 
+    /// <summary>Its tile shows the gradient and the title, and the others have their pictures.</summary>
+    [Fact]
+    public void Half_a_picture_costs_one_line_in_the_log()
+    {
+        string folder = Directory.CreateTempSubdirectory("lyrra-").FullName;
+        List<string> problems = [];
+        try
+        {
+            using Engine engine = Create(1280, 720);
+            Directory.CreateDirectory(Path.Combine(folder, "from/series/moth"));
+            foreach (string file in (string[])["tile.json", "tile-texture.texture", "tile-file.webp"])
+                File.Copy(Path.Combine(engine.Assets.Folder, "series/moth", file), Path.Combine(folder, "from/series/moth", file));
+            new CatalogBuilder(engine.Assets).Build(Path.Combine(folder, "from"), Path.Combine(folder, "catalog.json"));
+            string picture = Assert.Single(Directory.GetFiles(folder, "tile-file*", SearchOption.AllDirectories), file => !file.Contains("from"));
+            File.WriteAllBytes(picture, File.ReadAllBytes(picture)[..(int)(new FileInfo(picture).Length / 2)]);
+            Operation load = engine.Assets.LoadCatalog(Path.Combine(folder, "catalog.json"));
+            EngineTest.RunUntil(() => load.IsDone);
+            Log.Written += entry =>
+            {
+                if (entry.Kind != LogKind.Log && entry.Text.Contains("moth")) problems.Add(entry.Text);
+            };
+            engine.Scenes.Load("gallery/hub/catalog");
+            engine.Run(frames: 20);
+            List<ListingViewEntry> tiles = [];
+            engine.Scenes.Find<TileGridContainer>()!.SceneObject.GetAllBelow(tiles);
+            ListingViewEntry moth = tiles.Single(static tile => tile.CatalogProviderEntry!.Identifier == "moth");
+            Assert.Contains("damaged", Assert.Single(problems));
+            Assert.True(moth.SceneObject.GetBelow<RawImage>()?.Texture is null);
+            Assert.Contains(TextsOf(moth.SceneObject), static text => text.Contains("Moth"));
+            Assert.Equal(tiles.Count - 2, tiles.Count(static tile => tile.SceneObject.GetBelow<RawImage>()?.Texture is not null));
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
     /// <summary>A series that has no page of its own gets the common one. What doesn't come in time isn't shown.</summary>
     [Fact]
     public void A_story_opens_its_page() => Open("catalog", 1280, 720, engine =>
@@ -104,13 +143,26 @@ public class CatalogPageTests
         Assert.False(page.NavigateRelative((NavigateRelativeType)9));
     });
 
-    private static void Open(string page, int width, int height, Action<Engine> look)
+    private static IEnumerable<string> TextsOf(SceneObject part)
     {
-        using var engine = new Engine(new EngineSettings
+        List<MeshText> labels = [];
+        part.GetAllBelow(labels);
+        return labels.Select(static label => label.Text);
+    }
+
+    private static Engine Create(int width, int height)
+    {
+        var engine = new Engine(new EngineSettings
         {
             Platform = new NullPlatform(width: width, height: height), Components = [s_gallery, typeof(DialogBase).Assembly],
         });
         engine.Assets.WaitsForLoads = true;
+        return engine;
+    }
+
+    private static void Open(string page, int width, int height, Action<Engine> look)
+    {
+        using Engine engine = Create(width, height);
         engine.Scenes.Load($"gallery/hub/{page}");
         engine.Run(frames: 10);
         look(engine);

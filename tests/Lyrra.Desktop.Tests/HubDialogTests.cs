@@ -94,7 +94,7 @@ public sealed class HubDialogTests : IDisposable
         List<HubErrorDialog> shown = Dialogs<HubErrorDialog>();
         Assert.Equal(
             ["No connection|Lyrra can’t reach its server. Please check your internet connection.|False", "Something went wrong|<b>Lost</b>|True",
-                "Something went wrong|Please close Lyrra and start it again.|True"],
+                "Something went wrong|Your progress is safe. Press OK to try again. If that doesn’t help, close Lyrra and start it again.|True"],
             shown.Select(static dialog => $"{dialog.LocTitleText!.TargetTextObject!.Text}|{dialog.LocDescriptionText!.TargetTextObject!.Text}|{dialog.OkButton!.SceneObject.IsActive}"));
         shown[1].OkButton!.Press();
         _engine.Run(frames: 40);
@@ -111,7 +111,7 @@ public sealed class HubDialogTests : IDisposable
             HubConfirmDialog? dialog = null;
             var setup = answer == "none" ? new HubConfirmDialogSetup() : new HubConfirmDialogSetup
             {
-                Message_LocalizationKey = "hub_fatal_error_desc", Confirm = () => said.Add($"yes {dialog!.IsAlive}"), Cancel = () => said.Add("no"),
+                Message_LocalizationKey = "hub_fatal_ui_error_desc", Confirm = () => said.Add($"yes {dialog!.IsAlive}"), Cancel = () => said.Add("no"),
             };
             _ui.RequestDialog<HubConfirmDialog>(null, "hub/ui/Dialogs/Menus/GlobalStory/Confirm_RestartStory.prefab", (made, _) => made.PreShow(() =>
             {

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using CV.Config;
 using CV.Core;
@@ -16,10 +17,15 @@ using CV.Hub.Core.DataProviders.Progression;
 using CV.Hub.Core.Flow;
 using CV.Hub.Core.Managers.Localization;
 using CV.Hub.Core.Managers.Player;
+using CV.Hub.UI;
 using CV.Praxel;
 using Lyrra.Source.Hub.Behaviours;
 using Stage;
+using Stage.Input;
+using Stage.Platform;
 using Stage.Tests;
+using Stage.Text;
+using Stage.UI;
 using Xunit;
 
 namespace Lyrra.Desktop.Tests;
@@ -97,6 +103,36 @@ public sealed class HubStartTests : ShippedHubTest
         Assert.Equal(("de-DE", "de-DE"), (PlayerManager.Instance.Player.LanguageCode, Engine.Current.Localizer.Selected!.Code));
     }
 
+    /// <summary>The page of a story and back, the settings, another language, and back to the same catalog in it.</summary>
+    [Fact]
+    public void A_player_looks_around()
+    {
+        Start("Ann");
+        EngineTest.RunUntil(static () => !HubBoot.Restarting && IsAt<CatalogLandingFlowState, ListingsDialog>());
+        EngineTest.RunUntil(() => Labels.Contains("Details") && Find<HubLoadingDialog>() is null);
+        ClickOn("Details");
+        EngineTest.RunUntil(static () => IsAt<CatalogDetailsFlowState, EpisodeDetailsDialog>());
+        Assert.Contains("The Marrowfen Weather Office", Labels);
+        PressKey(Key.Escape);
+        EngineTest.RunUntil(static () => IsAt<CatalogLandingFlowState, ListingsDialog>());
+        EngineTest.RunUntil(() => Labels.Contains("Details"));
+
+        ClickOn("Settings");
+        EngineTest.RunUntil(static () => IsAt<SettingsFlowState, HubSettingsDialog>());
+        Engine.Current.Scenes.Find<HubSettingsDialog>()!.localizationSettingsButton!.Press();
+        EngineTest.RunUntil(static () => Find<HubLocSettingsDialog>() is { ShownBefore: true });
+        Engine.Current.Scenes.Find("btn_Settings_Lang_Deutsch")!.Get<Button>()!.Press();
+        EngineTest.RunUntil(static () => Find<HubConfirmDialog>() is { ShownBefore: true });
+        Find<HubConfirmDialog>()!.ConfirmButton!.Press();
+        EngineTest.RunUntil(() => Labels.Contains("Einstellungen") && Find<HubConfirmDialog>() is null);
+        Find<HubLocSettingsDialog>()!.cancelButton!.Press();
+        EngineTest.RunUntil(static () => Find<HubLocSettingsDialog>() is null);
+        PressKey(Key.Escape);
+        EngineTest.RunUntil(static () => IsAt<CatalogLandingFlowState, ListingsDialog>());
+        EngineTest.RunUntil(() => Labels.Contains("Das Wetteramt von Marrowfen") && Labels.Contains("Katalog"));
+        Assert.Empty(_gaps);
+    }
+
     [Fact]
     public void A_program_for_one_series_begins_with_it()
     {
@@ -125,8 +161,38 @@ public sealed class HubStartTests : ShippedHubTest
     {
         EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         EngineTest.RunUntil(static () => HubContentProgress.Instance is { IsInitialized: true, IsRequestingUpdate: false });
-        var series = (ICatalogProviderSeriesEntry)Wait(CatalogProvider.Instance.GetCatalog(false))!.GetEntryFromIdentifier("marrowfen")!;
-        return series.GetFirstSeason()!.GetFirstEpisode()!;
+        return FindSeries().GetFirstSeason()!.GetFirstEpisode()!;
+    }
+
+    private static bool IsAt<TState, TDialog>() where TDialog : DialogBase =>
+        HubFlow.Instance.CurrentFlowState is TState && Find<TDialog>() is { IsShowing: true, ShownBefore: true };
+
+    private static T? Find<T>() where T : class => Engine.Current.Scenes.Find<T>();
+
+    private static List<string> Labels
+    {
+        get
+        {
+            List<MeshText> labels = [];
+            Engine.Current.Scenes.FindAll(labels);
+            return [.. labels.Select(static label => label.Text)];
+        }
+    }
+
+    /// <summary>With the mouse: nothing may lie over it.</summary>
+    private void ClickOn(string label)
+    {
+        var button = (RectTransform)FindButtons().First(button => button.SceneObject.GetBelow<MeshText>()?.Text == label).Transform;
+        Vector2 place = ScreenPoints.FromWorld(Vector3.Transform(new(button.Rect.Centre, 0), button.LocalToWorld), UIManager.Instance!.UICamera);
+        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
+            Device.Send(new PlatformEvent(kind, 0, place.X, place.Y));
+        Run();
+    }
+
+    private void PressKey(Key key)
+    {
+        Send(PlatformEventKind.KeyDown, (long)key);
+        Send(PlatformEventKind.KeyUp, (long)key);
     }
 
     private static string Scenes => string.Join(' ', Engine.Current.Scenes.Loaded.Select(static scene => scene.Name).Where(static name => name.Length > 0));

@@ -16,13 +16,16 @@ internal sealed partial class Lantern
     private static readonly Term _keeper = Call("get_ux", Sim["roots"][0]), _wanderer = Call("get_ux", Sim["roots"][0]["children"][0]);
     private static readonly Term _canChoose = Name("ux_sim")["can_choose"];
 
+    /// <summary>A story starts behind a loading screen.</summary>
+    private static readonly Effect _uncovered = Wait(eventName: "hide_episode_loading_dialog", timeout: 10);
+
     private static ProtoLogicGraph EveningGraph => new()
     {
         Name = "evening",
         InputConnections = new() { ["start"] = To("arrival", "start") },
         Nodes =
         [
-            Node("arrival", [("met", "request")],
+            Node("arrival", [("come", "come"), ("light", "gift"), ("key", "find")],
                 Set(_mood, Dict(
                     ("ambient_light", Colour(0.62, 0.52, 0.6)), ("background_color", Colour(0.96, 0.74, 0.56)),
                     ("fog", true), ("fog_mode", "linear"), ("fog_color", Colour(0.96, 0.74, 0.56)), ("fog_start_distance", 12),
@@ -33,6 +36,13 @@ internal sealed partial class Lantern
                 SpawnUX(Shown("village")),
                 SpawnUX(Shown("post"), position: V3(-2, 0.03, 0.1)),
                 SpawnUX(Shown("chest"), position: V3(2, 0.03, 0.1)),
+                _uncovered,
+                // The player has chosen before, and left.
+                If(Sim["gave_light"] | Sim["has_key"],
+                    then: [Set(_keeper["transform"], At(-0.8, -0.6, 125)), Set(_wanderer["transform"], At(0.8, -0.6, -125)), If(Sim["gave_light"], then: [Custom("light")], otherwise: [Custom("key")])],
+                    otherwise: [Custom("come")])),
+
+            Node("come", [("met", "request")],
                 SimCommand("wait"),
                 Walk(_keeper, (-6, -0.2), (-3.4, -1), (-0.8, -0.6)),
                 Face(_keeper, -0.8, 180),
@@ -59,6 +69,7 @@ internal sealed partial class Lantern
                 If(Sim["is_lit"], then: [Custom("light")], otherwise: [Custom("key")])),
 
             Node("gift", [("done", "nightfall")],
+                Custom("save_game"),
                 Says(_keeper, Localized("lantern_take")),
                 Set(_wanderer["lights"]["lantern"]["enabled"], true),
                 StartFX("Glimmer", _wanderer, attach: "Lantern", wait: false),
@@ -66,6 +77,7 @@ internal sealed partial class Lantern
                 Custom("done")),
 
             Node("find", [("done", "nightfall")],
+                Custom("save_game"),
                 SimCommand("search"),
                 Says(_keeper, Sim["last_find"].Switch(
                     [.. new[] { "wick", "letter", "button" }.Select(find => ((Term)find, Localized("lantern_find_" + find)))],
@@ -97,6 +109,45 @@ internal sealed partial class Lantern
                     Write("text", If(Sim["is_lit"], Localized("lantern_end_light"), Localized("lantern_end_key"))),
                     Wait(7),
                 ]),
+                Event("episode_end", global: true)),
+        ],
+    };
+
+    /// <summary>The next chapter. Who got a light has gone; who got a bed goes now.</summary>
+    private static ProtoLogicGraph MorningGraph => new()
+    {
+        Name = "morning",
+        InputConnections = new() { ["start"] = To("dawn", "start") },
+        Nodes =
+        [
+            Node("dawn", [],
+                Set(_mood, Dict(
+                    ("ambient_light", Colour(0.6, 0.64, 0.72)), ("background_color", Colour(0.74, 0.86, 0.95)),
+                    ("fog", true), ("fog_mode", "linear"), ("fog_color", Colour(0.74, 0.86, 0.95)), ("fog_start_distance", 12),
+                    ("fog_end_distance", 75))),
+                Set(_sun["color"], Colour(1, 0.9, 0.75)),
+                Set(_camera["transform"], View(height: 2.4, distance: 8, pitch: 11)),
+                PlayMusic("lantern"),
+                SpawnUX(Shown("village")),
+                Set(_keeper["transform"], At(-0.8, -0.6, 125)),
+                // As long as the wanderer is there: the chapter can begin again from here.
+                Custom("save_game"),
+                If(Sim["gave_light"], then: [SimCommand("part")], otherwise: [Set(_wanderer["transform"], At(0.8, -0.6, -125))]),
+                _uncovered,
+                If(Sim["gave_light"],
+                    then:
+                    [
+                        Face(_keeper, -0.8, 180),
+                        Says(_keeper, Localized("lantern_morning_light")),
+                    ],
+                    otherwise:
+                    [
+                        Says(_wanderer, Localized("lantern_morning_soup")),
+                        Says(_keeper, Localized("lantern_morning_way")),
+                        Parallel([Animation("greet", _wanderer)], [Animation("greet", _keeper)]),
+                        Walk(_wanderer, (0.8, -0.6), (3.4, -1), (6, -0.2)),
+                    ]),
+                SpawnUX(prefab: "lantern_caption", then: [Write("text", Localized("lantern_morning_end")), Wait(5)]),
                 Event("episode_end", global: true)),
         ],
     };

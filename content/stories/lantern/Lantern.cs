@@ -31,7 +31,13 @@ internal sealed partial class Lantern : Story
                     {
                         Sim = Evening,
                         Values = new() { Values = new() { ["can_choose"] = new ProtoBoolValue() } },
-                        NamedEffects = new() { ["start_graph"] = new() { Effects = [EveningGraph] }, ["say"] = Say },
+                        NamedEffects = new()
+                        {
+                            ["start_graph"] = Block(If(Optional(Name("game_config")["episode_name"]).Infix("??", "") == "lantern_morning", then: [Custom("morning")], otherwise: [Custom("evening")])),
+                            ["evening"] = new() { Effects = [EveningGraph] },
+                            ["morning"] = new() { Effects = [MorningGraph] },
+                            ["say"] = Say,
+                        },
                     },
                     ["nightfall"] = NightfallGraph,
                     ["village"] = new ProtoUX { Model = new() { Scenes = ["demo/village/set"], Root = "Square" } },
@@ -57,6 +63,8 @@ internal sealed partial class Lantern : Story
                 ["burning"] = Burning,
                 ["energy"] = Energy,
                 ["has_key"] = new ProtoBoolValue(),
+                // The lantern itself goes out with time.
+                ["gave_light"] = new ProtoBoolValue(),
                 ["last_find"] = new ProtoVarValue { Value = (Term)"" },
                 ["karma_datastore"] = new ProtoVarValue { Value = NewKarma },
             },
@@ -65,7 +73,7 @@ internal sealed partial class Lantern : Story
         CreateAction = new() { Effects = [Spawn(Sim["proto"]["keeper"])] },
         Commands = new()
         {
-            ["light"] = new() { Effects = [Add(Sim["oil"], -1), Set(Sim["is_lit"], true)] },
+            ["light"] = new() { Effects = [Add(Sim["oil"], -1), Set(Sim["is_lit"], true), Set(Sim["gave_light"], true)] },
             ["fill"] = new() { Params = new() { ["amount"] = (Term)1 }, Effects = [Add(Sim["oil"], Name("action")["amount"])] },
 
             // The wanderer comes after some seconds.

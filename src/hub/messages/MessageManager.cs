@@ -13,6 +13,7 @@ public class MessageManager : Manager<MessageManager>
 {
     private SceneObject? _localNotificationHandler;
     private MessagePlatform? _messagePlatform;
+    private bool _overrideLocalNotificationTimeSpan;
 
     public MessageManager() => ManagerType = ManagerTypes.Message;
 
@@ -76,6 +77,11 @@ public class MessageManager : Manager<MessageManager>
 
     public bool CheckScheduledLocalNotification(LocalNotificationTypes localNotificationType) =>
         _messagePlatform?.CheckScheduledLocalNotification(localNotificationType) ?? false;
+
+    /// <summary>Testers don't want to wait for days. No reminder comes sooner for it yet.</summary>
+    public void OverrideLocalNotificationTimeSpan() => _overrideLocalNotificationTimeSpan = true;
+
+    public bool CheckOverrideLocalNotificationTimeSpan() => _overrideLocalNotificationTimeSpan;
 
     private void CreateLocalNotificationHandler()
     {

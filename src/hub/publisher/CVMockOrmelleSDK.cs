@@ -42,7 +42,7 @@ public class CVMockOrmelleSDK : ICVOrmelleSDK
     {
     }
 
-    public Stats? GetOrmelleStats() => null;
+    public Ormelle.Stats? GetOrmelleStats() => null;
 
     public void LogHandledException(Exception exception)
     {

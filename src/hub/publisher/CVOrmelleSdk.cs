@@ -39,7 +39,7 @@ public sealed class CVOrmelleSdk : ICVOrmelleSDK
 
     public void SetLocale(OrmelleSdk.Locale locale) => OrmelleSdk.SetLocale(locale);
 
-    public Stats GetOrmelleStats() => OrmelleSdk.GetOrmelleStats();
+    public Ormelle.Stats GetOrmelleStats() => OrmelleSdk.GetOrmelleStats();
 
     public void LogHandledException(Exception exception) => OrmelleSdk.LogHandledException(exception);
 

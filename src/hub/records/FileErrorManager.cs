@@ -22,6 +22,8 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
     /// <summary>In the order in which they came up. They outlive a hub: the save service holds everything until the last one is settled.</summary>
     private static readonly List<Conflict> s_conflicts = [];
 
+    private static DialogRequest? s_message;
+
     private readonly UXManager _events;
     private bool _showingConflictDialog;
     private DialogRequest? _question;
@@ -81,11 +83,12 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
         _question?.Release();
     }
 
-    /// <summary>Without a connection the player knows why.</summary>
+    /// <summary>Without a connection the player knows why. Saves that go on failing bring no second message over an unread one.</summary>
     public static void ShowErrorWithMessage(string message)
     {
         HubDebug.LogWarning($"FileErrorManager : {message}");
-        if (Application.IsReachable) ErrorDisplay.ShowErrorDialogWithCustomMessage(LyrraErrorCodes.FatalError, message, true);
+        if (Application.IsReachable && (s_message is not { IsOver: false } || s_message.dialogTypeInfo.Owner != UIManager.Instance))
+            s_message = ErrorDisplay.Show(LyrraErrorCodes.FatalError, true, null, message);
     }
 
     /// <summary>Has one of a slot's two copies chosen, however long that takes and whatever becomes of the hub.</summary>

@@ -9,7 +9,7 @@ namespace CV.Auth;
 /// </summary>
 internal abstract class Attempt
 {
-    protected bool IsOver { get; set; }
+    public bool IsOver { get; protected set; }
 
     /// <summary>Waits for the callback of a call. An error that the call raises is an answer, too.</summary>
     public Task<(T? Value, Exception? Error)> Ask<T>(Action<Action<T?, Exception?>> call)
@@ -34,13 +34,20 @@ internal abstract class Attempt
 
     /// <param name="reason">What the caller hears; nothing without one.</param>
     public abstract void Cancel(Exception? reason);
+
+    /// <summary>It goes on to its end, of which its caller hears nothing.</summary>
+    public abstract void Mute();
 }
 
 /// <inheritdoc/>
 internal sealed class Attempt<T>(Action<T?, Exception?>? callback) : Attempt
 {
+    private Action<T?, Exception?>? _callback = callback;
+
+    /// <summary>Does nothing when it has ended already.</summary>
     public async void Run(Func<Attempt, Task<(T? Value, Exception? Error)>> work)
     {
+        if (IsOver) return;
         (T? Value, Exception? Error) end;
         try
         {
@@ -54,16 +61,18 @@ internal sealed class Attempt<T>(Action<T?, Exception?>? callback) : Attempt
         End(end.Value, end.Error);
     }
 
-    public void End(T? value, Exception? error)
-    {
-        if (IsOver) return;
-        IsOver = true;
-        callback?.Invoke(value, error);
-    }
-
     public override void Cancel(Exception? reason)
     {
         if (reason is null) IsOver = true;
         else End(default, reason);
+    }
+
+    public override void Mute() => _callback = null;
+
+    private void End(T? value, Exception? error)
+    {
+        if (IsOver) return;
+        IsOver = true;
+        _callback?.Invoke(value, error);
     }
 }

@@ -2,6 +2,7 @@ using System.Collections.Generic;
 using System.Text.Json;
 using CV.Core;
 using CV.Engine;
+using Table = System.Collections.Generic.Dictionary<string, object?>;
 
 namespace CV.Auth;
 
@@ -14,7 +15,7 @@ public abstract class AuthData
     private const int ShortestShownToken = 30, ShownLetters = 10;
 
     /// <summary>In the order in which it is sent. Its token is plain.</summary>
-    public abstract Dictionary<string, object?> ToData();
+    public abstract Table ToData();
 
     /// <inheritdoc cref="ToData"/>
     public string ToJson(bool prettyPrint = false) => Json.Write(ToData(), indent: prettyPrint);
@@ -24,11 +25,11 @@ public abstract class AuthData
         token is null ? "" : token.Length < ShortestShownToken ? "..." : Utils.FirstAndLast(token, ShownLetters);
 
     /// <summary>Null for what isn't an object.</summary>
-    protected static Dictionary<string, object?>? Read(string? json)
+    protected static Table? Read(string? json)
     {
         try
         {
-            return Json.Read(json ?? "") as Dictionary<string, object?>;
+            return Json.Read(json ?? "") as Table;
         }
         catch (JsonException)
         {
@@ -53,7 +54,7 @@ public class CVLocalAuthData : AuthData
     public bool IsValid => this is { cvid.Length: > 0, token.Length: > 0, provider.Length: > 0, providerUUID.Length: > 0 };
 
     /// <summary>What can't be read stays null.</summary>
-    public static CVLocalAuthData FromData(Dictionary<string, object?>? data) => new()
+    public static CVLocalAuthData FromData(Table? data) => new()
     {
         cvid = data.GetOrDefault("cvid") as string, token = data.GetOrDefault("token") as string,
         provider = data.GetOrDefault("provider") as string, providerUUID = data.GetOrDefault("uuid") as string,
@@ -62,7 +63,7 @@ public class CVLocalAuthData : AuthData
     /// <inheritdoc cref="FromData"/>
     public static CVLocalAuthData FromJson(string? json) => FromData(Read(json));
 
-    public override Dictionary<string, object?> ToData() =>
+    public override Table ToData() =>
         new() { ["cvid"] = cvid, ["token"] = token, ["provider"] = provider, ["uuid"] = providerUUID };
 
     public override string ToString() => $"cvid: {cvid} token: {Shorten(token)} provider: {provider} providerUUID: {providerUUID}";
@@ -85,7 +86,7 @@ public class CVProviderAuthData : AuthData
     public bool IsValid => this is { provider.Length: > 0, token.Length: > 0, uuid.Length: > 0 };
 
     /// <inheritdoc cref="CVLocalAuthData.FromData"/>
-    public static CVProviderAuthData FromData(Dictionary<string, object?>? data) => new()
+    public static CVProviderAuthData FromData(Table? data) => new()
     {
         provider = data.GetOrDefault("provider") as string, token = data.GetOrDefault("token") as string,
         uuid = data.GetOrDefault("uuid") as string, authname = data.GetOrDefault("authname") as string,
@@ -94,7 +95,7 @@ public class CVProviderAuthData : AuthData
     /// <inheritdoc cref="CVLocalAuthData.FromData"/>
     public static CVProviderAuthData FromJson(string? json) => FromData(Read(json));
 
-    public override Dictionary<string, object?> ToData() =>
+    public override Table ToData() =>
         new() { ["provider"] = provider, ["token"] = token, ["uuid"] = uuid, ["authname"] = authname };
 
     public override string ToString() => $"uuid: {uuid} token: {Shorten(token)} provider: {provider} alias: {authname}";

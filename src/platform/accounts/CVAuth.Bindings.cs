@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Threading.Tasks;
 using Login = (CV.Auth.CVLocalAuthData? Record, System.Exception? Error);
+using Table = System.Collections.Generic.Dictionary<string, object?>;
 
 namespace CV.Auth;
 
@@ -14,7 +15,7 @@ public static partial class CVAuth
     /// Gets an error, or whether an anonymous user became a known one. After a conflict the user is held back: the player decides between
     /// <see cref="ResolveConflictAssignBindingToCurrentAccount"/> and <see cref="ResolveConflictSwitchAccounts"/>.
     /// </param>
-    public static void AddBindingToAccount(Dictionary<string, object?>? providerSettings, Action<bool, Exception?> callback)
+    public static void AddBindingToAccount(Table? providerSettings, Action<bool, Exception?> callback)
     {
         if (Now.Provider is not { } provider) callback(false, Missing("login provider"));
         else if (CurrentLogin is null) callback(false, Missing("account that the player has logged in to"));
@@ -30,7 +31,7 @@ public static partial class CVAuth
     }
 
     /// <summary>The player goes on with the other account.</summary>
-    public static void ResolveConflictSwitchAccounts(Dictionary<string, object?>? providerSettings, Action<Exception?> callback)
+    public static void ResolveConflictSwitchAccounts(Table? providerSettings, Action<Exception?> callback)
     {
         if (Now.Provider is not { } provider)
         {
@@ -44,7 +45,7 @@ public static partial class CVAuth
 
     private static CVLocalAuthData? CurrentLogin => Now.Logins.Get(Now.LoginKey);
 
-    private static async Task<(bool IsUpgraded, Exception? Error)> AddBinding(Attempt attempt, ICVAuthProvider provider, Dictionary<string, object?>? settings)
+    private static async Task<(bool IsUpgraded, Exception? Error)> AddBinding(Attempt attempt, ICVAuthProvider provider, Table? settings)
     {
         (bool isBound, Exception? error) = await attempt.Ask<bool>(answer =>
             provider.AddSubproviderBinding(settings, () => answer(true, null), problem => answer(false, problem)));
@@ -58,7 +59,7 @@ public static partial class CVAuth
                 return (false, new InvalidOperationException(problem));
             case CVAuthConflictException:
                 (settings ??= [])["relogin"] = true;
-                (CVProviderAuthData? user, error) = await attempt.Ask<CVProviderAuthData>(answer => provider.Authenticate(settings, answer));
+                (CVProviderAuthData? user, error) = await Ask(attempt, provider, settings);
                 return (false, error ?? await BindToCurrentAccount(attempt, user!));
             case CVAuthUpgradeFromAnonymousException upgrade:
                 error = await BindToCurrentAccount(attempt, upgrade.AuthData);
@@ -80,12 +81,13 @@ public static partial class CVAuth
     {
         var fields = new Dictionary<string, string> { ["auth"] = account.ToJson(), ["binding"] = binding.ToJson() };
         if (merge) fields["merge"] = "true";
-        (Dictionary<string, object?>? reply, Exception? error) = await Ask(attempt, "create_auth_binding", fields);
+        (Table? reply, Exception? error) = await Ask(attempt, "create_auth_binding", fields);
         if (error is not null) return (null, error);
         string? token = CVLocalAuthData.FromData(reply).token;
         var record = new CVLocalAuthData
         {
-            cvid = account.cvid, token = string.IsNullOrEmpty(token) ? account.token : token, provider = binding.provider, providerUUID = binding.uuid,
+            cvid = account.cvid, token = string.IsNullOrEmpty(token) ? account.token : token,
+            provider = binding.provider, providerUUID = binding.uuid,
         };
         if (reply is null || !record.IsValid) return (null, new CVAuthServerConnectionException("The server sent back invalid data"));
         if (merge) Now.HeldBack = null;

@@ -6,6 +6,7 @@ using CV.Config;
 using CV.Core;
 using CV.Server;
 using Login = (CV.Auth.CVLocalAuthData? Record, System.Exception? Error);
+using Table = System.Collections.Generic.Dictionary<string, object?>;
 
 namespace CV.Auth;
 
@@ -13,28 +14,28 @@ namespace CV.Auth;
 public static partial class CVAuth
 {
     /// <inheritdoc cref="Authenticate(ICVAuthProvider, Dictionary{string, object}, Action{CVLocalAuthData, Exception})"/>
-    public static void Authenticate(Action<CVLocalAuthData?, Exception?> callback) => Authenticate(null as Dictionary<string, object?>, callback);
+    public static void Authenticate(Action<CVLocalAuthData?, Exception?> callback) => Authenticate(null as Table, callback);
 
     /// <inheritdoc cref="Authenticate(ICVAuthProvider, Dictionary{string, object}, Action{CVLocalAuthData, Exception})"/>
-    public static void Authenticate(Dictionary<string, object?>? providerSettings, Action<CVLocalAuthData?, Exception?> callback) =>
+    public static void Authenticate(Table? providerSettings, Action<CVLocalAuthData?, Exception?> callback) =>
         Authenticate(Now.Provider, providerSettings, callback);
 
     /// <inheritdoc cref="Authenticate(ICVAuthProvider, Dictionary{string, object}, Action{CVLocalAuthData, Exception})"/>
-    public static void Authenticate(string? providerName, Dictionary<string, object?>? providerSettings, Action<CVLocalAuthData?, Exception?> callback)
+    public static void Authenticate(string? providerName, Table? providerSettings, Action<CVLocalAuthData?, Exception?> callback)
     {
         if (string.IsNullOrEmpty(providerName))
         {
             Stage.Log.Info("Missing Provider name 1");
             callback(null, new ArgumentNullException("provider"));
         }
-        else if (!Now.Providers.TryGetValue(providerName, out ICVAuthProvider? provider)) callback(null, new ArgumentException($"{providerName} is not a valid provider"));
-        else Authenticate(provider, providerSettings, callback);
+        else if (Now.Providers.TryGetValue(providerName, out ICVAuthProvider? provider)) Authenticate(provider, providerSettings, callback);
+        else callback(null, new ArgumentException($"{providerName} is not a valid provider"));
     }
 
     /// <param name="provider">Without one there is neither a login nor an error.</param>
     /// <param name="providerSettings">What the provider should know. It may change.</param>
     /// <param name="callback">Gets the login or an error; both, when a login that the device has can't be checked.</param>
-    public static void Authenticate(ICVAuthProvider? provider, Dictionary<string, object?>? providerSettings, Action<CVLocalAuthData?, Exception?> callback)
+    public static void Authenticate(ICVAuthProvider? provider, Table? providerSettings, Action<CVLocalAuthData?, Exception?> callback)
     {
         if (provider is null) callback(null, null);
         else Run(attempt => LogIn(attempt, provider, providerSettings), callback);
@@ -65,7 +66,7 @@ public static partial class CVAuth
 
     /// <summary>Asks the server of the accounts. The callback gets its answer, if that is an object, or an error.</summary>
     /// <exception cref="InvalidOperationException">The settings don't name the server or the program.</exception>
-    internal static void RunServerCommand(string cmd, Dictionary<string, string> requestData, Action<Dictionary<string, object?>?, Exception?> callback)
+    internal static void RunServerCommand(string cmd, Dictionary<string, string> requestData, Action<Table?, Exception?> callback)
     {
         State now = Now;
         CVHttpRequest request = AccountServer.Ask(
@@ -73,7 +74,7 @@ public static partial class CVAuth
         now.Client!.StartRequest(request, (_, response) =>
         {
             (object? value, Exception? error) = AccountServer.Read(response);
-            var reply = value as Dictionary<string, object?>;
+            var reply = value as Table;
             if (reply.GetOrDefault("error") is { } problem)
             {
                 string text = problem as string ?? Json.Write(problem);
@@ -94,27 +95,25 @@ public static partial class CVAuth
     /// <summary>Does something that <see cref="Logout"/> and <see cref="Cleanup"/> can end.</summary>
     private static void Run<T>(Func<Attempt, Task<(T? Value, Exception? Error)>> work, Action<T?, Exception?> callback)
     {
-        List<Attempt> all = Now.Attempts;
-        Attempt<T>? attempt = null;
-        attempt = new Attempt<T>((value, error) =>
-        {
-            all.Remove(attempt!);
-            callback(value, error);
-        });
-        all.Add(attempt);
+        var attempt = new Attempt<T>(callback);
+        Now.Attempts.RemoveAll(static former => former.IsOver);
+        Now.Attempts.Add(attempt);
         attempt.Run(work);
     }
 
     private static InvalidOperationException Missing(string what) => new($"There is no {what}.");
 
-    private static Task<(Dictionary<string, object?>? Reply, Exception? Error)> Ask(Attempt attempt, string command, Dictionary<string, string> fields) =>
-        attempt.Ask<Dictionary<string, object?>>(answer => RunServerCommand(command, fields, answer));
+    private static Task<(Table? Reply, Exception? Error)> Ask(Attempt attempt, string command, Dictionary<string, string> fields) =>
+        attempt.Ask<Table>(answer => RunServerCommand(command, fields, answer));
 
-    private static async Task<Login> LogIn(Attempt attempt, ICVAuthProvider provider, Dictionary<string, object?>? settings)
+    private static Task<(CVProviderAuthData? Data, Exception? Error)> Ask(Attempt attempt, ICVAuthProvider provider, Table? settings) =>
+        attempt.Ask<CVProviderAuthData>(answer => provider.Authenticate(settings, answer));
+
+    private static async Task<Login> LogIn(Attempt attempt, ICVAuthProvider provider, Table? settings)
     {
         if (provider == Now.Guest) return CallbackWrapper(await LoginToGuestAccount(attempt, null));
         if (Relogin) (settings ??= [])["relogin"] = true;
-        (CVProviderAuthData? data, Exception? error) = await attempt.Ask<CVProviderAuthData>(answer => provider.Authenticate(settings, answer));
+        (CVProviderAuthData? data, Exception? error) = await Ask(attempt, provider, settings);
         Relogin = false;
         if (error is CVAuthProviderDisabledException) return CallbackWrapper(await LoginToGuestAccount(attempt, null));
         if (error is not null) return (null, error);
@@ -129,7 +128,8 @@ public static partial class CVAuth
         return login;
     }
 
-    private static async Task<Login> LoginWithProviderAuthData(Attempt attempt, ICVAuthProvider provider, CVProviderAuthData data, bool useDeviceAuth)
+    private static async Task<Login> LoginWithProviderAuthData(
+        Attempt attempt, ICVAuthProvider provider, CVProviderAuthData data, bool useDeviceAuth)
     {
         var key = new ProviderKey(provider.Name, data.uuid);
         if (useDeviceAuth && Now.Logins.Get(key) is { } known && known.providerUUID == data.uuid)
@@ -146,7 +146,7 @@ public static partial class CVAuth
             if (string.IsNullOrEmpty(data.token)) return (null, new Exception("Provider must return a non null verification token"));
         }
 
-        (Dictionary<string, object?>? reply, Exception? error) = await Ask(attempt, "authenticate", new() { ["auth"] = data.ToJson() });
+        (Table? reply, Exception? error) = await Ask(attempt, "authenticate", new() { ["auth"] = data.ToJson() });
         if (error is CVAuthUnboundProviderException) return await LoginToGuestAccount(attempt, data);
         if (error is not null) return (null, error);
         CVLocalAuthData record = CVLocalAuthData.FromData(reply);
@@ -178,7 +178,8 @@ public static partial class CVAuth
         try
         {
             // The login before may have been one of the same user.
-            if (!isFirst && providerAuth is not null && Now.Logins.Get(KeyOf(providerAuth)) is { } bound) return (Enter(KeyOf(providerAuth), bound), null);
+            if (!isFirst && providerAuth is not null && Now.Logins.Get(KeyOf(providerAuth)) is { } bound)
+                return (Enter(KeyOf(providerAuth), bound), null);
             (CVLocalAuthData? guest, Exception? error) = await FindGuestAccount(attempt);
             if (error is not null) return (null, error);
             Enter(ProviderKeyGuest, guest!);
@@ -200,7 +201,7 @@ public static partial class CVAuth
             Now.Logins.Set(ProviderKeyGuest, null);
         }
 
-        (CVProviderAuthData? data, Exception? error) = await attempt.Ask<CVProviderAuthData>(answer => Now.Guest.Authenticate(null, answer));
+        (CVProviderAuthData? data, Exception? error) = await Ask(attempt, Now.Guest, null);
         if (error is not null) return (null, error);
         var guest = new CVLocalAuthData { cvid = data!.uuid, token = data.token, provider = data.provider, providerUUID = data.uuid };
         Now.Logins.Set(ProviderKeyGuest, guest);

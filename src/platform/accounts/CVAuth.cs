@@ -8,6 +8,7 @@ using CV.Core;
 using CV.Server;
 using Stage;
 using Stage.Device;
+using Table = System.Collections.Generic.Dictionary<string, object?>;
 
 namespace CV.Auth;
 
@@ -35,7 +36,7 @@ public static partial class CVAuth
     /// <summary>All ends with the engine.</summary>
     private static State Now => _states.GetValue(Stage.Engine.Current, static _ => new State());
 
-    public static void Initialize(Dictionary<string, object?>? config, ILogger? logger)
+    public static void Initialize(Table? config, ILogger? logger)
     {
         State now = Now;
         (now.Logger, now.Client, now.Config) = (logger, CVNetworking.CreateHttpClient(), new BuildConfig(config));
@@ -90,11 +91,15 @@ public static partial class CVAuth
     public static void SaveLastUsedProvider(string providerName) => Preferences.SetText(LastUsedProvider, providerName);
 
     /// <summary>The server's whole answer when a user had another account already.</summary>
-    public static Dictionary<string, object?>? GetConflictData() => Now.ConflictData;
+    public static Table? GetConflictData() => Now.ConflictData;
 
-    /// <summary>The program begins anew; the device keeps its logins.</summary>
+    /// <summary>
+    /// The program begins anew; the device keeps its logins. Those that are under way go on, so that no account is lost, but their callers
+    /// are gone.
+    /// </summary>
     public static void Reset()
     {
+        Now.Attempts.ForEach(static attempt => attempt.Mute());
         ResetProviders();
         (Now.HeldBack, Now.LoginKey) = (null, null);
     }
@@ -128,7 +133,7 @@ public static partial class CVAuth
         if (isOpen && Now.OpenAddresses.Add(address!)) Log.Warning($"Logins are sent to {address} unprotected: it should be an https address.");
     }
 
-    private static Dictionary<string, object?>? SectionOf(string provider) => Now.Config!.GetValueAsDictionary<object?>($"providers.{provider}");
+    private static Table? SectionOf(string provider) => Now.Config!.GetValueAsDictionary<object?>($"providers.{provider}");
 
     private sealed class State
     {
@@ -155,14 +160,14 @@ public static partial class CVAuth
         /// <summary>A user who has another account, and the account that it should have been bound to.</summary>
         public (CVProviderAuthData User, string Account)? HeldBack { get; set; }
 
-        public Dictionary<string, object?>? ConflictData { get; set; }
+        public Table? ConflictData { get; set; }
 
         public bool Relogin { get; set; }
 
         /// <summary>Two logins at once must not make two guests.</summary>
         public SemaphoreSlim GuestTurn { get; private set; } = new(1);
 
-        /// <summary>What is under way.</summary>
+        /// <summary>What is under way, and perhaps some that have ended.</summary>
         public List<Attempt> Attempts { get; private set; } = [];
 
         /// <summary>Those that the log has told of.</summary>
@@ -170,7 +175,7 @@ public static partial class CVAuth
 
         public List<Attempt> TakeAttempts()
         {
-            List<Attempt> taken = [.. Attempts];
+            List<Attempt> taken = Attempts;
             // One that is cut off never gives its turn back.
             (Attempts, GuestTurn) = ([], new SemaphoreSlim(1));
             return taken;

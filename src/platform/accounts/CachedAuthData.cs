@@ -24,8 +24,6 @@ internal sealed class CachedAuthData(string path)
 
     private bool _isFileClosed, _hasLostTokens, _hasComplained;
 
-    private string Kept => path + ".damaged";
-
     /// <summary>Of guests there is one at most, whatever its id.</summary>
     public CVLocalAuthData? Get(ProviderKey? key) => key is null ? null
         : IsGuest(key) ? _records.FirstOrDefault(static entry => IsGuest(entry.Key)).Value
@@ -83,7 +81,7 @@ internal sealed class CachedAuthData(string path)
                 if (record.IsValid) Put(new ProviderKey(provider, record.providerUUID), record);
             }
 
-            if (_hasLostTokens) Log.Error($"The key to logins in {path} is lost. Before new ones are written, the file is kept as {Kept}.");
+            if (_hasLostTokens) Log.Error($"The key to logins in {path} is lost. The file is kept beside the one with new logins.");
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -105,7 +103,7 @@ internal sealed class CachedAuthData(string path)
                 entries[key.Provider!] = data;
             }
 
-            if (_hasLostTokens) File.Copy(path, Kept, overwrite: true);
+            if (_hasLostTokens) File.Copy(path, FindNameToKeep());
             _hasLostTokens = false;
             Files.Write(path, Encoding.UTF8.GetBytes(Json.Write(entries, indent: true)), isPrivate: true);
             _hasComplained = false;
@@ -127,10 +125,19 @@ internal sealed class CachedAuthData(string path)
         }
         catch (JsonException error)
         {
-            File.Move(path, Kept, overwrite: true);
-            Log.Error($"The logins were damaged and start anew; the old file is kept as {Kept}. {error.Message}");
+            string kept = FindNameToKeep();
+            File.Move(path, kept);
+            Log.Error($"The logins were damaged and start anew; the old file is kept as {kept}. {error.Message}");
             return null;
         }
+    }
+
+    /// <summary>Each file may have the only login to an account.</summary>
+    private string FindNameToKeep()
+    {
+        string name = path + ".damaged";
+        for (int i = 2; File.Exists(name); i++) name = $"{path}.damaged{i}";
+        return name;
     }
 
     private static bool IsGuest(ProviderKey key) => key.Provider == CVGuestAuthProvider.ProviderName;

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using CV.Config;
+using Table = System.Collections.Generic.Dictionary<string, object?>;
 
 namespace CV.Auth;
 
@@ -12,9 +13,9 @@ public interface ICVAuthProvider
     string Name { get; }
 
     /// <param name="config">The provider's own section of the settings.</param>
-    void Initialize(Dictionary<string, object?>? config, ILogger? logger);
+    void Initialize(Table? config, ILogger? logger);
 
-    void Authenticate(Dictionary<string, object?>? providerSettings, Action<CVProviderAuthData?, Exception?>? callback);
+    void Authenticate(Table? providerSettings, Action<CVProviderAuthData?, Exception?>? callback);
 
     /// <summary>A fresh secret for a login that came without one.</summary>
     void GetVerificationToken(Action<string?, Exception?> callback);
@@ -31,7 +32,7 @@ public interface ICVAuthProvider
 
     List<string> GetCurrentSubproviderNames();
 
-    void AddSubproviderBinding(Dictionary<string, object?>? providerSettings, Action successCallback, Action<Exception?> errorCallback);
+    void AddSubproviderBinding(Table? providerSettings, Action successCallback, Action<Exception?> errorCallback);
 
     CVProviderAuthData? GetProviderAuthData();
 }
@@ -45,9 +46,9 @@ public abstract class CVAuthProvider : ICVAuthProvider
 
     protected ILogger? Logger { get; private set; }
 
-    public virtual void Initialize(Dictionary<string, object?>? config, ILogger? logger) => (Config, Logger) = (new BuildConfig(config), logger);
+    public virtual void Initialize(Table? config, ILogger? logger) => (Config, Logger) = (new BuildConfig(config), logger);
 
-    public abstract void Authenticate(Dictionary<string, object?>? providerSettings, Action<CVProviderAuthData?, Exception?>? callback);
+    public abstract void Authenticate(Table? providerSettings, Action<CVProviderAuthData?, Exception?>? callback);
 
     public virtual void GetVerificationToken(Action<string?, Exception?> callback) =>
         callback(null, new InvalidOperationException($"{Name} has no verification tokens."));
@@ -67,7 +68,7 @@ public abstract class CVAuthProvider : ICVAuthProvider
 
     public virtual List<string> GetCurrentSubproviderNames() => [];
 
-    public virtual void AddSubproviderBinding(Dictionary<string, object?>? providerSettings, Action successCallback, Action<Exception?> errorCallback) =>
+    public virtual void AddSubproviderBinding(Table? providerSettings, Action successCallback, Action<Exception?> errorCallback) =>
         errorCallback(new CVAuthInvalidActionException());
 
     public virtual CVProviderAuthData? GetProviderAuthData() => null;

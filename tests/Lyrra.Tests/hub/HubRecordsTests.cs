@@ -229,7 +229,7 @@ public class HubRecordsTests : DialogTest
         _cloud.Failing["a"] = StatusCode.ErrorNetwork;
         Assert.False(Wait(_hub.SaveSim(_episodes[0])));
         _cloud.Failing.Clear();
-        _hub.Manager.Publish(new HubFlowStateEnterEvent(new Playing(_episodes[0])), HubEventScope.Instance);
+        _hub.Manager.Publish(new HubFlowStateEnterEvent(new PlayingState(_episodes[0])), HubEventScope.Instance);
         Engine.Run(11 * Second);
         Assert.NotNull(ContentProjectState.FromByteArray(_cloud.Stored["a"])!.GetEpisodeSim(("a", "s", "e1")));
         TakeLog();
@@ -256,7 +256,7 @@ public class HubRecordsTests : DialogTest
         _hub.Execute("save_game");
         Engine.Run(11 * Second);
         Assert.DoesNotContain("a", _cloud.Stored.Keys);
-        _ = HubFlow.Instance.RequestFlowStateAsync(new Playing(_episodes[0]));
+        _ = HubFlow.Instance.RequestFlowStateAsync(new PlayingState(_episodes[0]));
         _hub.Execute("save_game");
         Engine.Run(11 * Second);
         Assert.NotNull(ContentProjectState.FromByteArray(_cloud.Stored["a"])!.GetEpisodeSim(("a", "s", "e1")));
@@ -301,19 +301,6 @@ public class HubRecordsTests : DialogTest
         GameManager.UX = null;
         Engine.Run(Second);
         _hub = StartHub();
-    }
-
-    private sealed class Playing(ICatalogProviderEpisodeEntry episode) : IHubFlowStateAsync, IEpisodeFlowState
-    {
-        public ICatalogProviderEpisodeEntry? EpisodeEntry => episode;
-
-        public EpisodeLoadParams? EpisodeLoadParams => null;
-
-        public bool Initialize(object?[]? initData) => true;
-
-        public Task Enter(IHubFlowStateAsync? prevState) => Task.CompletedTask;
-
-        public Task Exit(IHubFlowStateAsync nextState) => Task.CompletedTask;
     }
 
     /// <summary>Slots with a copy in the cloud and, in a conflict, one on the device.</summary>

@@ -4,12 +4,14 @@ using CV.Core;
 using CV.Hub.App;
 using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
+using CV.Hub.Core.DataProviders.Progression;
 using CV.Hub.Core.Flow;
 using CV.Hub.UI;
 using CV.Praxel;
 using Lyrra.Tests.Presentation;
 using Stage;
 using Xunit;
+using static Lyrra.Tests.Hub.CatalogNodes;
 
 namespace Lyrra.Tests.Hub;
 
@@ -44,6 +46,7 @@ public class LoadingScreenTests : DialogTest, IEventHandler
     {
         (GameManager.UX, HubManager.StandaloneConfig) = (null, null);
         HubFlow.Cleanup();
+        HubContentProgress.Cleanup();
         base.Dispose();
     }
 
@@ -125,11 +128,29 @@ public class LoadingScreenTests : DialogTest, IEventHandler
         Assert.NotEmpty(TakeLog());
     }
 
-    /// <summary>Whoever has begun a screen sees it until he ends it, and an episode until its assets are there. Afterwards nothing is left.</summary>
+    /// <summary>A story's own screen is looked for first. One that isn't wanted any more then never comes.</summary>
+    [Fact]
+    public void An_end_also_counts_before_the_screen_has_come()
+    {
+        foreach (string id in (string[])["a", "s", "e"]) Write($"{id}/page.json", """{ "data": "HubMetaAssetsCatalogEntry" }""");
+        HubFlow.Instance.RequestFlowState(new PlayingState(Build(Root(Series("a", true, Season("s", 1, true, Episode("e", 1)))))!.Series[0].Seasons[0].Episodes[0]));
+        Engine.Run(frames: 5);
+        Screens.BeginStoryLoading();
+        Assert.Null(Screens.CurrentLoadingModel);
+        End(s_game);
+        Engine.Run(frames: 60);
+        Assert.Null(Screens.CurrentLoadingModel);
+        Assert.Equal([false], _ends);
+        Screens.BeginStoryLoading();
+        RunUntil(() => Shown == 1);
+        TakeLog();
+    }
+
+    /// <summary>What has begun a screen keeps it until it ends it, and an episode until its assets are there. Afterwards nothing is left.</summary>
     [Fact]
     public void Screens_are_there_as_long_as_they_are_needed_and_then_go()
     {
-        HubFlow.Instance.RequestFlowState(new Episode());
+        HubFlow.Instance.RequestFlowState(new PlayingState(null));
         for (int seed = 0; seed < 40; seed++)
         {
             var random = new System.Random(seed);
@@ -185,19 +206,6 @@ public class LoadingScreenTests : DialogTest, IEventHandler
     }
 
     private async void End(HubLoadingScreenKey key) => _ends.Add(await Screens.EndLoading(key));
-
-    private sealed class Episode : IHubFlowStateAsync, IEpisodeFlowState
-    {
-        public ICatalogProviderEpisodeEntry? EpisodeEntry => null;
-
-        public EpisodeLoadParams? EpisodeLoadParams => null;
-
-        public bool Initialize(object?[]? initData) => true;
-
-        public Task Enter(IHubFlowStateAsync? prevState) => Task.CompletedTask;
-
-        public Task Exit(IHubFlowStateAsync nextState) => Task.CompletedTask;
-    }
 
     private sealed class InHub : IStandaloneLyrra
     {

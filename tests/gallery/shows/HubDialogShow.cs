@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using CV.Hub.Core.Managers.Localization;
 using CV.Hub.UI;
 using CV.Praxel;
@@ -19,7 +20,11 @@ internal sealed class HubDialogShow : ScriptBehaviour
         static _ => ErrorDisplay.ShowNonDismissibleErrorDialog(LyrraErrorCodes.FatalNetworkError),
         static ui => Open<HubForceUpdateDialog>(ui),
         static ui => Open<HubSaveConflictDialog>(ui),
-        static ui => Open<HubConfirmDialog>(ui, "hub/ui/Dialogs/Menus/Confirm_LanguageSelect.prefab"),
+        static ui => ui.RequestDialog<HubConfirmDialog>(null, "hub/ui/Dialogs/Menus/Confirm_LanguageSelect.prefab", static (dialog, _) => dialog.PreShow(() =>
+        {
+            dialog.ReplaceTokens(new Dictionary<string, object?> { ["selectedLanguage"] = "Deutsch" });
+            dialog.Show();
+        })),
         static ui => Open<HubConfirmDialog>(ui, "hub/ui/Dialogs/Menus/GlobalStory/Confirm_ExitStory_ForSetting.prefab"),
         static ui => Open<HubConfirmDialog>(ui, "hub/ui/Dialogs/Menus/GlobalStory/Confirm_RestartStory.prefab"),
         static ui =>
@@ -33,6 +38,11 @@ internal sealed class HubDialogShow : ScriptBehaviour
         static ui => Open<GlobalStoryMenuDialog>(ui),
         static ui => Open<GlobalStorySettingsDialog>(ui),
         static ui => Open<GlobalStoryLocSettingsDialog>(ui),
+        static ui => Open<SeriesCompleteDialog>(ui),
+        static ui => Open<HubReportABugDialog>(ui),
+        static _ => HubDeveloperTools.ShowTools(),
+        static _ => HubDeveloperTools.ShowLogs(
+            [new("The hub starts.", "", LogKind.Log), new("There is no badge.", "   at the top line", LogKind.Warning), new("The chapter can't be read.", "   at the episode", LogKind.Error)]),
     ];
 
     /// <summary>The one that is shown.</summary>

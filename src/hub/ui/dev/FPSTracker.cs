@@ -56,6 +56,11 @@ public class FPSTracker : ScriptBehaviour, IEventHandler
         CancelCalls(nameof(PublishFrameRateTelemetry));
     }
 
+    /// <summary>The rate is only reported so far: nothing shows it.</summary>
+    public void ToggleDisplay()
+    {
+    }
+
     public void ResetMinMax() => (_maxFPS, _minFPS) = (int.MinValue, int.MaxValue);
 
     /// <summary>Time in which nothing was measured has no rate to tell.</summary>

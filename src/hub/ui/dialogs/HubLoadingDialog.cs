@@ -1,3 +1,4 @@
+using CV.Core;
 using CV.Hub.Behaviours.ActionPaths;
 using CV.Hub.Core.ActionPaths;
 using CV.Praxel;
@@ -13,8 +14,12 @@ public class HubLoadingDialog : HubGenericDialog
     public LoadingBar? progressBar;
     public CVButton? cancelButton;
 
+    private static readonly ScriptMembers<HubLoadingDialog> _members = new ScriptMembers<HubLoadingDialog>()
+        .Function("handle_navigate_cancel", static dialog => dialog.HandleNavigateCancel);
+
     private readonly EngineButtonHandler _hubActionPathButtonHandler = new();
     private HubLoadingScreenModel? _loadingScreenModel;
+    private object?[]? _kept;
 
     /// <summary>A story hears of clicks on the buttons that its own loading screen has.</summary>
     public override void Setup()
@@ -34,6 +39,8 @@ public class HubLoadingDialog : HubGenericDialog
 
     public void HandleNavigateCancel() => HubActionPathButtonHandler.HandleActionPath(
         ActionPathConstants.CreatePath(ActionPathConstants.Navigate, ActionPathConstants.NavigatePaths.Back), null, cancelButton?.SceneObject.Name);
+
+    public override bool ScriptTryGet(object? key_, out object? result_) => _members.TryGet(this, ref _kept, key_, out result_) || base.ScriptTryGet(key_, out result_);
 
     public override void Cleanup()
     {

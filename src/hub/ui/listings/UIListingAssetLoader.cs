@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using System.Linq;
 using System.Threading.Tasks;
+using CV.Engine;
 using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.Util;
@@ -91,6 +92,16 @@ public class UIListingAssetLoader : ScriptBehaviour, IDisplayCatalogEntry
             asset.Transform.SetParent(target.Transform, keepWorld: false);
             asset.Get<SeriesWords>()?.Show();
         }
+    }
+
+    /// <summary>For developers: what stands in for an asset that a series doesn't have yet.</summary>
+    /// <returns>None where the program has none.</returns>
+    public async Task<SceneObject?> CreatePlaceHolderAsset(string id)
+    {
+        SceneObject? placeHolder = await AddressablesManager.LoadAssetAsync<SceneObject>("hub/dev/Content_PlaceHolder_Dev.prefab");
+        SceneObject? created = placeHolder?.Copy();
+        created?.Get<ContentPlaceHolderBehaviour>()?.Initialize(CatalogProviderEntry, id);
+        return created;
     }
 
     protected override void WhenWoken()

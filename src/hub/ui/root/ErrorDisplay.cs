@@ -65,17 +65,19 @@ public static class ErrorDisplay
         }
     }
 
-    private static void Show(LyrraErrorCodes code, bool isDismissible, Action? action, string? text, Action<DialogBase>? whenShown = null)
+    /// <returns>Over once the player has read it. None for programs without a hub.</returns>
+    internal static DialogRequest? Show(
+        LyrraErrorCodes code, bool isDismissible, Action? action, string? text, Action<DialogBase>? whenShown = null)
     {
         HubDebug.LogError($"Displaying error for {code}, messageOverride: {text}", true);
         Telemetry.Publish("error_displayed", TelemetryScope.Corvane, "error_code", code.ToString(), "error_override_message", text);
         if (HubUIManager.Instance is not { } hub)
         {
             ShowMessageBox(isDismissible, action, text, whenShown);
-            return;
+            return null;
         }
 
-        hub.RequestDialog<HubErrorDialog>(callback_: (dialog, _) => dialog.PreShow(() =>
+        return hub.RequestDialog<HubErrorDialog>(callback_: (dialog, _) => dialog.PreShow(() =>
         {
             FillTexts(dialog, code, text);
             FillButton(dialog, isDismissible, action);

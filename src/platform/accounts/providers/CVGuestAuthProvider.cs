@@ -10,6 +10,9 @@ public class CVGuestAuthProvider : CVAuthProvider
 {
     internal const string ProviderName = "cvguest";
 
+    private static readonly (string, string) _missing =
+        ("CVGuestAuthProvider is missing a server url", "CVGuestAuthProvider is missing a client id");
+
     private ICVHttpClient? _client;
 
     public override string Name => ProviderName;
@@ -26,9 +29,8 @@ public class CVGuestAuthProvider : CVAuthProvider
         var login = new Attempt<CVProviderAuthData>(callback);
         login.Run(async attempt =>
         {
-            (CVHttpResponse? response, Exception? error) = await attempt.Ask<CVHttpResponse>(answer => (_client ??= CVNetworking.CreateHttpClient()).StartRequest(
-                AccountServer.Ask(Config, "create_guest_account", ("CVGuestAuthProvider is missing a server url", "CVGuestAuthProvider is missing a client id"), []),
-                (_, response) => answer(response, null)));
+            (CVHttpResponse? response, Exception? error) = await AccountServer.Send(
+                attempt, _client ??= CVNetworking.CreateHttpClient(), () => AccountServer.Ask(Config, "create_guest_account", _missing));
             return error is null ? Read(response!) : (null, error);
         });
     }
@@ -43,6 +45,8 @@ public class CVGuestAuthProvider : CVAuthProvider
         CVLocalAuthData account = CVLocalAuthData.FromData(reply);
         var data = new CVProviderAuthData { provider = ProviderName, uuid = account.cvid, token = account.token };
         if (data.IsValid) return (data, null);
-        return (null, reply.GetOrDefault("error") is { } problem ? new CVAuthUnauthorizedException((string)problem) : new Exception("Server returned invalid auth data"));
+        return (null, reply.GetOrDefault("error") is { } problem
+            ? new CVAuthUnauthorizedException((string)problem)
+            : new Exception("Server returned invalid auth data"));
     }
 }

@@ -17,10 +17,11 @@ public sealed class DeveloperMenu
     private readonly ScriptAPI _api;
     private SceneObject? _panel;
 
-    private DeveloperMenu(Stage.Engine engine)
+    private DeveloperMenu(Stage.Engine engine, Context? hub)
     {
         _engine = engine;
         _api = new ScriptAPI(Context.Create()
+            .Set("hub", hub)
             .Set("time_scale", new GetterSetter<float>(static () => Time.Scale, static scale => Time.Scale = scale, "UX", strictSet_: true))
             .Set("sound", BuildSound())
             .SetGetter("ux", static () => GameManager.UX?.Manager?.Context));
@@ -28,9 +29,10 @@ public sealed class DeveloperMenu
     }
 
     /// <summary>Opens the menu with the first frame. From then on F1 closes it, and opens it again.</summary>
-    public static void Start(Stage.Engine engine)
+    /// <param name="hub">What the menu can do in the hub.</param>
+    public static void Start(Stage.Engine engine, Context? hub = null)
     {
-        var menu = new DeveloperMenu(engine);
+        var menu = new DeveloperMenu(engine, hub);
         engine.AddStartup(() =>
         {
             menu.Open();

@@ -2,9 +2,12 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Progression;
+using CV.Hub.Core.Flow;
 using CV.Hub.UI;
+using CV.Praxel;
 using Stage;
 using Stage.Localization;
 using Stage.Tests;
@@ -27,7 +30,7 @@ public class HubTextTests : ContentTest
         foreach ((string code, string word) in (ReadOnlySpan<(string, string)>)[("en-US", "Story"), ("de-DE", "Sage"), ("pt-BR", "Conto")])
         {
             Write($"HubStringTable_{code}.json", $$$"""
-                { "data": "StringTable", "fields": { "entries": { "story": "{{{word}}}", "other": "{{{word}}} 2", "on": "On {{release_month_day}}",
+                { "data": "StringTable", "fields": { "entries": { "story": "{{{word}}}", "other": "{{{word}}} 2", "version": "Version {{story_version}}", "on": "On {{release_month_day}}",
                     "hub_coming_soon": "Soon", "hub_coming_soon_with_date": "Dated",
                     "shared_label_chapter_singular": "chapter", "shared_label_chapter_plural": "chapters", "shared_released_chapters_ongoing": "ongoing",
                     "shared_genre_sci_fi": "Sci-fi", "shared_genre_drama": "Drama" } } }
@@ -44,6 +47,7 @@ public class HubTextTests : ContentTest
     public override void Dispose()
     {
         HubContentProgress.Cleanup();
+        GameManager.UX = null;
         base.Dispose();
     }
 
@@ -117,6 +121,23 @@ public class HubTextTests : ContentTest
             RunUntil(() => label.Text.Length > 0);
             Assert.Equal(expected, label.Text);
         }
+    }
+
+    /// <summary>Also where the table has no text around it.</summary>
+    [Theory]
+    [InlineData("version", "Version 4_7")]
+    [InlineData("nowhere", "4_7")]
+    public void The_version_of_the_episode_that_plays_is_shown(string entry, string expected)
+    {
+        (MeshText label, HubStringLocalizationEvent text) = MakeText(entry);
+        GameManager.UX = new GameUX { Manager = new UXManager(null) };
+        text.SceneObject.Add<StoryVersionInformationDisplay>();
+        Engine.Run(frames: 2);
+        Dictionary<string, object?> episode = Episode("e", 1);
+        (episode["build_version"], episode["p4_revision"]) = ("4", "7");
+        GameManager.UX.Manager!.Publish(new HubFlowStateEnterEvent(new PlayingState(MakeSeries(true, episode).Seasons[0].Episodes[0])));
+        RunUntil(() => label.Text == expected);
+        TakeLog();
     }
 
     [Fact]

@@ -23,7 +23,10 @@ public abstract class LoginTest : EngineTest, ILogger
     {
     }
 
-    private LoginTest(string folder) : base(new ApplicationSettings { PersistentFolder = Path.Combine(folder, "files"), KeyFolder = Path.Combine(folder, "settings") })
+    private LoginTest(string folder) : base(new ApplicationSettings
+    {
+        PlatformName = "Android", PersistentFolder = Path.Combine(folder, "files"), KeyFolder = Path.Combine(folder, "settings"),
+    })
     {
         (_folder, _keyFolder) = (folder, Path.Combine(folder, "settings"));
         Log.Written += entry => _lines.Add(entry.Text);
@@ -35,6 +38,8 @@ public abstract class LoginTest : EngineTest, ILogger
             ["providers"] = new Dictionary<string, object?>(),
         };
         Section("cvguest", Server.Address, ("client", "lyrra"));
+        Section("dod", $"{Server.Address}/uno", ("clientId", "a b"));
+        Section("umbrella", $"{Server.Address}/umbrella", ("clientId", "a b"));
         CVAuth.Initialize(Config, this);
     }
 

@@ -44,6 +44,12 @@ public sealed class LoginTroubleTests : LoginTest
         CVAuth.NewAccount(error => Hear(null, error));
         RunUntil(() => _heard.Count == 4);
         Assert.Equal(["OperationCanceledException", "none"], _heard.Skip(2));
+        CVAuth.Logout();
+        Server.TakeAsked();
+        CVAuth.Authenticate(Hear);
+        CVAuth.Reset();
+        LogIn();
+        Assert.Equal("create_guest_account authenticate", Server.TakeAsked());
         string stored = Stored;
 
         CVAuth.Authenticate(Hear);
@@ -132,7 +138,7 @@ public sealed class LoginTroubleTests : LoginTest
         Restart();
         Assert.Contains("key", Assert.Single(TakeLog()));
         Assert.Equal("102", LogIn());
-        Assert.Equal(stored, File.ReadAllBytes(kept));
+        Assert.Equal(stored, File.ReadAllBytes(kept + "2"));
         Assert.Equal("cvguest:102", Stored);
 
         // What nobody can open is nobody's to write over, and without a key nothing is written in plain.

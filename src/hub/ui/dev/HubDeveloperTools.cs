@@ -1,0 +1,47 @@
+using System.Collections.Generic;
+using CV.Core;
+using CV.Hub.Core.Util;
+using CV.Praxel;
+using Stage;
+using Stage.Localization;
+
+namespace CV.Hub.UI;
+
+/// <summary>What the program has for developers, as long as it was started for them: a menu, tools for testers, the log, and a pseudo-locale.</summary>
+public static class HubDeveloperTools
+{
+    /// <summary>Older ones are forgotten.</summary>
+    private const int MostLines = 500;
+
+    public static void Start(Stage.Engine engine)
+    {
+        engine.Localizer.Add(new Locale { Code = "en-XA", Fallback = "en-US", Pseudo = true });
+        Queue<LogData> lines = [];
+        Log.Written += line =>
+        {
+            if (lines.Count == MostLines) lines.Dequeue();
+            lines.Enqueue(new LogData(line.Text, line.Stack, line.Kind));
+        };
+        DeveloperMenu.Start(engine, Context.Create()
+            .SetFunction("show_tools", ShowTools)
+            .SetFunction("show_logs", () => ShowLogs(lines)));
+    }
+
+    public static void ShowTools() => Show<HubDebugDialog>("hub/dev/HubDebugDialog.prefab", null);
+
+    public static void ShowLogs(IEnumerable<LogData> lines) =>
+        Show<HubLogsDialog>("hub/dev/HubLogsDialog.prefab", dialog => dialog.UpdateLogsDisplay(new Queue<LogData>(lines)));
+
+    /// <summary>One of each at a time.</summary>
+    private static void Show<T>(string address, System.Action<T>? prepare) where T : DialogBase
+    {
+        if (HubUIManager.Instance is not { } ui)
+        {
+            HubDebug.LogWarning("Only the hub has this dialog.");
+            return;
+        }
+
+        if (ui.GetDialogTypeInfo<T>()?.path != address) ui.RegisterDialogType<T>(ui.DebugLayerRoot, address, DialogMode.Fullscreen);
+        if (!MenuDialogs.IsOpen<T>()) ui.ShowDialog(callback_: prepare);
+    }
+}

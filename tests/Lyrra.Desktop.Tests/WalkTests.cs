@@ -1,0 +1,205 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Numerics;
+using System.Threading;
+using CV.Core;
+using CV.Hub.App.FlowStates;
+using CV.Hub.App.FlowStates.Episode.Common;
+using CV.Hub.Core.Flow;
+using Lyrra.Source.Hub.Behaviours;
+using Stage;
+using Stage.Device;
+using Stage.Drawing;
+using Stage.Platform;
+using Stage.Tests;
+using Stage.Text;
+using Stage.UI;
+using Xunit;
+
+namespace Lyrra.Desktop.Tests;
+
+/// <summary>
+/// A player walks through the program as it ships, with the mouse, and presses only what can be seen and reached. With STAGE_PICTURES, four
+/// pictures a second are written to that folder.
+/// </summary>
+[Collection("Engine")]
+public sealed class WalkTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("lyrra-").FullName;
+    private readonly string? _pictures = Environment.GetEnvironmentVariable("STAGE_PICTURES");
+    private readonly List<string> _errors = [], _said = [];
+    private int _pictureCount;
+    private SdlPlatform? _window;
+    private NullPlatform _device = null!;
+    private Engine? _engine;
+    private ContentServer? _server;
+    private Display? _display;
+
+    private static IHubFlowStateAsync? Page => HubFlow.Instance.CurrentFlowState;
+
+    public void Dispose()
+    {
+        End();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public void A_story_is_read_to_its_end_in_two_evenings() => Walk(() =>
+    {
+        Start();
+        Click("A Light for the Road");
+        Click("Back");
+        Click("A Light for the Road");
+        Click("Play", "Back");
+        Read("Take some of the light with you. It knows the way.");
+        Click("Menu");
+        Click("Back to the catalog");
+        See("A Light for the Road");
+        End();
+
+        Start();
+        _said.Clear();
+        Click("A Light for the Road");
+        Click("Resume", "Back");
+        Read("For a long time they saw a light on the hill.");
+        // The choice was made the evening before.
+        Assert.DoesNotContain("Tap the lantern or the key.", _said);
+        Click("Next chapter");
+        Read("In spring someone brought a lantern to the village.");
+        Assert.Contains("The oil is used up, and on the hill there is still a light. So it has found the way.", _said);
+        Click("Back to the catalog");
+        See("Details");
+        Assert.IsType<CatalogLandingFlowState>(Page);
+    });
+
+    private void Walk(Action way)
+    {
+        if (_pictures is null) way();
+        else
+        {
+            WindowHost.Run(window =>
+            {
+                _window = window;
+                try
+                {
+                    way();
+                }
+                finally
+                {
+                    End();
+                }
+            });
+        }
+
+        Assert.Empty(_errors);
+    }
+
+    private void Start()
+    {
+        _device = new NullPlatform(width: 640, height: 360) { Graphics = _window?.Graphics };
+        Log.Output = null;
+        _engine = new Engine(new EngineSettings
+        {
+            Platform = _device, Components = [typeof(StringTableManager).Assembly, typeof(Options).Assembly],
+            Application = new ApplicationSettings { PlatformName = "Android", PersistentFolder = _folder },
+        });
+        Log.Written += Note;
+        _server = Host.StartServices(_engine, "Ann");
+        if (_window is not null) _display = new Display(_engine);
+        _engine.Assets.WaitsForLoads = true;
+        _engine.Scenes.Load(HubBoot.BootSceneName);
+    }
+
+    /// <summary>As when the window is closed.</summary>
+    private void End()
+    {
+        if (_engine is null) return;
+        _engine.Quit();
+        _engine.Run();
+        _display?.Dispose();
+        _engine.Dispose();
+        _server?.Dispose();
+        Log.Written -= Note;
+        (_display, _engine, _server) = (null, null, null);
+    }
+
+    /// <summary>The slots of a new player are no errors.</summary>
+    private void Note(LogEntry entry)
+    {
+        if (entry.Kind is not (LogKind.Log or LogKind.Warning) && !entry.Text.Contains("ErrorUnknownSlotId")) _errors.Add(entry.Text);
+    }
+
+    /// <summary>Taps on in each half second, and always on the street lantern: what can't be chosen yet doesn't mind.</summary>
+    private void Read(string last)
+    {
+        Until(static () => Page is PlayingEpisodeFlowState, "The chapter doesn't begin.");
+        for (int tap = 0; !_said.Contains(last); tap++)
+        {
+            Assert.True(tap < 200, $"The story stands still after: {string.Join(" | ", _said)}");
+            if (_engine!.Scenes.Find("speech(Clone)") is not null) Tap(new Vector2(_device.Width, _device.Height) / 2);
+            else if (_engine.Scenes.Find("post(Clone)") is { } lantern) Tap(ScreenPoints.FromWorld(lantern.Transform.Position + Vector3.UnitY, Camera.Main));
+            for (int frame = 0; frame < 30; frame++)
+            {
+                if (_engine.Scenes.Find("text")?.Get<MeshText>()?.Text is { } text && text != _said.LastOrDefault()) _said.Add(text);
+                Run();
+            }
+        }
+    }
+
+    /// <summary>Pages fade in, and a player looks at them first.</summary>
+    private Vector2 See(string label, string? beside = null)
+    {
+        Until(() => Find(label) is not null && (beside is null || Find(beside) is not null), $"There is no {label}.");
+        for (int frame = 0; frame < 60; frame++) Run();
+        return Find(label) ?? throw new InvalidOperationException($"{label} has gone again.");
+    }
+
+    /// <param name="beside">Tells the page from another one with the same button.</param>
+    private void Click(string label, string? beside = null) => Tap(See(label, beside));
+
+    /// <returns>The middle of the button that a click would press.</returns>
+    private Vector2? Find(string label)
+    {
+        var buttons = new List<Button>();
+        _engine!.Scenes.FindAll(buttons);
+        foreach (Button button in buttons)
+        {
+            if (!button.IsInteractable || (button.SceneObject.GetBelow<MeshText>()?.Text ?? button.SceneObject.Name) != label) continue;
+            Vector2 place = ScreenPoints.FromWorld(
+                Vector3.Transform(new Vector3(button.RectTransform.Rect.Centre, 0), button.RectTransform.LocalToWorld), button.Canvas?.Root.Camera);
+            List<Hit> hits = [];
+            EventSystem.Current?.FindHits(place, hits);
+            if (hits is [{ Object: { } hit }, ..] && hit.GetAbove<Button>() == button) return place;
+        }
+
+        return null;
+    }
+
+    private void Tap(Vector2 place)
+    {
+        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
+        {
+            _device.Send(new PlatformEvent(kind, 0, place.X, place.Y));
+            Run();
+        }
+    }
+
+    private void Until(Func<bool> happened, string problem)
+    {
+        for (int frame = 0; !happened(); frame++)
+        {
+            Assert.True(frame < 6000, $"{problem} The player is in {Page}.");
+            Run();
+        }
+    }
+
+    /// <summary>The server and the player's slots answer beside the frames.</summary>
+    private void Run()
+    {
+        Thread.Sleep(1);
+        _engine!.Run(frames: 1);
+        if (Time.Frame % 15 == 0) _display?.Capture().SavePng(Path.Combine(_pictures!, $"walk-{_pictureCount++:0000}.png"));
+    }
+}
