@@ -6,6 +6,7 @@ using Stage;
 using Stage.Drawing;
 using Stage.Skeletons;
 using Xunit;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Presentation.Actors;
 
@@ -36,6 +37,22 @@ public sealed class PoseTests : DollTest
         RunUntil(() => Engine.Scenes.Find("actor") is not null);
         Engine.Run(frames: 1);
         Assert.Equal(90, Engine.Scenes.Find("actor")!.Transform.EulerAngles.Y, 0.01f);
+    }
+
+    [Fact]
+    public void Scripts_say_where_actors_look()
+    {
+        ActorControllerSpine doll = MakeDoll(), other = MakeDoll();
+        other.Transform.Position = new Vector3(-2, 0, 0);
+        Context scope = Manager.Context.With(("doll", doll.SceneObject), ("other", other.SceneObject));
+        Content.Term actor = Name("doll")["get_component"].Call("ActorControllerSpine");
+        foreach ((Content.Term target, float expected) in ((Content.Term, float)[])
+            [(Name("other"), -1), ("right", 1), (Name("other")["get_component"].Call("ActorControllerSpine")["game_object"], -1), ("right", 1)])
+        {
+            Content.Effects.Set(actor["facing_target"], target).Execute(scope);
+            Engine.Run(frames: 1);
+            Assert.Equal(expected, doll.skeleton!.Skeleton!.ScaleX);
+        }
     }
 
     [Fact]
