@@ -150,17 +150,21 @@ internal static class Figure
 
     private static void AddMoves(ModelWriter model)
     {
-        model.AddMove("idle", 3.2f, loops: true, new()
+        // What no clip speaks of stays as the last one left it, so this one also puts both feet down.
+        var standing = new Dictionary<string, Vector3[]>
         {
             ["chest"] = Turns((0, 0, 0), (1.6f, 0, 0.6f), (0, 0, 0)),
             ["head"] = Turns((0, 0, 0), (-1.5f, 3, 0), (0, 0, 0)),
             ["left arm"] = Turns((0, 0, 3), (0, 0, 5), (0, 0, 3)),
             ["right arm"] = Turns((0, 0, -3), (0, 0, -5), (0, 0, -3)),
-        }, s_closed, [0, -0.006f, 0]);
+        };
+        foreach (string joint in (string[])["elbow", "leg", "knee", "foot"])
+            (standing[$"left {joint}"], standing[$"right {joint}"]) = (Turns((0, 0, 0), (0, 0, 0)), Turns((0, 0, 0), (0, 0, 0)));
+        model.AddMove("idle", 3.2f, loops: true, standing, s_closed, [0, -0.006f, 0]);
 
-        // Each side does the same, half a step apart: forwards, planted on the way back, and lifted.
-        Vector3[] leg = Turns((-26, 0, 0), (-13, 0, 0), (2, 0, 0), (15, 0, 0), (24, 0, 0), (12, 0, 0), (-12, 0, 0), (-28, 0, 0));
-        Vector3[] knee = Turns((4, 0, 0), (8, 0, 0), (4, 0, 0), (6, 0, 0), (18, 0, 0), (48, 0, 0), (46, 0, 0), (16, 0, 0));
+        // Each side does the same, half a round apart: planted on the way back, which is even at 1.4 units a second, and lifted on the way forth.
+        Vector3[] leg = Turns((-25, 0, 0), (-12.2f, 0, 0), (0, 0, 0), (12.2f, 0, 0), (25, 0, 0), (12, 0, 0), (-12, 0, 0), (-28, 0, 0));
+        Vector3[] knee = Turns((3, 0, 0), (3, 0, 0), (3, 0, 0), (3, 0, 0), (8, 0, 0), (46, 0, 0), (46, 0, 0), (12, 0, 0));
         Vector3[] foot = Turns((14, 0, 0), (5, 0, 0), (-6, 0, 0), (-14, 0, 0), (-10, 0, 0), (-4, 0, 0), (0, 0, 0), (10, 0, 0));
         Vector3[] arm = Turns((20, 0, 4), (14, 0, 4), (0, 0, 4), (-14, 0, 4), (-22, 0, 4), (-14, 0, 4), (0, 0, 4), (14, 0, 4));
         Vector3[] elbow = Turns((-10, 0, 0), (-12, 0, 0), (-16, 0, 0), (-24, 0, 0), (-30, 0, 0), (-24, 0, 0), (-16, 0, 0), (-12, 0, 0));
