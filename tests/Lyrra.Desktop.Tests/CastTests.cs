@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Numerics;
@@ -89,7 +90,7 @@ public sealed class CastTests
 
     /// <summary>Pim stands half faded before his own arm and tail: none of them may show through another.</summary>
     [Fact]
-    public void Whoever_fades_loses_pixels_and_no_limb_shows_through() => WindowHost.Draw(320, 320, (engine, display) =>
+    public void A_puppet_that_fades_loses_pixels_and_no_limb_shows_through() => WindowHost.Draw(320, 320, (engine, display) =>
     {
         Camera camera = new SceneObject("Camera").Add<Camera>();
         (camera.IsOrthographic, camera.OrthographicSize, camera.Clear, camera.Background) = (true, 1.2f, CameraClear.Colour, new Colour(0.8f, 0.3f, 0.8f));
@@ -153,9 +154,47 @@ public sealed class CastTests
         }
     }, components: [typeof(ActorControllerSpine).Assembly, typeof(Options).Assembly]);
 
+    [Fact]
+    public void A_modelled_visitor_comes_after_them() => WindowHost.Draw(480, 270, (engine, display) =>
+    {
+        AddressablesManager.Start(engine);
+        engine.Assets.WaitsForLoads = true;
+        engine.Scenes.Load("demo/cast");
+        engine.Run(frames: 30);
+        Time.Scale = 5;
+        ActorControllerMaya visitor = engine.Scenes.Find("figure(Clone)")!.Get<ActorControllerMaya>()!;
+        Transform place = visitor.Transform;
+        // On the way in, waving to the camera, talking, and in a coat with a hat.
+        foreach ((string name, Func<bool> isNow, string[] clothes) in ((string, Func<bool>, string[])[])
+        [
+            ("walks", () => place.Position.X > -1.5f, ["shirt", "curls"]),
+            ("waves", () => MathF.Abs(place.EulerAngles.Y - 180) < 3 && !visitor.IsTalking, ["shirt", "curls"]),
+            ("talks", () => visitor.IsTalking, ["shirt", "curls"]),
+            ("leaves", () => place.Position.X > 1, ["coat", "hat", "short hair"]),
+        ])
+        {
+            for (int frame = 0; !isNow(); frame++)
+            {
+                Assert.True(frame < 2000, $"The visitor never {name}.");
+                engine.Run(frames: 1);
+            }
+            Time.Scale = 1;
+            engine.Run(frames: 40);
+            Picture seen = display.Capture();
+            if (Environment.GetEnvironmentVariable("STAGE_PICTURES") is { } folder) seen.SavePng(Path.Combine(folder, $"visitor-{name}.png"));
+            string[] shown = [.. place.Children.Where(child => child.SceneObject.IsActive).Select(child => child.Name)];
+            Assert.Equal([.. clothes.Order()], shown.Except(["hips", "skin", "face", "trousers", "shoes"]).Order());
+            // The trousers are green at first, and red below the coat.
+            Vector3 leg = Camera.Main!.WorldToScreen(place.Position + new Vector3(0.07f, 0.66f, 0));
+            Colour32 cloth = seen[(int)leg.X, (int)leg.Y];
+            Assert.True(clothes[0] == "shirt" ? cloth.G > cloth.R + 10 : cloth.R > cloth.G + 40, $"{name}: {cloth}");
+            Time.Scale = 5;
+        }
+    }, components: [typeof(ActorControllerSpine).Assembly, typeof(Options).Assembly]);
+
     private static void Play(string name, Action<Engine, ActorControllerSpine> test)
     {
-        var errors = new System.Collections.Generic.List<string>();
+        var errors = new List<string>();
         Log.Output = null;
         using var engine = new Engine(new EngineSettings { Platform = new NullPlatform(), Components = [typeof(ActorControllerSpine).Assembly] });
         Log.Written += Note;
