@@ -1,8 +1,8 @@
 using System;
 using SkiaSharp;
+using static Lyrra.Content.Drawing.Outline;
 using static Lyrra.Content.Drawing.Paper;
 using static Lyrra.Content.Drawing.Scenery;
-using static Lyrra.Content.Drawing.Shape;
 
 namespace Lyrra.Content.Drawing;
 

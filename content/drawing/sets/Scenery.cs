@@ -1,8 +1,8 @@
 using System;
 using System.Text;
 using SkiaSharp;
+using static Lyrra.Content.Drawing.Outline;
 using static Lyrra.Content.Drawing.Paper;
-using static Lyrra.Content.Drawing.Shape;
 
 namespace Lyrra.Content.Drawing;
 

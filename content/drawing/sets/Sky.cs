@@ -1,9 +1,9 @@
 using System;
 using System.Text;
 using SkiaSharp;
+using static Lyrra.Content.Drawing.Outline;
 using static Lyrra.Content.Drawing.Paper;
 using static Lyrra.Content.Drawing.Scenery;
-using static Lyrra.Content.Drawing.Shape;
 
 namespace Lyrra.Content.Drawing;
 
