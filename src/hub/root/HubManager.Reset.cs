@@ -85,7 +85,7 @@ public partial class HubManager
         HubContentProgress.Cleanup();
         HubActionPathConfig.Cleanup();
         HubSessionsUtil.Cleanup();
-        // The player may have closed the window in the middle of a story.
+        // It may end in the middle of a story.
         LoadManager.Instance.Cleanup();
         GameProtoData.ClearLoadedData();
         UXManager.OverrideGameConfig(null);
