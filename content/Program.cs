@@ -60,8 +60,10 @@ try
             StoryRun.Run(story, seed, isReloading, words, Console.Out);
             break;
         case [string folder] when Directory.Exists(folder):
-            foreach ((string name, Expression script) in (ReadOnlySpan<(string, Expression)>)[("play", ScriptedPlay.Write()), ("cast", StagePlay.Write())])
+            foreach ((string name, Expression script) in (ReadOnlySpan<(string, Expression)>)[("play", ScriptedPlay.Write()), ("village-play", StagePlay.Write())])
                 File.WriteAllBytes(Path.Combine(folder, $"demo/{name}.script"), CVSerializer.Serialize(script, SerializableTypes.Instance)!);
+            StoryBuilder.Write(new CastPlay(), out byte[] play);
+            File.WriteAllBytes(Path.Combine(folder, "demo/cast-play.script"), play);
             break;
         default:
             throw new InvalidDataException("Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., show FILE, draw [FOLDER], run [STORY] [--seed N] [--reload] [COMMAND...]");

@@ -31,11 +31,11 @@ const vec2 shadowWay = vec2(0.014, -0.025);
 const float shadowBlur = 0.034;
 
 // From 0 to 1: a pattern of 8 by 8 pixels that fills up evenly.
-float patternAt(vec2 pixelPlace)
+float patternAt(vec2 pixelPlace, bool isSolid)
 {
     ivec2 at = ivec2(pixelPlace) & 7;
     int sum = 0;
-    for (int bit = 0; bit < 3; bit++)
+    for (int bit = isSolid ? 3 : 0; bit < 3; bit++)
     {
         int x = (at.x >> bit) & 1, y = (at.y >> bit) & 1;
         sum += ((x ^ y) * 2 + y) << (4 - 2 * bit);
@@ -47,22 +47,23 @@ float patternAt(vec2 pixelPlace)
 void main()
 {
     vec4 sheet = texture(_MainTex, uv);
-    // How far the texture goes on in a unit of the world, to the right on the screen and up.
-    float size = max(length(dFdx(position)), 0.000001);
-    vec2 right = dFdx(uv) / size, up = dFdy(uv) / size;
+    // The way in the texture to a unit of the world to the right on the screen, and up. Where a sheet bends, its inner side is squeezed and
+    // its outer one is stretched: there it counts as wide as high.
+    vec2 size = vec2(textureSize(_MainTex, 0)), right = dFdx(uv) * size, up = dFdy(uv) * size;
+    float across = length(right), along = length(up), texels = min(across, along) / max(length(dFdx(position)), 0.000001);
+    right *= texels / max(across, 0.000001) / size;
+    up *= texels / max(along, 0.000001) / size;
 
     // Half-transparent limbs would show through each other, so what fades loses pixels: the same of all its sheets.
-    if (tint.a <= patternAt(gl_FragCoord.xy)) discard;
+    if (tint.a <= patternAt(gl_FragCoord.xy, tint.a >= 1.0)) discard;
 
-    float shadow = 0.0;
-    if (sheet.a < 0.99)
-    {
-        float level = log2(max(shadowBlur * length(right * vec2(textureSize(_MainTex, 0))), 1.0));
-        vec2 from = uv - right * shadowWay.x - up * shadowWay.y, x = right * shadowBlur * 0.33, y = up * shadowBlur * 0.33;
-        shadow = textureLod(_MainTex, from + x + y, level).a + textureLod(_MainTex, from + x - y, level).a
-            + textureLod(_MainTex, from - x + y, level).a + textureLod(_MainTex, from - x - y, level).a;
-        shadow *= 0.25 * 0.42 * (1.0 - sheet.a);
-    }
+    // Loops, not branches: software drawing skips them where no pixel needs them, which is nearly everywhere.
+    float shadow = 0.0, near = 0.0, level = log2(max(shadowBlur * texels, 1.0));
+    vec2 from = uv - right * shadowWay.x - up * shadowWay.y;
+    for (int i = sheet.a < 0.99 ? 0 : 1; i < 1; i++) near = textureLod(_MainTex, from, ceil(level) + 1.0).a;
+    for (int i = near > 0.0 ? 0 : 4; i < 4; i++)
+        shadow += textureLod(_MainTex, from + (right * float((i & 1) * 2 - 1) + up * float((i & 2) - 1)) * (shadowBlur * 0.33), level).a;
+    shadow *= 0.25 * 0.42 * (1.0 - sheet.a);
 
     float lit = clamp(sheet.a - texture(_MainTex, uv + (up - right) * edge).a, 0.0, 1.0);
 

@@ -15,6 +15,9 @@ internal sealed class DemoEpisode : ScriptBehaviour
 
     [Authored] private string _story = "";
 
+    /// <summary>A file that holds all of the story, which then has no assets, texts and sounds of its own.</summary>
+    [Authored] private string? _play = null;
+
     private readonly GameUX _ux = new();
     private EventAction? _end;
 
@@ -23,7 +26,11 @@ internal sealed class DemoEpisode : ScriptBehaviour
 
     public bool IsOver { get; private set; }
 
-    protected override void WhenStarted() => StartRoutine(Load());
+    protected override void WhenStarted()
+    {
+        if (_play is null) StartRoutine(Load());
+        else Begin(CVDeserializer.Deserialize<GameProtoData>(Engine.Current.Assets.ReadBuiltIn(_play), SerializableTypes.Instance)!);
+    }
 
     protected override void EachFrame()
     {

@@ -8,6 +8,7 @@ using CV.Core;
 using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.Flow;
+using CV.Ivra;
 using Lyrra.Source.Hub.Behaviours;
 using Stage;
 using Stage.Device;
@@ -93,7 +94,7 @@ public sealed class WalkTests : IDisposable
             });
         }
 
-        Assert.Empty(_errors);
+        Assert.True(_errors.Count == 0, string.Join("\n", _errors));
     }
 
     private void Start()
@@ -118,6 +119,8 @@ public sealed class WalkTests : IDisposable
         if (_engine is null) return;
         _engine.Quit();
         _engine.Run();
+        // The next evening is another process, which has loaded nothing.
+        LoadManager.Instance.Cleanup();
         _display?.Dispose();
         _engine.Dispose();
         _server?.Dispose();

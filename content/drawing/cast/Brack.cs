@@ -74,7 +74,7 @@ internal static class Brack
         Wing(brack, "near", -16, -92, -28, -60, Light, Slate);
 
         brack.Wear("apron", "apron", Cream,
-            "M22 -112 C34 -108 44 -92 46 -78 C52 -72 54 -58 50 -48 C44 -32 28 -22 4 -24 C-12 -25 -22 -30 -26 -36 C-20 -46 -20 -62 -16 -76 C-6 -78 0 -80 4 -84 C4 -96 8 -108 22 -112 Z", inside =>
+            "M-6 -112 L34 -110 C42 -98 46 -88 47 -78 C52 -72 54 -58 50 -48 C44 -32 28 -22 4 -24 C-12 -25 -22 -30 -26 -36 C-20 -46 -20 -62 -17 -77 C-10 -80 -7 -84 -7 -90 Z", inside =>
         {
             Fill(inside, Red, "M-30 -82 C0 -76 30 -76 60 -84 L60 -76 C30 -69 0 -69 -30 -74 Z");
             Line(inside, "#dccba8", 1.6f, "M-24 -38 C-6 -28 26 -28 46 -44 M10 -62 L30 -62 C32 -52 28 -44 20 -44 C12 -44 8 -52 10 -62");
@@ -100,7 +100,7 @@ internal static class Brack
         brack.Move("glad", Layer.Mood, 2.4f).Feel("glad").Up("body", (0, 0), (0.3f, 5), (0.6f, 0), (0.9f, 5), (1.2f, 0), (2.4f, 0)).Turn("head", (0, 4), (1.2f, 8), (2.4f, 4)).Hold("jaw", -9)
             .Turn("near wing", (0, -26), (0.3f, -48), (0.6f, -26), (0.9f, -48), (1.2f, -26), (2.4f, -26)).Turn("far wing", (0, 26), (0.3f, 48), (0.6f, 26), (0.9f, 48), (1.2f, 26), (2.4f, 26))
             .Turn("tail", (0, -8), (0.3f, 8), (0.6f, -8), (0.9f, 8), (1.2f, -8), (1.5f, 8), (1.8f, -8), (2.1f, 8), (2.4f, -8));
-        brack.Move("proud", Layer.Mood, 4).Feel("proud").Hold("body", 7, 0.8f).Hold("head", 8, 1).Up("body", (0, 2)).Hold("near wing", -40, 1).Hold("near hand", 92).Hold("far wing", 34, 1).Hold("far hand", -80).Hold("tail", -12);
+        brack.Move("proud", Layer.Mood, 4).Feel("proud").Hold("body", 7, 0.8f).Hold("head", 8, 1).Up("body", (0, 2)).Hold("near wing", -40, 1).Hold("near hand", 72).Hold("far wing", 34, 1).Hold("far hand", -80).Hold("tail", -12);
         brack.Move("worried", Layer.Mood, 3).Feel("worried").Hold("body", -4).Up("body", (0, -3), (1.5f, -4), (3, -3)).Hold("head", -7, 1.6f).Hold("tail", 24)
             .Turn("near wing", (0, 58), (0.2f, 62), (0.4f, 58), (0.6f, 62), (0.8f, 58), (3, 58)).Hold("near hand", 62).Hold("far wing", 30).Hold("far hand", 70);
         brack.Move("cross", Layer.Mood, 3).Feel("cross").Hold("body", -9, 0.6f).Hold("head", 3, 1.2f).Hold("near wing", -46, 2).Hold("near hand", 108).Hold("far wing", 30, 2).Hold("far hand", -70)

@@ -11,5 +11,6 @@ internal static class Cast
     {
         foreach (Func<Puppet> draw in All) draw().Write(content);
         Glass.WriteDial(content);
+        PaperStage.Write(content);
     }
 }

@@ -30,7 +30,7 @@ internal static class Face
         float r = radius + 1.2f;
         Lid(Half, -0.26f, -0.26f, 0.1f);
         Lid(Low, -0.02f, -0.02f, 0.06f);
-        Lid(Worried, 0.08f, -0.66f, 0.02f);
+        Lid(Worried, -0.08f, -0.9f, 0.03f);
         Lid(Cross, -0.7f, 0.12f, 0.02f);
         Lid(Closed, 0.36f, 0.36f, 0.3f);
         Lid(Smile, 0.36f, 0.36f, -0.1f, isLower: true);
@@ -55,7 +55,7 @@ internal static class Face
     {
         int nose = puppet.Eyes.Find(eye => eye.Side == side).Nose;
         puppet.Joint($"{side} brow", head, x, y, isLimb: true);
-        puppet.Sheet($"{side} brow", $"{side} brow", colour, outline ?? Limb(x - nose * width, y + 1, width * 0.16f, x + nose * width, y, width * 0.27f));
+        puppet.Sheet($"{side} brow", $"{side} brow", colour, outline ?? Limb(x - nose * width, y + 1, width * 0.19f, x + nose * width, y, width * 0.31f));
     }
 
     /// <summary>What eyes and brows do in a mood, with its own blinking.</summary>
@@ -69,7 +69,7 @@ internal static class Face
             "glad" => movement.Lids(Smile).Shut(end * 0.3f, end * 0.75f, Smile, Laughing).Brows(8, 5 * size, 2 * size).Look((0, 0.6f, 1.6f)),
             "proud" => movement.Lids(Low, 0.2f, end * 0.7f).Brows(-4, 4 * size, 0.6f * size).Look((0, 1, -0.6f)),
             "worried" => movement.Lids(Worried, 0.1f, end * 0.52f, end * 0.6f).Brows(26, 3 * size, 1.4f * size)
-                .Look((0, 2, -1), (end * 0.26f, -2.6f, 0), (end * 0.58f, 2, 0.6f), (end * 0.84f, 2, -1)),
+                .Look((0, 2, -1), (end * 0.26f, -2.6f, 0), (end * 0.58f, 2, 0.6f), (end * 0.84f, 2, -1)).Eyes(1.06f, 1.12f),
             "cross" => movement.Lids(Cross, end * 0.55f).Brows(-24, -4 * size, 0.8f * size).Look((0, 1.8f, -0.6f)),
             "startled" => movement.Lids(null, end * 0.6f).Brows(10, 9 * size, 1.2f * size).Look((0, 0.8f, 0)).Eyes(1.2f, 0.62f),
             _ => throw new ArgumentException(mood),

@@ -27,7 +27,7 @@ internal static class Ferrant
         ferrant.Joint("jaw", "head", 52, -268);
         foreach ((string side, float x) in (ReadOnlySpan<(string, float)>)[("far", 12), ("near", -8)])
         {
-            ferrant.Joint($"{side} leg", "hip", x, -126);
+            ferrant.Joint($"{side} leg", "hip", x, -131);
             ferrant.Joint($"{side} shin", $"{side} leg", x - 24, -68);
             ferrant.Joint($"{side} foot", $"{side} shin", x, -5);
         }
@@ -50,10 +50,10 @@ internal static class Ferrant
         Legs(ferrant, "far", 12, DarkLeg);
         Legs(ferrant, "near", -8, Leg);
         ferrant.Sheet("tail", "body", Blue, "M-40 -154 L-90 -112 L-70 -115 L-74 -104 L-52 -112 L-18 -124 Z");
-        ferrant.Strip("neck", s_neck, Pale, Ribbon((16, -170, 15), (34, -190, 12), (42, -208, 9.6f), (35, -225, 8.6f), (27, -240, 8.6f), (28, -256, 9), (34, -270, 10)),
-            inside => Line(inside, Blue, 2.6f, "M46 -194 L48 -204 M46 -212 L43 -220 M38 -226 L33 -234 M30 -241 L30 -250"));
+        ferrant.Strip("neck", s_neck, Pale, [(18, -168, 13), (35, -188, 11), (42, -207, 9.4f), (37, -224, 8.6f), (29, -240, 8.4f), (29, -256, 8.8f), (35, -270, 10)],
+            inside => Line(inside, Blue, 2.6f, "M46 -194 L48 -204 M46 -212 L43 -220 M39 -226 L34 -234 M31 -241 L31 -250"));
         ferrant.Sheet("body", "body", Grey, "M30 -186 C44 -174 44 -150 28 -136 C10 -120 -22 -116 -48 -124 C-62 -128 -70 -134 -76 -128 C-62 -160 -28 -196 4 -198 C16 -198 24 -192 30 -186 Z",
-            inside => Fill(inside, Blue, "M-80 -128 C-40 -140 -10 -128 20 -140 L20 -110 L-80 -110 Z"));
+            inside => Fill(inside, Blue, "M-80 -128 C-40 -142 6 -124 52 -158 L52 -110 L-80 -110 Z"));
         // The shaggy feathers of his breast hide where the neck begins.
         ferrant.Joint("breast", "body", 28, -190);
         ferrant.Sheet("breast", "breast", Pale, "M14 -192 C20 -204 40 -204 47 -192 C52 -182 50 -168 47 -158 L43 -164 L41 -148 L36 -157 L31 -142 L28 -156 L22 -146 L21 -160 C13 -168 10 -182 14 -192 Z",
@@ -87,7 +87,7 @@ internal static class Ferrant
         foreach ((string side, float x, string colour) in (ReadOnlySpan<(string, float, string)>)[("near", -8, Rubber), ("far", 12, DarkRubber)])
         {
             string skin = side == "near" ? "boot" : "boots";
-            ferrant.Wear(skin, $"{side} boot", colour, Limb(x - 12, -38, 11, x - 1, -9, 9.5f), inside => Line(inside, Cream, 3, FormattableString.Invariant($"M{x - 26} -40 L{x + 4} -50")));
+            ferrant.Wear(skin, $"{side} boot", colour, Limb(x - 12, -40, 11, x - 1, -11, 9.4f), inside => Line(inside, Cream, 3, FormattableString.Invariant($"M{x - 26} -42 L{x + 4} -52")));
             ferrant.Wear(skin, $"{side} foot", colour, FormattableString.Invariant($"M{x - 11} -10 C{x - 11} -20 {x + 8} -20 {x + 9} -13 C{x + 18} -14 {x + 25} -9 {x + 25} 0 L{x - 11} 0 Z"),
                 inside => Fill(inside, "#39493a", FormattableString.Invariant($"M{x - 20} -3.4 L{x + 30} -3.4 L{x + 30} 4 L{x - 20} 4 Z")));
         }
@@ -110,7 +110,7 @@ internal static class Ferrant
         ferrant.Move("glad", Layer.Mood, 2.8f).Feel("glad", 0.8f).Turn("neck", (0, 3), (0.7f, -3), (1.4f, 3), (2.1f, -3), (2.8f, 3)).Hold("neck top", 3).Turn("head", (0, 4), (0.7f, 9), (1.4f, 2), (2.1f, 9), (2.8f, 4)).Hold("jaw", -7).Up("body", (0, 0), (0.35f, 5), (0.7f, 0), (1.05f, 5), (1.4f, 0), (2.8f, 0))
             .Turn("near wing", (0, -16), (0.35f, -34), (0.7f, -16), (1.05f, -34), (1.4f, -16), (2.8f, -16)).Hold("near hand", -16).Hold("plume", -14, 5);
         ferrant.Move("proud", Layer.Mood, 4.6f).Feel("proud", 0.8f).Hold("body", 9, 0.6f).Hold("neck", 8, 0.8f).Hold("neck middle", -12).Hold("neck top", -4).Hold("head", 10, 1).Hold("near wing", -10).Hold("near hand", 6).Hold("plume", -16);
-        ferrant.Move("worried", Layer.Mood, 3.4f).Feel("worried", 0.8f).Hold("body", -4).Up("body", (0, -3), (1.7f, -4), (3.4f, -3)).Hold("neck", 22, 0.8f).Hold("neck middle", 4).Hold("neck top", -26).Hold("head", -6, 1.6f).Hold("plume", 20)
+        ferrant.Move("worried", Layer.Mood, 3.4f).Feel("worried", 0.8f).Hold("body", -4).Up("body", (0, -3), (1.7f, -4), (3.4f, -3)).Hold("neck", 16, 0.8f).Hold("neck middle", 2).Hold("neck top", -12).Hold("head", -12, 1.6f).Hold("plume", 20)
             .Turn("near wing", (0, 62), (0.2f, 65), (0.4f, 62), (0.6f, 65), (0.8f, 62), (3.4f, 62)).Hold("near hand", 58);
         ferrant.Move("cross", Layer.Mood, 3.2f).Feel("cross", 0.8f).Hold("body", -6, 0.5f).Hold("neck", -20, 1).Hold("neck middle", -14).Hold("neck top", 24).Hold("head", -2, 1.2f).Hold("near wing", -22, 1.5f).Hold("near hand", 20)
             .Turn("plume", (0, -30), (0.3f, -20), (0.6f, -30), (0.9f, -20), (1.2f, -30), (3.2f, -30));
@@ -147,12 +147,14 @@ internal static class Ferrant
     {
         const float fall = 0.52f;
         float end = movement.Length;
-        float[] starts = end > 3 ? [0.4f, 1.9f, 2.9f] : [0.1f, 0.5f];
+        float[] starts = end > 3 ? [0.4f, 1.9f, 2.9f] : [0.06f, 0.42f];
         for (int i = 0; i < starts.Length; i++)
         {
             (string drop, float start, float height) = ($"drop {i + 1}", starts[i], HeightOf(i));
             var keys = new (float, float)[9];
             for (int k = 0; k < 8; k++) keys[k + 1] = (start + fall * k / 7, -height * k * k / 49);
+            // When he walks they stay behind.
+            if (end < 3) movement.Forward(drop, (0, 0), (start, 0), (start + fall, -150 * fall), (end, -150 * (end - start)));
             movement.Up(drop, keys).Show(drop, (0, null), (start, drop), (start + fall, "splash"), (start + fall + 0.14f, null));
         }
 
@@ -177,7 +179,7 @@ internal static class Ferrant
             FormattableString.Invariant($"M{x - 3} -7 C{x} -9 {x + 4} -7 {x + 7} -5 C{x + 18} -6 {x + 28} -4 {x + 32} 0 L{x - 16} 0 C{x - 14} -3 {x - 8} -4 {x - 3} -7 Z"));
         ferrant.Sheet($"{side} shin", $"{side} shin", colour, Limb(x - 24, -68, 4, x, -5, 3.2f));
         ferrant.Place($"{side} boot", $"{side} shin");
-        ferrant.Sheet($"{side} leg", $"{side} leg", colour, Limb(x, -126, 6, x - 24, -68, 4));
+        ferrant.Sheet($"{side} leg", $"{side} leg", colour, Limb(x, -131, 6, x - 24, -68, 4));
     }
 
     private static void Wing(Puppet ferrant, string side, float x, float y, float handX, float handY, string colour, string tips)

@@ -22,6 +22,8 @@ internal static class Glass
 
         glass.Sheet("nail", "root", Wood, Circle(0, -177, 4));
         glass.Sheet("foot", "body", Dark, "M-12 -8 C-10 2 -5 4 -4 8 C-3 14 3 14 4 8 C5 4 10 2 12 -8 Z");
+        // Its hat sits on a spring.
+        glass.Sheet("spring", "body", Wood, "M-10 -156 L10 -156 L10 -138 L-10 -138 Z", inside => Line(inside, Light, 2.4f, "M-20 -155 L20 -151 L-20 -147 L20 -143 L-20 -139"));
         glass.Sheet("crown", "crown", Dark, "M-34 -140 C-40 -152 -28 -158 -22 -150 C-20 -162 -10 -168 -7 -172 C-10 -188 10 -188 7 -172 C10 -168 20 -162 22 -150 C28 -158 40 -152 34 -140 Z", inside =>
         {
             Fill(inside, Wood, Circle(0, -177, 3.6f));
@@ -37,7 +39,7 @@ internal static class Glass
         {
             Face.DrawEye(glass, side, "body", way * 16, -123, 12.5f, -way, Gold);
             glass.Sheet($"{side} moustache", $"{side} moustache", Dark, FormattableString.Invariant(
-                $"M{-way * 2} -110 C{way * 8} -115 {way * 18} -109 {way * 24} -103 C{way * 30} -99 {way * 36} -103 {way * 34} -109 C{way * 43} -103 {way * 39} -90 {way * 28} -91 C{way * 16} -92 {way * 8} -96 {-way * 2} -100 Z"));
+                $"M{-way * 2} -112 C{way * 8} -117 {way * 18} -111 {way * 24} -105 C{way * 30} -101 {way * 36} -105 {way * 34} -111 C{way * 43} -105 {way * 39} -93 {way * 28} -94 C{way * 16} -95 {way * 8} -99 {-way * 2} -102 Z"));
             Face.DrawBrow(glass, side, "body", way * 16, -140, 10.5f, Wood);
         }
 
@@ -76,9 +78,7 @@ internal static class Glass
                 canvas.Translate(size / 2f, size / 2f);
                 paint(canvas);
             });
-            Paper.Write(content, $"marrowfen/cast/glass/{name}", page);
-            System.IO.File.WriteAllText(System.IO.Path.Combine(content, $"marrowfen/cast/glass/{name}-sprite.json"),
-                $$"""{ "data": "Sprite", "fields": { "texture": "marrowfen/cast/glass/{{name}}-texture", "pixelsPerUnit": {{Puppet.Unit * scale}} } }""" + "\n");
+            WriteSprite(content, $"marrowfen/cast/glass/{name}", page, Puppet.Unit * scale);
         }
     }
 
@@ -116,8 +116,8 @@ internal static class Glass
         glass.Move("calm", Layer.Mood, 4.6f).Feel("calm");
         Moustache(glass.Move("glad", Layer.Mood, 2.8f).Feel("glad").Turn("body", (0, -3), (0.7f, 3), (1.4f, -3), (2.1f, 3), (2.8f, -3)).Up("crown", (0, 0), (0.35f, 4), (0.7f, 0), (1.05f, 4), (1.4f, 0), (2.8f, 0)), 16, 3);
         Moustache(glass.Move("proud", Layer.Mood, 4.2f).Feel("proud").Up("crown", (0, 3)).Widen("body", (0, 1.03f), (2.1f, 1.045f), (4.2f, 1.03f)), 8, 1);
-        Moustache(glass.Move("worried", Layer.Mood, 3).Feel("worried").Turn("body", (0, -1.2f), (0.1f, 1.2f), (0.2f, -1.2f), (0.3f, 1.2f), (0.4f, -1.2f), (3, -1.2f)).Up("crown", (0, -2)), -22, 2);
-        Moustache(glass.Move("cross", Layer.Mood, 3).Feel("cross").Hold("body", -2.5f, 1).Up("crown", (0, -3)), -12, 3);
+        Moustache(glass.Move("worried", Layer.Mood, 3).Feel("worried").Turn("body", (0, -1.2f), (0.1f, 1.2f), (0.2f, -1.2f), (0.3f, 1.2f), (0.4f, -1.2f), (3, -1.2f)).Up("crown", (0, -2)), -15, 2);
+        Moustache(glass.Move("cross", Layer.Mood, 3).Feel("cross").Hold("body", -2.5f, 1).Up("crown", (0, -3)), -9, 3);
         Moustache(glass.Move("startled", Layer.Mood, 2).Feel("startled").Up("crown", (0, 9), (0.12f, 11), (0.24f, 9), (2, 9)).Turn("crown", (0, 5), (0.12f, -5), (0.24f, 5), (2, 5)), 24, 3);
 
         var shiver = new (float, float)[33];

@@ -67,7 +67,7 @@ internal sealed class Movement(Puppet puppet, string name, Layer layer, float le
     /// <param name="bob">How far the hips go up and down.</param>
     public Movement Walk(int knee, float ground, float lift, float bob)
     {
-        const int keys = 32;
+        const int keys = 48;
         float reach = Speed * Puppet.Unit * length * ground;
         Func<float, float> hip = time => -bob * MathF.Cos(4 * MathF.PI * (time / length + ground / 2 - 0.25f)) - bob;
         foreach ((string side, float phase) in (ReadOnlySpan<(string, float)>)[("near", 0), ("far", 0.5f)])
@@ -112,7 +112,7 @@ internal sealed class Movement(Puppet puppet, string name, Layer layer, float le
             (turns[0][i], turns[1][i], turns[2][i]) = ((time, first), (time, Short(second)), (time, Short(turn - first - second)));
         }
 
-        for (int i = 0; i < 3; i++) Turn(leg[i], turns[i]);
+        for (int i = 0; i < 3; i++) Set(leg[i], "rotation", turns[i], 1, isExact: true);
         return this;
 
         static float Angle(SKPoint way) => MathF.Atan2(way.Y, way.X);
@@ -169,11 +169,12 @@ internal sealed class Movement(Puppet puppet, string name, Layer layer, float le
     private static string Write(KeyValuePair<float, string?> key) =>
         FormattableString.Invariant($"{{ \"time\": {Round(key.Key)}{(key.Value is null ? "" : $", \"name\": \"{key.Value}\"")} }}");
 
-    private Movement Set(string joint, string channel, ReadOnlySpan<(float Time, float Value)> keys, float scale)
+    /// <param name="isExact">For keys that lie close to each other on a smooth curve.</param>
+    private Movement Set(string joint, string channel, ReadOnlySpan<(float Time, float Value)> keys, float scale, bool isExact = false)
     {
         string bone = puppet.BoneOf(joint, layer);
         if (!_bones.TryGetValue(bone, out SortedDictionary<string, string>? curves)) _bones[bone] = curves = new(StringComparer.Ordinal);
-        float[] slopes = SlopesOf(keys, length);
+        float[] slopes = SlopesOf(keys, length, isExact);
         var texts = new string[keys.Length];
         for (int i = 0; i < keys.Length; i++)
         {
@@ -186,7 +187,7 @@ internal sealed class Movement(Puppet puppet, string name, Layer layer, float le
     }
 
     /// <summary>None at a turning point; elsewhere never so steep that the curve would overshoot.</summary>
-    private static float[] SlopesOf(ReadOnlySpan<(float Time, float Value)> keys, float length)
+    private static float[] SlopesOf(ReadOnlySpan<(float Time, float Value)> keys, float length, bool isExact = false)
     {
         var slopes = new float[keys.Length];
         for (int i = 1; i + 1 < keys.Length; i++) slopes[i] = Slope(keys[i - 1], keys[i], keys[i + 1]);
@@ -195,8 +196,9 @@ internal sealed class Movement(Puppet puppet, string name, Layer layer, float le
             slopes[0] = slopes[^1] = Slope((keys[^2].Time - length, keys[^2].Value), keys[0], keys[1]);
         return slopes;
 
-        static float Slope((float Time, float Value) before, (float Time, float Value) at, (float Time, float Value) after)
+        float Slope((float Time, float Value) before, (float Time, float Value) at, (float Time, float Value) after)
         {
+            if (isExact) return (after.Value - before.Value) / (after.Time - before.Time);
             float first = (at.Value - before.Value) / (at.Time - before.Time), second = (after.Value - at.Value) / (after.Time - at.Time);
             return first * second <= 0 ? 0 : 2 * first * second / (first + second);
         }

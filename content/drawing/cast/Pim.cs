@@ -110,7 +110,7 @@ internal static class Pim
         pim.Move("glad", Layer.Mood, 2.4f).Feel("glad").Up("body", (0, 0), (0.3f, 5), (0.6f, 0), (0.9f, 5), (1.2f, 0), (2.4f, 0)).Turn("head", (0, 4), (0.6f, 8), (1.2f, 2), (1.8f, 7), (2.4f, 4)).Hold("jaw", -8)
             .Turn("near arm", (0, -40), (0.3f, -62), (0.6f, -40), (0.9f, -62), (1.2f, -40), (2.4f, -40)).Hold("near forearm", -34, 6).Turn("far arm", (0, 44), (0.3f, 66), (0.6f, 44), (0.9f, 66), (1.2f, 44), (2.4f, 44)).Hold("far forearm", 30, 6)
             .Turn("tail", (0, -14), (0.3f, 2), (0.6f, -14), (0.9f, 2), (1.2f, -14), (1.8f, -4), (2.4f, -14));
-        pim.Move("proud", Layer.Mood, 4.2f).Feel("proud").Hold("body", 6, 0.8f).Hold("head", 9, 1).Hold("near arm", -44, 1.5f).Hold("near forearm", 104).Hold("far arm", 46, 1.5f).Hold("far forearm", -96).Hold("tail", -10, 2);
+        pim.Move("proud", Layer.Mood, 4.2f).Feel("proud").Hold("body", 6, 0.8f).Hold("head", 9, 1).Hold("near arm", -46, 1.5f).Hold("near forearm", 62).Hold("far arm", 48, 1.5f).Hold("far forearm", -106).Hold("tail", -10, 2);
         pim.Move("worried", Layer.Mood, 3).Feel("worried").Hold("body", -4).Up("body", (0, -3), (1.5f, -4), (3, -3)).Hold("head", -5, 1.4f).Hold("crest", 8).Stretch("crest", (0, 0.86f)).Hold("tail", 14).Hold("tail middle", 12)
             .Turn("near arm", (0, 34), (0.2f, 38), (0.4f, 34), (0.6f, 38), (0.8f, 34), (3, 34)).Hold("near forearm", 92).Turn("far arm", (0, 12), (0.2f, 8), (0.4f, 12), (0.6f, 8), (0.8f, 12), (3, 12)).Hold("far forearm", 104);
         pim.Move("cross", Layer.Mood, 2.8f).Feel("cross").Hold("body", -8, 0.6f).Hold("head", -1, 1.4f).Hold("near arm", -40, 2).Hold("near forearm", 24).Hold("far arm", -24, 2).Hold("far forearm", 40)
@@ -120,7 +120,7 @@ internal static class Pim
 
         // A finger up: a fact is on its way.
         pim.Move("fact", Layer.Gesture, 2.4f).Turn("near arm", (0, 0), (0.2f, 26), (0.5f, -108), (0.64f, -92), (0.8f, -97), (1.1f, -94), (1.25f, -104), (1.45f, -96), (2.4f, -96)).Turn("near forearm", (0, 0), (0.2f, 30), (0.54f, -84), (0.7f, -62), (0.86f, -70), (2.4f, -70))
-            .Turn("far arm", (0, 0), (0.2f, -10), (0.5f, 46), (2.4f, 46)).Turn("far forearm", (0, 0), (0.5f, -96), (2.4f, -96)).Show("near hand", (0, "near hand"), (0.3f, "near finger"), (2.3f, "near hand"))
+            .Turn("far arm", (0, 0), (0.2f, -10), (0.5f, 48), (2.4f, 48)).Turn("far forearm", (0, 0), (0.5f, -106), (2.4f, -106)).Show("near hand", (0, "near hand"), (0.3f, "near finger"), (2.3f, "near hand"))
             .Up("body", (0, 0), (0.22f, -5), (0.5f, 6), (0.7f, 3), (1.9f, 3), (2.4f, 0)).Turn("body", (0, 0), (0.2f, -5), (0.52f, 5), (0.7f, 3), (2, 3), (2.4f, 0)).Turn("head", (0, 0), (0.22f, -8), (0.54f, 10), (0.74f, 5), (1.1f, 3), (1.25f, 8), (1.5f, 5), (2, 5), (2.4f, 0));
         pim.Move("shrug", Layer.Gesture, 2).Up("body", (0, 0), (0.18f, -4), (0.45f, 4), (1.3f, 4), (1.6f, -1), (2, 0)).Up("head", (0, 0), (0.18f, 1), (0.45f, -6), (1.3f, -6), (1.6f, 1), (2, 0)).Turn("head", (0, 0), (0.5f, 9), (0.8f, 7), (1.3f, 8), (1.7f, 0), (2, 0))
             .Turn("near arm", (0, 0), (0.16f, 12), (0.45f, -50), (0.6f, -42), (1.35f, -44), (1.7f, -6), (2, 0)).Turn("near forearm", (0, 0), (0.18f, 10), (0.48f, -74), (0.64f, -62), (1.35f, -64), (1.7f, 0), (2, 0))

@@ -42,10 +42,11 @@ internal sealed class Puppet(string address)
     }
 
     /// <summary>As a sheet, but it bends with a chain of joints.</summary>
-    public void Strip(string name, string[] joints, string colour, string outline, Action<SKCanvas>? paint = null)
+    /// <param name="line">Its middle, as for <see cref="Shape.Ribbon"/>.</param>
+    public void Strip(string name, string[] joints, string colour, (float X, float Y, float Width)[] line, Action<SKCanvas>? paint = null)
     {
         _slots.Add(new Slot(name, joints[0], name));
-        _pieces.Add(new Piece(name, name, Body, name, colour, outline, paint) { Chain = joints });
+        _pieces.Add(new Piece(name, name, Body, name, colour, Shape.Ribbon(line), paint) { Chain = joints, Line = line });
     }
 
     /// <summary>Something else that a slot can show. Movements choose it.</summary>
@@ -168,29 +169,41 @@ internal sealed class Puppet(string address)
         return Invariant($"\"{piece.Name}\": {{ {region}\"position\": [{Round((piece.Box.MidX - joint.X) / Unit)}, {Round((joint.Y - piece.Box.MidY) / Unit)}] }}");
     }
 
-    /// <summary>A grid whose points go with the joints they lie at.</summary>
+    /// <summary>A band along the line, whose points go with the joints they lie at.</summary>
     private string Bend(Piece piece, string[] chain)
     {
-        const int columns = 6, rows = 12;
-        bool isTall = piece.Box.Height > piece.Box.Width;
-        (int across, int up) = isTall ? (columns, rows) : (rows, columns);
+        // Wide enough for nearly all of the shadow, and narrow enough not to fold where the line bends.
+        const float margin = 5;
         SKPoint[] line = [.. chain.Select(At)];
+        List<(SKPoint At, SKPoint Side)> way = Shape.Follow(piece.Line, steps: 4);
+        // On beyond its round ends.
+        way.Insert(0, Beyond(way[0], 1));
+        way.Add(Beyond(way[^1], -1));
         var points = new List<string>();
         var triangles = new List<int>();
-        for (int j = 0; j <= up; j++)
+        for (int i = 0; i < way.Count; i++)
         {
-            for (int i = 0; i <= across; i++)
+            (SKPoint middle, SKPoint side) = way[i];
+            string weights = WeightsAt(middle);
+            foreach (int edge in (ReadOnlySpan<int>)[-1, 0, 1])
             {
-                (float u, float v) = ((float)i / across, (float)j / up);
-                var at = new SKPoint(piece.Box.Left + u * piece.Box.Width, piece.Box.Bottom - v * piece.Box.Height);
-                points.Add(Invariant($"{{ \"at\": [{Round(at.X / Unit)}, {Round(-at.Y / Unit)}], \"uv\": [{Round(u)}, {Round(v)}], \"weights\": {{ {WeightsAt(at)} }} }}"));
-                if (i == across || j == up) continue;
-                int corner = j * (across + 1) + i, above = corner + across + 1;
-                triangles.AddRange([corner, above, above + 1, above + 1, corner + 1, corner]);
+                float reach = edge * (1 + margin / side.Length);
+                var at = new SKPoint(middle.X + side.X * reach, middle.Y + side.Y * reach);
+                (float u, float v) = ((at.X - piece.Box.Left) / piece.Box.Width, (piece.Box.Bottom - at.Y) / piece.Box.Height);
+                points.Add(Invariant($"{{ \"at\": [{Round(at.X / Unit)}, {Round(-at.Y / Unit)}], \"uv\": [{Round(u)}, {Round(v)}], \"weights\": {{ {weights} }} }}"));
             }
+
+            int last = i * 3;
+            if (i > 0) triangles.AddRange([last - 3, last, last + 1, last + 1, last - 2, last - 3, last - 2, last + 1, last + 2, last + 2, last - 1, last - 2]);
         }
 
         return $"\"points\": [\n        {string.Join(",\n        ", points)} ],\n        \"triangles\": [{string.Join(", ", triangles)}]";
+
+        static (SKPoint, SKPoint) Beyond((SKPoint At, SKPoint Side) end, int back)
+        {
+            float share = back * (1 + margin / end.Side.Length);
+            return (new SKPoint(end.At.X + end.Side.Y * share, end.At.Y - end.Side.X * share), end.Side);
+        }
 
         string WeightsAt(SKPoint at)
         {
@@ -250,7 +263,10 @@ internal sealed record Piece(string Slot, string Name, string Skin, string Regio
 
     private const float Margin = (float)Paper.Margin / Scale;
 
+    /// <summary>For one that bends: its joints and its middle.</summary>
     public string[]? Chain { get; init; }
+
+    public (float X, float Y, float Width)[] Line { get; init; } = [];
 
     /// <summary>In the drawing, with the room for its shadow.</summary>
     public SKRect Box { get; } = BoxOf(Outline);

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using SkiaSharp;
 
 namespace Lyrra.Content.Drawing;
@@ -30,27 +31,33 @@ internal static class Shape
     /// <summary>A neck or a tail: a smooth line through some points, as wide at each to both sides as its third number says.</summary>
     public static string Ribbon(params ReadOnlySpan<(float X, float Y, float Width)> points)
     {
-        const int steps = 8;
-        var left = new List<string>();
-        var right = new List<string>();
+        List<(SKPoint At, SKPoint Side)> line = Follow(points, steps: 8);
+        string left = string.Join(" L", line.Select(point => Write(point.At + point.Side))), right = string.Join(" L", line.AsEnumerable().Reverse().Select(point => Write(point.At - point.Side)));
+        (float end, float start) = (points[^1].Width, points[0].Width);
+        return FormattableString.Invariant($"M{left} A{end} {end} 0 0 1 {right} A{start} {start} 0 0 1 {Write(line[0].At + line[0].Side)} Z");
+
+        static string Write(SKPoint point) => FormattableString.Invariant($"{point.X} {point.Y}");
+    }
+
+    /// <summary>The way from one point to the next in some steps, and from there to the left edge.</summary>
+    public static List<(SKPoint At, SKPoint Side)> Follow(ReadOnlySpan<(float X, float Y, float Width)> points, int steps)
+    {
+        var line = new List<(SKPoint, SKPoint)>();
         for (int i = 0; i + 1 < points.Length; i++)
         {
             (var a, var b, var c, var d) = (points[Math.Max(i - 1, 0)], points[i], points[i + 1], points[Math.Min(i + 2, points.Length - 1)]);
-            for (int step = 0; step <= steps; step++)
+            for (int step = 0; step < steps || step == steps && i + 2 == points.Length; step++)
             {
-                if (step == steps && i + 2 < points.Length) continue;
                 float t = (float)step / steps;
-                float x = Through(a.X, b.X, c.X, d.X, t), y = Through(a.Y, b.Y, c.Y, d.Y, t), width = Through(a.Width, b.Width, c.Width, d.Width, t);
-                float wayX = Through(a.X, b.X, c.X, d.X, t + 0.01f) - Through(a.X, b.X, c.X, d.X, t - 0.01f);
-                float wayY = Through(a.Y, b.Y, c.Y, d.Y, t + 0.01f) - Through(a.Y, b.Y, c.Y, d.Y, t - 0.01f);
-                float share = width / MathF.Sqrt(wayX * wayX + wayY * wayY);
-                left.Add(FormattableString.Invariant($"{x + wayY * share} {y - wayX * share}"));
-                right.Insert(0, FormattableString.Invariant($"{x - wayY * share} {y + wayX * share}"));
+                SKPoint way = At(t + 0.01f) - At(t - 0.01f);
+                float share = Through(a.Width, b.Width, c.Width, d.Width, t) / way.Length;
+                line.Add((At(t), new SKPoint(way.Y * share, -way.X * share)));
             }
+
+            SKPoint At(float t) => new(Through(a.X, b.X, c.X, d.X, t), Through(a.Y, b.Y, c.Y, d.Y, t));
         }
 
-        (float end, float start) = (points[^1].Width, points[0].Width);
-        return FormattableString.Invariant($"M{string.Join(" L", left)} A{end} {end} 0 0 1 {string.Join(" L", right)} A{start} {start} 0 0 1 {left[0]} Z");
+        return line;
 
         static float Through(float a, float b, float c, float d, float t) =>
             b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));

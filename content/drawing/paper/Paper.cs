@@ -9,9 +9,9 @@ namespace Lyrra.Content.Drawing;
 /// <code>
 /// using SKBitmap hill = Paper.Page(1024, 512, canvas => Paper.Cut(canvas, "#5a4a86", "M0 300 C200 180 700 160 1024 280 L1024 512 L0 512 Z",
 ///     inside => Paper.Line(inside, "#6b5a99", 4, "M120 330 C300 260 480 250 600 262")));
-/// Paper.Write(content, "marrowfen/sets/hill", hill);
+/// Paper.WriteSprite(content, "marrowfen/sets/hill", hill, unit: 100);
 /// </code>
-/// That makes a texture and a material for sprites and meshes, "marrowfen/sets/hill". The shader adds light and shadow along the outline of
+/// A SpriteRenderer shows it with the sprite "marrowfen/sets/hill-sprite" and the material "marrowfen/sets/hill". The shader adds light and shadow along the outline of
 /// the picture alone, so leave <see cref="Margin"/> free around it. What lies on other paper of the same picture needs its own:
 /// <see cref="Lay"/> paints it. Pictures that are mirrored or turn do without that.
 /// </summary>
@@ -55,8 +55,8 @@ internal static class Paper
         Cut(canvas, colour, path, inside =>
         {
             paint?.Invoke(inside);
-            using var edge = new SKPaint { Color = new SKColor(255, 247, 230, 110), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = height * 0.6f };
-            inside.Translate(height * 0.2f, height * 0.25f);
+            using var edge = new SKPaint { Color = new SKColor(255, 247, 230, 92), IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = height * 0.42f };
+            inside.Translate(height * 0.1f, height * 0.14f);
             inside.DrawPath(path, edge);
         });
     }
@@ -101,6 +101,15 @@ internal static class Paper
         string textures = hasTexture ? $$""", "textures": { "_MainTex": "{{address}}-texture" }""" : "";
         string colours = dye is null ? "" : $$""", "colours": { "_Dye": "{{dye}}" }""";
         File.WriteAllText($"{file}.json", $$"""{ "data": "Material", "fields": { "shader": "Paper"{{textures}}{{colours}} } }""" + "\n");
+    }
+
+    /// <summary>The same with a sprite, by the address and "-sprite". It is drawn with the material.</summary>
+    /// <param name="unit">How many texels are a unit of the world.</param>
+    public static void WriteSprite(string content, string address, SKBitmap page, float unit)
+    {
+        Write(content, address, page);
+        File.WriteAllText(Path.Combine(content, $"{address}-sprite.json"),
+            FormattableString.Invariant($$"""{ "data": "Sprite", "fields": { "texture": "{{address}}-texture", "pixelsPerUnit": {{unit}} } }""") + "\n");
     }
 
     /// <summary>Lighter and darker by a little: grain, and fibres that lie across.</summary>

@@ -63,6 +63,8 @@ public static partial class CVAuth
                 return (false, error ?? await BindToCurrentAccount(attempt, user!));
             case CVAuthUpgradeFromAnonymousException upgrade:
                 error = await BindToCurrentAccount(attempt, upgrade.AuthData);
+                // The provider has left the anonymous user behind. As a guest's the account is found again, and bound to the next user.
+                if (error is not null && Now.Logins.Get(ProviderKeyGuest) is null) Now.Logins.Set(ProviderKeyGuest, CurrentLogin);
                 return (error is null, error);
             default:
                 return (false, error);

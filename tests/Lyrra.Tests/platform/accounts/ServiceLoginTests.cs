@@ -114,6 +114,26 @@ public sealed class ServiceLoginTests : LoginTest
     }
 
     [Fact]
+    public void A_binding_that_breaks_off_is_made_up_for()
+    {
+        CVAuth.SetAuthProvider("umbrella");
+        string account = LogIn();
+        Exception? failure = null;
+        CVAuth.AddBindingToAccount(new() { ["subprovider"] = "xbl" }, (_, error) => failure = error);
+        Server.Next.Enqueue($$"""{ "umbrellaID": "u", "accessToken": "{{Server.NewSecret()}}", "refreshToken": "{{Server.NewSecret()}}" }""");
+        Server.Next.Enqueue("<html>");
+        Open($"com.corvane.kelvar://auth?state={Redirected()}&code={Server.NewSecret()}");
+        RunUntil(() => failure is not null);
+
+        Begin();
+        CVAuth.SetAuthProvider("umbrella");
+        Server.TakeAsked();
+        Server.Next.Enqueue("{}");
+        Assert.Equal(account, LogIn());
+        Assert.Equal("GET /umbrella/v1.0/users/u/ authenticate authenticate create_auth_binding", Server.TakeAsked());
+    }
+
+    [Fact]
     public void A_sign_in_in_the_browser_ends_some_time()
     {
         var heard = new List<string>();

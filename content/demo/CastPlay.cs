@@ -1,0 +1,109 @@
+using System;
+using System.Collections.Generic;
+using CV.Core;
+using CV.Ivra;
+using CV.Praxel;
+using Lyrra.Content.Stories;
+using static Lyrra.Content.Effects;
+using static Lyrra.Content.Terms;
+
+namespace Lyrra.Content.Demo;
+
+/// <summary>
+/// What happens in the scene demo/cast, again and again: two puppets enter a paper stage, talk, change clothes, and are gone for a moment. It
+/// is a story as any other, so its lines can be copied into one.
+/// </summary>
+internal sealed class CastPlay : Story
+{
+    private static readonly Term _heron = Call("get_ux", Name("sim")["roots"][0]), _newt = Call("get_ux", Name("sim")["roots"][1]);
+
+    public override string Project => "cast";
+
+    public override GameProtoData Write() => new()
+    {
+        Extensions = new()
+        {
+            ["cast"] = new ProtoMap
+            {
+                ProtoObjects = new()
+                {
+                    ["ux_sim"] = new ProtoUXSimulation
+                    {
+                        Sim = new()
+                        {
+                            Name = "cast_sim",
+                            Extensions = new() { ["ferrant"] = Puppet("ferrant", -4.4), ["pim"] = Puppet("pim", 4.2) },
+                            CreateAction = new() { Effects = [Spawn(Name("sim")["proto"]["ferrant"]), Spawn(Name("sim")["proto"]["pim"])] },
+                        },
+                        NamedEffects = new() { ["start_graph"] = Block(Wait(until: _heron["started"] & _newt["started"]), While(true, [.. Play])) },
+                    },
+                },
+            },
+        },
+    };
+
+    private static Effect[] Play =>
+    [
+        // Clothes come a little later than they are asked for: both dress in the wings.
+        Wear(_heron, "hat", "boot"), Wear(_newt, "default"), Feel(_heron, "calm"), Feel(_newt, "calm"),
+        Wait(0.3),
+        Parallel([Enter(_heron, "right", from: -4.4, to: -1.2)], [Wait(0.6), Enter(_newt, "left", from: 4.2, to: 1.5)]),
+        Set(Actor(_heron)["facing_target"], _newt["game_object"]),
+        Set(Actor(_newt)["facing_target"], _heron["game_object"]),
+        Gesture(_heron, "bow"), Wait(2.8),
+
+        Feel(_newt, "proud"), Gesture(_newt, "fact"), Talk(_newt, 2.4),
+        Feel(_heron, "startled"), Wait(1.2),
+        Feel(_heron, "worried"), Talk(_heron, 2),
+
+        // Gloves, in one colour after the other.
+        Wear(_newt, "gloves"), Feel(_newt, "glad"), Wait(0.8),
+        Colour(_newt, "plum"), Wait(0.8),
+        Colour(_newt, "moss"), Gesture(_newt, "shrug"), Wait(2),
+
+        // Now the heron is gone for a moment, and comes back with a bag and both boots.
+        Feel(_heron, "calm"), Fade(_heron, 0), Wear(_heron, "bag", "boots"), Wait(0.4), Fade(_heron, 1),
+        Feel(_heron, "glad"), Talk(_heron, 2),
+
+        Parallel([Leave(_heron, "left", from: -1.2, to: -4.4)], [Leave(_newt, "right", from: 1.5, to: 4.2)]),
+        Colour(_newt, "rose"),
+    ];
+
+    private static ProtoScriptedObject Puppet(string name, double x) => new()
+    {
+        Name = name,
+        ScriptName = name,
+        UX = new()
+        {
+            AutoCreate = (Term)true,
+            AutoDestroy = (Term)true,
+            CreateEffect = new() { Effects = [Set(Name("this")["position"], V3(x, 0, 0))] },
+            Model = new() { Prefab = $"marrowfen/cast/{name}" },
+        },
+    };
+
+    private static Term Actor(Term who) => who["game_object"]["get_component"].Call("ActorControllerSpine");
+
+    private static Effect Enter(Term who, string way, double from, double to) => Serial(
+        Set(Actor(who)["facing_target"], way),
+        Animate(who, "walk"),
+        Tween(who["position"]["x"], from: from, to: to, over: Math.Abs(to - from) / 1.5, ease: Ease.Linear),
+        Animate(who, "idle"));
+
+    /// <summary>Who looked at someone has to look away first.</summary>
+    private static Effect Leave(Term who, string way, double from, double to) => Serial(Set(Actor(who)["facing_target"], Null), Enter(who, way, from, to));
+
+    private static Effect Animate(Term who, string name) => PlaySpineAnimation(Actor(who), name);
+
+    private static Effect Feel(Term who, string mood) => PlaySpineAnimation(Actor(who), mood, track: 1);
+
+    private static Effect Gesture(Term who, string name) => PlaySpineAnimation(Actor(who), name, track: 3, loop: false);
+
+    private static Effect Talk(Term who, double seconds) => Serial(Set(Actor(who)["is_talking"], true), Wait(seconds), Set(Actor(who)["is_talking"], false), Wait(0.3));
+
+    private static Effect Wear(Term who, params string[] clothes) => Set(Actor(who)["active_skin"], List([.. Array.ConvertAll(clothes, one => (Term)one)]));
+
+    private static Effect Colour(Term who, string colour) => new InvokeEffect { Exp = Actor(who)["set_material_group"].Call("gloves", colour) };
+
+    private static Effect Fade(Term who, double alpha) => Tween(who["tint"]["a"], to: alpha, over: 0.8, ease: Ease.Sine.InOut);
+}
