@@ -13,6 +13,7 @@ using Stage.Text;
 using Stage.Tweens;
 using Stage.UI;
 using Xunit;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Presentation;
 
@@ -134,6 +135,23 @@ public sealed class OverlayTests : WidgetTest
         UIPointer.RemoveAll(isInstant_: true);
         Assert.Equal((false, 0), (second.IsAlive, UIPointer.All.Count));
         Assert.Equal("direction_", Assert.Throws<ArgumentOutOfRangeException>(() => UIPointer.GetPivot((UIPointer.Direction)9)).ParamName);
+    }
+
+    [Fact]
+    public void Stories_point_and_tell_only_where_they_are_played_without_the_hub()
+    {
+        var point = new AddPointerEffect { Control = Value(MakeSource(100, 100)), Delay = Value(TimeSpan.Zero), Direction = Value("top") };
+        var tell = new ToasterEffect { Params = new() { ["title"] = Value((LocalizedString)"A letter"), ["color"] = Value(new CVColor(1, 0, 0, 1)) } };
+        point.Execute(null);
+        tell.Execute(null);
+        Engine.Run(frames: 20);
+        Assert.Single(UIPointer.All);
+        Assert.Equal((true, "A letter"), (_toast.Animating, _toast.Title!.Text));
+        new RemovePointerEffect { Pointer = Value(UIPointer.All[0]) }.Execute(null);
+        Assert.Empty(UIPointer.All);
+
+        _ui.Cleanup();
+        foreach (Effect effect in new Effect[] { point, tell }) Assert.Throws<InvalidOperationException>(() => effect.Execute(null));
     }
 
     [Fact]
