@@ -5,6 +5,7 @@ using System.IO;
 using System.Linq;
 using CV.Core;
 using Lyrra.Content.Demo;
+using Lyrra.Content.Dialogue;
 using Lyrra.Content.Drawing;
 using Lyrra.Content.Stories;
 using Stage.Assets;
@@ -13,6 +14,7 @@ using Stage.Assets;
 //   dotnet run --project content -- content          the scripts that ship in the content folder
 //   dotnet run --project content -- build [FOLDER]   the stories and their catalog, which building the program does by itself
 //   dotnet run --project content -- series TARGET FOLDER...  the pictures and words of all series in some folders, as loose assets
+//   dotnet run --project content -- texts STORY      prints the English texts of a story's script, from which translations are made
 //   dotnet run --project content -- show FILE        prints any such data
 //   dotnet run --project content -- draw [FOLDER]    the pictures of the user interface, into the content folder
 //   dotnet run --project content -- run [STORY] [--seed N] [--reload] [COMMAND...]
@@ -30,6 +32,10 @@ try
             break;
         case ["series", string assets, .. string[] sources]:
             foreach (string series in sources.SelectMany(Directory.GetDirectories)) SeriesFiles.Write(series, Path.GetFileName(series), [], assets);
+            break;
+        case ["texts", string name]:
+            Story spoken = Story.All.FirstOrDefault(one => one.Project == name) ?? throw new InvalidDataException($"There is no story {name}.");
+            TextTables.Print(spoken, Console.Out);
             break;
         case ["show", string file]:
             object? data = CVDeserializer.Deserialize(File.ReadAllBytes(file), SerializableTypes.Instance).Object;
@@ -66,7 +72,7 @@ try
             File.WriteAllBytes(Path.Combine(folder, "demo/cast-play.script"), play);
             break;
         default:
-            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., show FILE, draw [FOLDER], run [STORY] [--seed N] [--reload] [COMMAND...]");
+            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., texts STORY, show FILE, draw [FOLDER], run [STORY] [--seed N] [--reload] [COMMAND...]");
     }
     return 0;
 }

@@ -12,7 +12,7 @@ namespace Lyrra.Content.Dialogue;
 /// <param name="Beat">The value that holds the key of the beat.</param>
 /// <param name="Stage">The object with the set, the music and the weather.</param>
 /// <param name="People">All who can be there.</param>
-public sealed record Cast(Term Beat, Term Stage, IReadOnlyList<Person> People)
+public sealed record Company(Term Beat, Term Stage, IReadOnlyList<Person> People)
 {
     public Term Speaker => Stage["speaker"];
 }
@@ -24,7 +24,7 @@ public sealed record Cast(Term Beat, Term Stage, IReadOnlyList<Person> People)
 /// </summary>
 public sealed class Chapter
 {
-    private readonly Cast _cast;
+    private readonly Company _cast;
     private readonly string _name;
     private readonly Dictionary<Beat, Scene> _scenes = [];
     private readonly Dictionary<Scene, ProtoLogicGraph> _graphs = [];
@@ -33,7 +33,7 @@ public sealed class Chapter
     private readonly Dictionary<string, string> _texts = [];
 
     /// <param name="address_">Of the chapter's entry point. It names the graph, and the command that begins the chapter.</param>
-    public Chapter(string address_, Cast cast_, params Scene[] scenes_)
+    public Chapter(string address_, Company cast_, params Scene[] scenes_)
     {
         (Address, _cast, _name) = (address_, cast_, address_.Split('/')[^1]);
         foreach (Scene scene in scenes_)

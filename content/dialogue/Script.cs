@@ -132,7 +132,7 @@ public abstract class Beat(string name_) : Statement
     public string Key { get; internal set; } = "";
 
     /// <summary>What changes in the simulation when it begins.</summary>
-    public virtual IEnumerable<Effect> Begin(Cast cast) => [];
+    public virtual IEnumerable<Effect> Begin(Company cast) => [];
 
     /// <summary>Runs on the player's side until the player is done. With several ways on, it leaves the name of one in "answer" of the ux_sim.</summary>
     public abstract IEnumerable<Effect> Play();
@@ -154,7 +154,7 @@ internal sealed class Say(Person? who_, string name_, string text_, string? mood
 
     public override IEnumerable<(string Key, string Text)> Texts => [(Key, text_)];
 
-    public override IEnumerable<Effect> Begin(Cast cast)
+    public override IEnumerable<Effect> Begin(Company cast)
     {
         if (mood_ is not null) yield return Set(who_!.Values["mood"], mood_);
         yield return Set(cast.Speaker, who_?.Name ?? "");
@@ -176,7 +176,7 @@ internal sealed class Choice(string name_, Option[] options_) : Beat(name_)
     public override IEnumerable<(string Key, string Text)> Texts =>
         [.. Line?.Texts ?? [], .. options_.Select(option => ($"{Key}.{option.Name}", option.Text))];
 
-    public override IEnumerable<Effect> Begin(Cast cast) => Line?.Begin(cast) ?? [];
+    public override IEnumerable<Effect> Begin(Company cast) => Line?.Begin(cast) ?? [];
 
     public override IEnumerable<Effect> Play() =>
     [

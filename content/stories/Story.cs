@@ -1,6 +1,7 @@
 using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
+using Lyrra.Content.Dialogue;
 
 namespace Lyrra.Content.Stories;
 
@@ -34,6 +35,9 @@ public abstract class Story
 
     /// <summary>English texts by their keys, for a story that has them in its script. They make its first string table.</summary>
     public virtual IReadOnlyDictionary<string, string>? Texts => null;
+
+    /// <summary>The room that a text has, in every language. Null where it doesn't matter.</summary>
+    public virtual TextRoom? RoomOf(string key_) => null;
 
     public abstract GameProtoData Write();
 

@@ -66,6 +66,7 @@ internal static class StoryBuilder
     private static void WriteAssets(IReadOnlyList<Story> stories, string folder)
     {
         using Engine engine = NewEngine();
+        foreach (Story story in stories) TextTables.CheckRoom(engine, story);
         foreach (Story story in stories)
         {
             string draft = Directory.CreateTempSubdirectory().FullName;

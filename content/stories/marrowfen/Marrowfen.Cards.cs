@@ -2,6 +2,7 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
+using Lyrra.Content.Dialogue;
 using static Lyrra.Content.Effects;
 using static Lyrra.Content.Terms;
 
@@ -13,6 +14,14 @@ internal sealed partial class Marrowfen
     private static readonly int[] _places = [1, 2, 3, 4, 5, 6];
 
     private static readonly Term _card = Name("ux_sim")["card"], _answer = Name("ux_sim")["answer"];
+
+    /// <summary>As the templates of the cards have it. Names, choices and what the desk says have a line of their own each.</summary>
+    public override TextRoom? RoomOf(string key_) => key_.Split('.') switch
+    {
+        ["cast" or "kind" or "word", ..] => new TextRoom(Width: 640, FontSize: 24, Lines: 1),
+        { Length: 4 } => new TextRoom(Width: 592, FontSize: 24, Lines: 1),
+        _ => new TextRoom(Width: 640, FontSize: 24, Lines: 4),
+    };
 
     /// <summary>Its value "answer" is the place of the choice that was clicked.</summary>
     private static ProtoDialog SpeechCard => new ProtoPopup

@@ -26,10 +26,10 @@ internal sealed partial class Marrowfen
         ["desk.title"] = "{word}, with {kind}",
         ["desk.text"] = "{left, plural, one {One card} other {# cards}} to go. Steam: {steam}",
         ["desk.steam"] = "New cards, for one steam",
-        ["desk.no_steam"] = "No steam left. One comes back each minute.",
-        ["desk.done"] = "That's tomorrow.",
+        ["desk.no_steam"] = "No steam. Fact: the boiler makes one a minute, and it won't be hurried.",
+        ["desk.done"] = "So that's tomorrow.",
         ["desk.sun"] = "Sun {value}", ["desk.frost"] = "Frost {value}", ["desk.fog"] = "Fog {value}", ["desk.wind"] = "Wind {value}",
-        ["kind."] = "nothing yet", ["kind.sun"] = "sun", ["kind.frost"] = "frost", ["kind.fog"] = "fog", ["kind.wind"] = "wind",
+        ["kind.sun"] = "sun", ["kind.frost"] = "frost", ["kind.fog"] = "fog", ["kind.wind"] = "wind",
         ["word.0"] = "Stormy", ["word.1"] = "Rain", ["word.2"] = "Change", ["word.3"] = "Fair", ["word.4"] = "Set fair",
     };
 
@@ -42,9 +42,9 @@ internal sealed partial class Marrowfen
         ["needle"] = new ProtoIntValue { Value = (Term)12, MinAttrib = (Term)0, MaxAttrib = (Term)24 },
         ["kind"] = new ProtoVarValue { Value = (Term)"" },
         ["steam"] = new ProtoRegen { Value = (Term)1, MinAttrib = (Term)0, MaxAttrib = (Term)3, StepAttrib = (Term)1, IntervalAttrib = Value(TimeSpan.FromMinutes(1)) },
-        ["weather_1"] = new ProtoVarValue { Value = (Term)"" }, ["needle_1"] = new ProtoIntValue(),
-        ["weather_2"] = new ProtoVarValue { Value = (Term)"" }, ["needle_2"] = new ProtoIntValue(),
-        ["weather_3"] = new ProtoVarValue { Value = (Term)"" }, ["needle_3"] = new ProtoIntValue(),
+        ["weather_1"] = new ProtoVarValue { Value = (Term)"sun" }, ["needle_1"] = new ProtoIntValue { Value = (Term)17 },
+        ["weather_2"] = new ProtoVarValue { Value = (Term)"sun" }, ["needle_2"] = new ProtoIntValue { Value = (Term)17 },
+        ["weather_3"] = new ProtoVarValue { Value = (Term)"sun" }, ["needle_3"] = new ProtoIntValue { Value = (Term)17 },
     };
 
     private static Dictionary<string, ProtoSimCommand> MixingCommands => new()
@@ -91,7 +91,7 @@ internal sealed partial class Marrowfen
                 [
                     If(_steam > 0,
                         then: [SimCommand("new_cards"), Custom("save_game")],
-                        otherwise: [Custom("say", ("who", ""), ("text", Localized("desk.no_steam")))]),
+                        otherwise: [Custom("say", ("who", Localized("cast.pim")), ("text", Localized("desk.no_steam")))]),
                 ])),
         Custom("say", ("who", Sky(_needle, Sim["kind"])), ("text", Localized("desk.done"))));
 
@@ -109,11 +109,11 @@ internal sealed partial class Marrowfen
     private static Term CardText(Term card) => KindOf(card).Switch([.. _kinds.Select(kind => ((Term)kind, Localized($"desk.{kind}", ("value", ValueOf(card)))))]);
 
     /// <summary>In words: "Fair, with sun".</summary>
-    private static Term Sky(Term needle, Term kind) => Localized("desk.title", ("word", WordText(needle)), ("kind", KindText(kind)));
+    private static Term Sky(Term needle, Term kind) => If(kind == "", WordText(needle), Localized("desk.title", ("word", WordText(needle)), ("kind", KindText(kind))));
 
     private static Term WordText(Term needle) => WordOf(needle).Switch([.. Enumerable.Range(0, 5).Select(static i => ((Term)i, Localized($"word.{i}")))]);
 
-    private static Term KindText(Term kind) => kind.Switch([.. _kinds.Prepend("").Select(static one => ((Term)one, Localized($"kind.{one}")))]);
+    private static Term KindText(Term kind) => kind.Switch([.. _kinds.Select(static one => ((Term)one, Localized($"kind.{one}")))]);
 
     private sealed class MixingBeat(string name, int night) : Beat(name)
     {
@@ -122,7 +122,7 @@ internal sealed partial class Marrowfen
         public override IEnumerable<(string? Name, IReadOnlyList<Statement> Then)> Ways =>
             [(null, [Script.Set(Sim[$"weather_{night}"], Sim["kind"]), Script.Set(Sim[$"needle_{night}"], _needle)])];
 
-        public override IEnumerable<Effect> Begin(Cast cast) =>
+        public override IEnumerable<Effect> Begin(Company cast) =>
         [
             Set(cast.Speaker, ""), Set(Sim["pile"], Call("shuffle", Seq(0, _kinds.Length * HighestValue - 1))), .. Deal,
             Set(Sim["taken"], List()), Set(_needle, 12), Set(Sim["kind"], ""),

@@ -16,15 +16,20 @@ namespace Lyrra.Content.Stories;
 internal sealed partial class Marrowfen : Story
 {
     /// <summary>What players have decided. Saves know these names.</summary>
-    private static readonly Term _name = Sim["name"], _skylight = Sim["skylight"], _wellington = Sim["wellington"], _jar = Sim["jar"];
+    private static readonly Term _name = Sim["name"], _skylight = Sim["skylight"], _wellington = Sim["wellington"], _jar = Sim["jar"], _valve = Sim["valve"];
 
 
-    private readonly Chapter[] _nights = [new("marrowfen/night_1", Company, Night1)];
+    private IReadOnlyList<Chapter> Nights => field ??=
+    [
+        new("marrowfen/night_1", Company, Night1), new("marrowfen/night_2", Company, Night2), new("marrowfen/night_3", Company, Night3),
+    ];
 
     public override string Project => "marrowfen";
 
     public override IReadOnlyDictionary<string, string> Texts =>
-        _nights.SelectMany(static night => night.Texts).Concat(_deskTexts).Concat(Company.People.Select(static person => KeyValuePair.Create($"cast.{person.Name}", person.English))).ToDictionary();
+        Nights.SelectMany(static night => night.Texts).Concat(_deskTexts)
+            .Concat(_letters.Select(static letter => KeyValuePair.Create($"letter.{letter.Name}", letter.Text)))
+            .Concat(Company.People.Select(static person => KeyValuePair.Create($"cast.{person.Name}", person.English))).ToDictionary();
 
     public override GameProtoData Write() => new()
     {
@@ -46,19 +51,21 @@ internal sealed partial class Marrowfen : Story
                             ["prepare"] = Prepare,
                             ["gesture"] = MakeGesture,
                             ["say"] = ShowLine,
+                            ["order"] = ShowLine,
+                            ["letter"] = ShowLine,
                             ["choose"] = ShowChoice,
                             ["mix"] = ShowDesk,
                         },
                     },
                     ["dialogs"] = new ProtoMap { ProtoObjects = new() { ["speech"] = SpeechCard } },
-                }.Concat(_nights.SelectMany(static night => night.Scenes.Prepend(night.Graph)).Select(static graph => KeyValuePair.Create(graph.Name!, (ProtoBase)graph))).ToDictionary(),
+                }.Concat(Nights.SelectMany(static night => night.Scenes.Prepend(night.Graph)).Select(static graph => KeyValuePair.Create(graph.Name!, (ProtoBase)graph))).ToDictionary(),
             },
         },
     };
 
     private static Term Sim => Name("sim");
 
-    private static Cast Company => new(Sim["beat"], Sim["roots"][0], [Brack, Pim, Ferrant, Glass]);
+    private static Company Company => new(Sim["beat"], Sim["roots"][0], [Brack, Pim, Ferrant, Glass]);
 
     /// <summary>A night is known by the address of its entry point. Behind the loading screen it only sets the stage.</summary>
     private static ProtoEffect Start => Block(
@@ -83,12 +90,13 @@ internal sealed partial class Marrowfen : Story
                 ["skylight"] = new ProtoVarValue { Value = (Term)"" },
                 ["wellington"] = new ProtoVarValue { Value = (Term)"" },
                 ["jar"] = new ProtoVarValue { Value = (Term)"" },
-            }.Concat(MixingValues).ToDictionary(),
+                ["valve"] = new ProtoVarValue { Value = (Term)"" },
+            }.Concat(MixingValues).Concat(SecondNightValues).ToDictionary(),
         },
-        Extensions = new Dictionary<string, ProtoBase> { ["stage"] = Stage }
+        Extensions = new Dictionary<string, ProtoBase> { ["stage"] = Stage, ["letters"] = LetterSack }
             .Concat(Company.People.Select(static person => KeyValuePair.Create(person.Name, (ProtoBase)Player(person)))).ToDictionary(),
         // In the order in which the story finds them.
         CreateAction = new() { Effects = [Spawn(Sim["proto"]["stage"]), .. Company.People.Select(static person => Spawn(Sim["proto"][person.Name]))] },
-        Commands = _nights.SelectMany(static night => night.Commands).Concat(MixingCommands).ToDictionary(),
+        Commands = Nights.SelectMany(static night => night.Commands).Concat(MixingCommands).ToDictionary(),
     };
 }

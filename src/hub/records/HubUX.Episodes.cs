@@ -3,6 +3,7 @@ using System.Linq;
 using System.Threading.Tasks;
 using CV.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
+using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
 using CV.Hub.Core.SaveState;
 using CV.Hub.Core.Util;
 using CV.Ivra;
@@ -43,6 +44,8 @@ public partial class HubUX
             byte[]? saved = GetEpisodeSimBytes(states.Value, episode);
             if (saved is null or [] && (episode as ISort)?.Sort > 1) ReportMissingSim();
             spawned.InstantiateSim(saved);
+            // The old end would wait for a player who leaves again before the first save.
+            if (IsFinished(episode)) _ = SaveSim(episode);
             return spawned;
         }
         catch
@@ -59,12 +62,19 @@ public partial class HubUX
         return !string.IsNullOrEmpty(projectName) && RemoveUXSim(projectName);
     }
 
-    /// <summary>Earlier episodes count as long as they are made of the same data.</summary>
+    /// <summary>The player has come to its end, and begins it anew.</summary>
+    private static bool IsFinished(ICatalogProviderEpisodeEntry episode) =>
+        episode is IPlayerState { StartsCount: > 0 and var starts, CompletesCount: var completes } && completes >= starts;
+
+    /// <summary>
+    /// Earlier episodes count as long as they are made of the same data. What a finished one has saved is its end: it begins as the one before
+    /// it has left the story.
+    /// </summary>
     private static byte[]? GetEpisodeSimBytes(ContentProjectState states, ICatalogProviderEpisodeEntry episode)
     {
         for (ICatalogProviderEpisodeEntry candidate = episode;;)
         {
-            byte[]? saved = states.GetEpisodeSim(ExtractIdentifiersFromEpisodeEntry(candidate));
+            byte[]? saved = candidate == episode && IsFinished(episode) ? null : states.GetEpisodeSim(ExtractIdentifiersFromEpisodeEntry(candidate));
             if (saved is { Length: > 0 } || candidate.GetPreviousEpisode() is not { } previous) return saved;
             // The first episode of a season is before itself.
             if (previous == episode || previous == candidate || !SharesSaves(previous, episode)) return saved;

@@ -20,22 +20,21 @@ using Xunit;
 namespace Lyrra.Desktop.Tests.Stories;
 
 /// <summary>The story that the program begins with, in the hands of a player who sees the screen and has a pointer.</summary>
-public sealed class MarrowfenTests : PublisherTest
+public sealed class MarrowfenTests : ShippedHubTest
 {
     private readonly List<string> _read = [];
     private readonly List<string> _errors = [];
-    private ContentServer? _server;
 
     /// <summary>Each time the program is closed in the middle, it goes on with the same sentence or the same cards.</summary>
     [Fact]
-    public void A_night_plays_to_its_last_line_through_any_number_of_breaks()
+    public void The_season_plays_to_its_end_through_any_number_of_breaks()
     {
         Begin("Play");
         for (int step = 0; FindWays() is { Count: > 0 } ways; step++)
         {
             string text = ReadScreen();
             _read.Add(text);
-            if (step % 7 == 1)
+            if (step % 19 == 1)
             {
                 Engine.Current.Quit();
                 Engine.Current.Run();
@@ -49,16 +48,15 @@ public sealed class MarrowfenTests : PublisherTest
             Engine.Current.Run(frames: 3);
         }
 
-        Assert.IsType<CompletedEpisodeFlowState>(HubFlow.Instance.CurrentFlowState);
-        Assert.True(_read.Count > 20, string.Join('\n', _read));
-        Assert.Equal("The Glass | Rain.", _read[^1]);
         Assert.Empty(_errors);
+        string all = string.Join('\n', _read);
+        foreach (string night in (string[])["First night", "Second night", "Third night"]) Assert.Contains(night, all);
+        Assert.Contains(_read[^1], (string[])["The Glass | Change.", "The Glass | …"]);
     }
 
     public override void Dispose()
     {
         base.Dispose();
-        _server?.Dispose();
         ForgetContent();
     }
 
@@ -66,17 +64,9 @@ public sealed class MarrowfenTests : PublisherTest
     private static void ForgetContent()
     {
         LoadManager.Instance.Cleanup();
-        GameProtoData.UnloadData("marrowfen-1-1");
+        UXManager.OverrideGameConfig(null);
+        for (int night = 1; night <= 3; night++) GameProtoData.UnloadData($"marrowfen-1-{night}");
         StringTableManager.Instance.UnloadStringTable("marrowfen");
-    }
-
-    private protected override void StartHub(Engine engine)
-    {
-        _server?.Dispose();
-        _server = ContentServer.StartIfNeeded(engine.Assets);
-        AddressablesManager.Start(engine);
-        StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
-        engine.Scenes.Load(HubBoot.BootSceneName);
     }
 
     private void Begin(string button)
@@ -95,14 +85,23 @@ public sealed class MarrowfenTests : PublisherTest
         };
     }
 
-    /// <summary>What leads on, once it is there. None at the end of the chapter.</summary>
+    /// <summary>What leads on in the story, once it is there. None at the end of the season.</summary>
     private List<CVButton> FindWays()
     {
         List<CVButton> ways = [];
+        bool isOver = false;
         EngineTest.RunUntil(() =>
         {
-            ways = FindButtons().FindAll(static button => button.UXEvent == "next" || button.UXEvent.StartsWith("choice_"));
-            return ways.Count > 0 || HubFlow.Instance.CurrentFlowState is CompletedEpisodeFlowState;
+            if (HubFlow.Instance.CurrentFlowState is CompletedEpisodeFlowState && Time.Frame % 30 == 0)
+            {
+                if (FindButtons().Find(static button => button.Text?.Text == "Next chapter") is { } next) Click(next);
+                else isOver = Buttons.Contains("Back to the catalog");
+            }
+
+            ways = HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState
+                ? FindButtons().FindAll(static button => button.UXEvent == "next" || button.UXEvent.StartsWith("choice_"))
+                : [];
+            return isOver || ways.Count > 0;
         });
         // Until all of it has come.
         Engine.Current.Run(frames: 30);

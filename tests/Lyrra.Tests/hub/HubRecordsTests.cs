@@ -222,6 +222,32 @@ public class HubRecordsTests : DialogTest
         Assert.Empty(TakeLog());
     }
 
+    /// <summary>Its own save is its end. The new beginning is saved at once, for players who leave before the first answer.</summary>
+    [Fact]
+    public void A_finished_episode_begins_where_the_one_before_it_ended()
+    {
+        HubContentProgress.Instance.HubSummaries = new();
+        var ends = new List<DateTime>();
+        foreach (ICatalogProviderEpisodeEntry episode in _episodes[..2])
+        {
+            GameUX.UXSim sim = Wait(_hub.LoadOrSpawnSim(episode))!;
+            ((IPlayThroughActions)episode).StartNewPlayThrough(false, false);
+            sim.Sim!.UpdateTo(sim.Sim.Now.AddHours(1));
+            ends.Add(sim.Sim.Now);
+            Assert.True(Wait(_hub.SaveSim(episode)));
+            ((IPlayThroughActions)episode).EndCurrentPlayThrough(false, false);
+            _hub.UnloadSim("lantern");
+        }
+
+        Assert.Equal(ends[0], Wait(_hub.LoadOrSpawnSim(_episodes[1]))!.Sim!.Now);
+        _hub.UnloadSim("lantern");
+        ((IPlayThroughActions)_episodes[1]).StartNewPlayThrough(false, false);
+        Assert.Equal(ends[0], Wait(_hub.LoadOrSpawnSim(_episodes[1]))!.Sim!.Now);
+        _hub.UnloadSim("lantern");
+        Assert.True(Wait(_hub.LoadOrSpawnSim(_episodes[0]))!.Sim!.Now < ends[0]);
+        TakeLog();
+    }
+
     [Fact]
     public void A_save_that_failed_is_made_up_for()
     {

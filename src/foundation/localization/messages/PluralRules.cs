@@ -18,6 +18,9 @@ internal sealed class PluralRules
 
     private PluralRules((string, Relation[][])[] rules) => _rules = rules;
 
+    /// <summary>All that the language tells apart.</summary>
+    public IEnumerable<string> Keywords => _rules.Select(static rule => rule.Keyword).Append("other").Distinct();
+
     public static void Load() => _ = (_cardinals.Value, _ordinals.Value);
 
     /// <summary>The rules of the culture or of the nearest parent that has some.</summary>
