@@ -43,6 +43,7 @@ internal sealed partial class Marrowfen : Story
                     ["ux_sim"] = new ProtoUXSimulation
                     {
                         Sim = Office,
+                        EventHandlers = Murmurs,
                         Values = new() { Values = new() { ["card"] = new ProtoVarValue { Value = (Term)"" }, ["answer"] = new ProtoVarValue { Value = (Term)"" } } },
                         NamedEffects = new()
                         {
