@@ -1,5 +1,3 @@
-using System.Linq;
-using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Content.Dialogue;
@@ -13,22 +11,19 @@ internal sealed partial class Marrowfen
 {
     private const string Murmur = "murmur";
 
-    /// <summary>Each speaker murmurs while the line is written.</summary>
-    private static ProtoEffectHandlers Murmurs => new()
-    {
-        DefaultScope = Name("global"),
-        EventHandlers = new()
-        {
-            ["line_begins"] = new()
-            {
-                Effects = [Serial(StopMurmur, If(Company.Speaker.Infix("in", List([.. Company.People.Select(static person => (Term)person.Name)])),
-                    then: [PlaySound("Murmur_" + Company.Speaker, id: Murmur)]))],
-            },
-            ["conversation_text_shown"] = new() { Effects = [StopMurmur] },
-        },
-    };
-
-    private static Effect StopMurmur => new StopSoundEffect { ID = (Term)Murmur, FadeDuration = (Term)90 };
+    /// <summary>
+    /// As long as the story runs, each speaker murmurs while the line is written. It needs a task of its own: handlers of the ux_sim would
+    /// wait for the player, as its scenes do.
+    /// </summary>
+    private static Effect MurmurAlong => Async(While(true,
+        Wait(eventName: "line_begins"),
+        If(Company.Speaker != "", then:
+        [
+            PlaySound("Murmur_" + Company.Speaker, id: Murmur),
+            // No voice is longer.
+            Wait(eventName: "conversation_text_shown", timeout: 5),
+            new StopSoundEffect { ID = (Term)Murmur, FadeDuration = (Term)90 },
+        ])));
 
     /// <summary>A sound as the next line begins, by its name in the bank.</summary>
     private static Statement Hear(string sound) => Script.Show(PlaySound($"Play_{sound}"));

@@ -43,7 +43,6 @@ internal sealed partial class Marrowfen : Story
                     ["ux_sim"] = new ProtoUXSimulation
                     {
                         Sim = Office,
-                        EventHandlers = Murmurs,
                         Values = new() { Values = new() { ["card"] = new ProtoVarValue { Value = (Term)"" }, ["answer"] = new ProtoVarValue { Value = (Term)"" } } },
                         NamedEffects = new()
                         {
@@ -73,6 +72,7 @@ internal sealed partial class Marrowfen : Story
         SimCommand(Name("game_config")["episode_name"]),
         Custom("save_game"),
         Wait(eventName: "hide_episode_loading_dialog", timeout: 10),
+        MurmurAlong,
         OpenSpeechCard,
         new ExecuteEffect
         {
