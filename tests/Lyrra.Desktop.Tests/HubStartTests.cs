@@ -140,11 +140,11 @@ public sealed class HubStartTests : ShippedHubTest
     public void A_program_for_one_series_begins_with_it()
     {
         var config = new PraxelBuildConfig();
-        config.LoadFromJson("""{ "lyrra": { "standalone": true, "seriesId": "marrowfen", "excludeSeriesIds": [], "prod-app-id": "lyrra" } }""");
+        config.LoadFromJson("""{ "lyrra": { "standalone": true, "seriesId": "lantern", "excludeSeriesIds": [], "prod-app-id": "lyrra" } }""");
         HubManager.StandaloneConfig = new StandaloneConfigModel(config);
         Start("Ann");
         RunUntilPlaying();
-        Assert.Equal("marrowfen", Episode!.SeriesEntry!.Identifier);
+        Assert.Equal("lantern", Episode!.SeriesEntry!.Identifier);
         Leave();
     }
 

@@ -78,14 +78,13 @@ public partial class HubManager
     /// <summary>A new engine has another hub.</summary>
     private static void Forget()
     {
-        UXManager.OverrideGameConfig(null);
         Bootstrap.Cleanup();
         CatalogProvider.Cleanup();
         ConfigProvider.Cleanup();
         HubContentProgress.Cleanup();
         HubActionPathConfig.Cleanup();
         HubSessionsUtil.Cleanup();
-        // The player may have closed the window in the middle of a story.
+        // It may end in the middle of a story.
         LoadManager.Instance.Cleanup();
         GameProtoData.ClearLoadedData();
         UXManager.OverrideGameConfig(null);
