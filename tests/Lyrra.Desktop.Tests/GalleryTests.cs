@@ -203,6 +203,25 @@ public class GalleryTests
         string TextOf(string part) => UIHelperExtensions.Find(UIManager.Instance!.TopDialog!.Transform, part)!.Get<MeshText>()!.Text;
     }
 
+    [Fact]
+    public void The_cast_does_what_its_buttons_say() => Play("cast", (engine, _) =>
+    {
+        engine.Assets.WaitsForLoads = true;
+        Camera.Main!.Enabled = false;
+        var buttons = new List<Button>();
+        engine.Scenes.Find("Buttons")!.GetAllBelow(buttons);
+        foreach (Button button in buttons)
+        {
+            Click(engine, button.Transform.Position.X, button.Transform.Position.Y);
+            engine.Run(5);
+        }
+
+        ActorControllerSpine newt = engine.Scenes.Find("pim")!.Get<ActorControllerSpine>()!, heron = engine.Scenes.Find("ferrant")!.Get<ActorControllerSpine>()!;
+        Assert.Equal(["default", "gloves"], newt.ActiveSkin!);
+        Assert.Equal(["default", "hat", "bag", "boot", "boots"], heron.ActiveSkin!);
+        Assert.Equal(("startled", "hop"), (heron.skeleton!.State!.GetCurrent(1)!.Animation!.Name, heron.skeleton.State.GetCurrent(3)!.Animation!.Name));
+    });
+
     private static void AssertAllIsSeen(Engine engine, string where)
     {
         var graphics = new List<Graphic>();
