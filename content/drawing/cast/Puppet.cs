@@ -16,7 +16,7 @@ internal sealed class Puppet(string address)
     public const float Unit = 100;
 
     /// <summary>Texels for each unit of the drawing.</summary>
-    private const int Scale = 4;
+    public const int Scale = 4;
 
     private const string Body = "default", BodyPage = "body", ClothesPage = "clothes";
 
@@ -42,11 +42,11 @@ internal sealed class Puppet(string address)
     }
 
     /// <summary>As a sheet, but it bends with a chain of joints.</summary>
-    /// <param name="line">Its middle, as for <see cref="Shape.Ribbon"/>.</param>
+    /// <param name="line">Its middle, as for <see cref="Outline.Ribbon"/>.</param>
     public void Strip(string name, string[] joints, string colour, (float X, float Y, float Width)[] line, Action<SKCanvas>? paint = null)
     {
         _slots.Add(new Slot(name, joints[0], name));
-        _pieces.Add(new Piece(name, name, Body, name, colour, Shape.Ribbon(line), paint) { Chain = joints, Line = line });
+        _pieces.Add(new Piece(name, name, Body, name, colour, Outline.Ribbon(line), paint) { Chain = joints, Line = line });
     }
 
     /// <summary>Something else that a slot can show. Movements choose it.</summary>
@@ -175,7 +175,7 @@ internal sealed class Puppet(string address)
         // Wide enough for nearly all of the shadow, and narrow enough not to fold where the line bends.
         const float margin = 5;
         SKPoint[] line = [.. chain.Select(At)];
-        List<(SKPoint At, SKPoint Side)> way = Shape.Follow(piece.Line, steps: 4);
+        List<(SKPoint At, SKPoint Side)> way = Outline.Follow(piece.Line, steps: 4);
         // On beyond its round ends.
         way.Insert(0, Beyond(way[0], 1));
         way.Add(Beyond(way[^1], -1));
@@ -259,9 +259,7 @@ internal sealed record Slot(string Name, string Joint, string? Shown);
 /// <summary>A picture that a slot shows.</summary>
 internal sealed record Piece(string Slot, string Name, string Skin, string Region, string Colour, string Outline, Action<SKCanvas>? Paint)
 {
-    private const int Scale = 4;
-
-    private const float Margin = (float)Paper.Margin / Scale;
+    private const float Margin = (float)Paper.Margin / Puppet.Scale;
 
     /// <summary>For one that bends: its joints and its middle.</summary>
     public string[]? Chain { get; init; }
@@ -271,7 +269,7 @@ internal sealed record Piece(string Slot, string Name, string Skin, string Regio
     /// <summary>In the drawing, with the room for its shadow.</summary>
     public SKRect Box { get; } = BoxOf(Outline);
 
-    public SKSizeI Size => new((int)Box.Width * Scale, (int)Box.Height * Scale);
+    public SKSizeI Size => new((int)Box.Width * Puppet.Scale, (int)Box.Height * Puppet.Scale);
 
     private static SKRect BoxOf(string outline)
     {
