@@ -54,8 +54,8 @@ internal sealed partial class Marrowfen
                 ["seat"] = Mirror("seat", Custom(person == Glass ? "stand" : "go")),
                 ["mood"] = Mirror("mood", Custom("feel")),
                 ["clothes"] = Mirror("clothes", Custom("dress")),
-                ["set"] = Mirror("set", StageOfNew["set"], Custom("arrive")),
-                ["speaker"] = Mirror("speaker", StageOfNew["speaker"], Custom("listen")),
+                ["set"] = Mirror("set", Root(0)["set"], Custom("arrive")),
+                ["speaker"] = Mirror("speaker", Root(0)["speaker"], Custom("listen")),
                 ["is_arriving"] = new ProtoBoolValue(),
                 ["is_walking"] = new ProtoBoolValue(),
                 // The name of the one to look at: who speaks, or who spoke before.
@@ -67,7 +67,7 @@ internal sealed partial class Marrowfen
             ["stand"] = Block(
                 CancelTask("walk"),
                 Set(_me["is_walking"], false),
-                Set(_me["position"], person == Glass ? V3(SeatPlace, 1.5, 0.6) : V3(SeatPlace, 0, DepthOf(person))),
+                Set(_me["position"], person == Glass ? V3(SeatPlace, 1.2, 0.6) : V3(SeatPlace, 0, DepthOf(person))),
                 PlaySpineAnimation(_actor, "idle"),
                 Custom("look")),
             ["go"] = Block(If(_me["is_arriving"], then: [Custom("stand")], otherwise: [Custom("walk")])),
@@ -106,14 +106,14 @@ internal sealed partial class Marrowfen
             {
                 ["start"] = new() { Scope = _me, Effects = [Custom("dress"), Custom("feel"), Custom("listen"), Custom("stand")] },
                 ["gesture"] = new() { Effects = [PlaySpineAnimation(_actor, Name("event")["gesture"], track: 3, loop: false)] },
-                ["line_begins"] = new() { Scope = Name("global"), Effects = [Talk(Company.Speaker == person.Name)] },
+                ["line_begins"] = new() { Scope = Name("global"), Effects = [Talk(Root(0)["speaker"] == person.Name)] },
                 ["conversation_text_shown"] = new() { Scope = Name("global"), Effects = [Talk(false)] },
             },
         },
     };
 
-    /// <summary>For views that are being made: a new simulation makes them before scripts know it as "sim".</summary>
-    private static Term StageOfNew => Name("player")["context"]["sim"]["roots"][0];
+    /// <summary>Views know the simulation by the object that they show.</summary>
+    private static Term Root(int i) => Name("player")["context"]["sim"]["roots"][i];
 
     private static Term SeatPlace => If(_me["seat"] > 0, (_me["seat"] - 3) * SeatWidth, If(_me["position"]["x"] > 0, Wings, -Wings));
 
@@ -129,7 +129,7 @@ internal sealed partial class Marrowfen
     /// <summary>Who passes others goes behind or before them, and not through them.</summary>
     private static Term DepthOf(Person person) => person == Ferrant ? 0.2 : person == Pim ? 0.1 : 0;
 
-    private static Term Values(Term name) => name.Switch([.. Company.People.Select(static person => ((Term)person.Name, person.Values))]);
+    private static Term Values(Term name) => name.Switch([.. Company.People.Select(static (person, i) => ((Term)person.Name, Root(i + 1)))]);
 
     private static Term Seated(Term name) => If(name == "", false, Values(name)["seat"] > 0);
 
