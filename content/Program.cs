@@ -49,6 +49,8 @@ try
             Guide.Write(pictures);
             Cast.Write(pictures);
             Desk.Write(pictures);
+            foreach (Action<string> write in (ReadOnlySpan<Action<string>>)[Sky.Write, Landing.Write, MixingRoom.Write, Cellar.Write, Festive.Write]) write(pictures);
+            Figure.Write(pictures);
             Views.Write(Path.Combine(pictures, "stories/series"));
             Views.Write(Path.Combine(pictures, "../tests/gallery/series"));
             break;

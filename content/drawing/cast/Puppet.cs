@@ -18,6 +18,9 @@ internal sealed class Puppet(string address)
     /// <summary>Texels for each unit of the drawing.</summary>
     public const int Scale = 4;
 
+    /// <summary>Of a page, in texels.</summary>
+    private const int Longest = 2048;
+
     private const string Body = "default", BodyPage = "body", ClothesPage = "clothes";
 
     private readonly List<Joint> _joints = [];
@@ -111,19 +114,13 @@ internal sealed class Puppet(string address)
 
     private SKSizeI WritePage(string content, string name, Piece[] pieces, Dictionary<string, (string Page, SKRectI Rect)> rects)
     {
-        int area = pieces.Sum(piece => piece.Size.Width * piece.Size.Height);
-        int width = Math.Max(area > 1_300_000 ? 1536 : area > 500_000 ? 1024 : 512, pieces.Max(piece => piece.Size.Width));
-        width = (width + 15) / 16 * 16;
-        (int x, int y, int row) = (0, 0, 0);
-        foreach (Piece piece in pieces)
-        {
-            if (x + piece.Size.Width > width) (x, y, row) = (0, y + row, 0);
-            rects.Add(piece.Region, (name, SKRectI.Create(x, y, piece.Size.Width, piece.Size.Height)));
-            (x, row) = (x + piece.Size.Width, Math.Max(row, piece.Size.Height));
-        }
+        // The width that wastes least. Small copies of the picture, from which the shadows come, need whole blocks.
+        int widest = (pieces.Max(piece => piece.Size.Width) + 15) / 16;
+        (int width, int height) = Enumerable.Range(widest, Longest / 16 - widest + 1).Select(blocks => (Width: blocks * 16, Pack(pieces, blocks * 16).Height))
+            .Where(size => size.Height <= Longest).MinBy(size => size.Width * size.Height);
+        SKPointI[] places = Pack(pieces, width).Places;
+        for (int i = 0; i < pieces.Length; i++) rects.Add(pieces[i].Region, (name, SKRectI.Create(places[i], pieces[i].Size)));
 
-        // Small copies of the picture, from which the shadows come, need whole blocks.
-        int height = (y + row + 15) / 16 * 16;
         using SKBitmap page = Paper.Page(width, height, canvas =>
         {
             foreach (Piece piece in pieces)
@@ -140,6 +137,22 @@ internal sealed class Puppet(string address)
         });
         Paper.Write(content, $"{address}/{name}", page, hasTexture: name == BodyPage, name == ClothesPage ? Dye : null);
         return new SKSizeI(width, height);
+    }
+
+    /// <summary>In rows, the highest first.</summary>
+    private static (SKPointI[] Places, int Height) Pack(Piece[] pieces, int width)
+    {
+        var places = new SKPointI[pieces.Length];
+        (int x, int y, int row) = (0, 0, 0);
+        for (int i = 0; i < pieces.Length; i++)
+        {
+            SKSizeI size = pieces[i].Size;
+            if (x + size.Width > width) (x, y, row) = (0, y + row, 0);
+            places[i] = new SKPointI(x, y);
+            (x, row) = (x + size.Width, Math.Max(row, size.Height));
+        }
+
+        return (places, (y + row + 15) / 16 * 16);
     }
 
     private IEnumerable<string> BonesOf(Joint joint)

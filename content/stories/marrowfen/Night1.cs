@@ -24,7 +24,7 @@ internal sealed partial class Marrowfen
             Hear("gurgle"),
             Say(Brack, "pipe", "Two things about that pipe. One: it gurgles. Two: always eastwards. We don’t ask.", mood: "worried")),
 
-        Scene("mixing_room", set: "mixing_room", music: "office",
+        Scene("mixing_room", set: "mixing_room", music: "office", weather: "night",
             Enter(Glass, seat: 3),
             Enter(Pim, seat: 2, mood: "proud", wear: ["gloves"]),
             Gesture(Pim, "fact"),
@@ -53,6 +53,7 @@ internal sealed partial class Marrowfen
                 otherwise: [Say(Brack, "not_ordered", "That isn’t what they ordered. It’s what they’ll get. That is called an office.", mood: "calm")]),
             Say(Brack, "let_out", "Now we let it out. Stand back, both of you. The skylight sticks."),
             Gesture(Brack, "broom"),
+            Set(Company.Stage["skylight"], "broken"),
             Hear("crash"),
             Say(Brack, "unstuck", "There. It has stopped sticking.", mood: "startled"),
             Say(Pim, "air", "Fact: glass is only air that has been sitting still."),

@@ -66,7 +66,7 @@ internal sealed partial class Marrowfen
                     Say(Pim, "outside", "Quite right. I’ll only warm my gloves on the outside.", mood: "glad"),
                 ]))),
 
-        Scene("mixing_room", set: "mixing_room", music: "office",
+        Scene("mixing_room", set: "mixing_room", music: "office", weather: "night",
             Enter(Glass, seat: 3),
             Enter(Pim, seat: 2, mood: "calm"),
             Enter(Brack, seat: 4, mood: "calm"),
