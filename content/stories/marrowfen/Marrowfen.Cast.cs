@@ -90,7 +90,7 @@ internal sealed partial class Marrowfen
             // What the same step of the story changes comes right behind the set.
             ["arrive"] = Block(Set(_me["is_arriving"], true), Async([Wait(0.2), Set(_me["is_arriving"], false)])),
             ["listen"] = Block(
-                If(_me["speaker"].Infix("not in", List("", person.Name)), then: [Set(_me["other"], _me["speaker"])]),
+                If(_me["speaker"].Infix("not in", List("", person.Name)), then: [Set(_me["other"], "" + _me["speaker"])]),
                 Custom("look")),
             ["look"] = Block(If(!_me["is_walking"], then:
             [
@@ -105,7 +105,7 @@ internal sealed partial class Marrowfen
             EventHandlers = new()
             {
                 ["start"] = new() { Scope = _me, Effects = [Custom("dress"), Custom("feel"), Custom("listen"), Custom("stand")] },
-                ["gesture"] = new() { Effects = [PlaySpineAnimation(_actor, Name("event")["gesture"], track: 3, loop: false)] },
+                ["gesture"] = new() { Effects = [PlaySpineAnimation(_actor, Name("event")["animation"], track: 3, loop: false)] },
                 ["line_begins"] = new() { Scope = Name("global"), Effects = [Talk(Root(0)["speaker"] == person.Name)] },
                 ["conversation_text_shown"] = new() { Scope = Name("global"), Effects = [Talk(false)] },
             },
@@ -117,8 +117,8 @@ internal sealed partial class Marrowfen
 
     private static Term SeatPlace => If(_me["seat"] > 0, (_me["seat"] - 3) * SeatWidth, If(_me["position"]["x"] > 0, Wings, -Wings));
 
-    /// <summary>Called with "who" and "gesture". Their view hears it.</summary>
-    private static ProtoEffect MakeGesture => Block(Event("gesture", scope: Name("who"), parameters: ("gesture", Name("gesture"))));
+    /// <summary>Called with "who" and "animation". Their view hears it.</summary>
+    private static ProtoEffect MakeGesture => Block(Event("gesture", scope: Name("who"), parameters: ("animation", Name("animation"))));
 
     private static ProtoMirroredValue Mirror(string name, Effect change) => Mirror(name, null, change);
 
