@@ -19,6 +19,7 @@ internal sealed partial class Marrowfen
                 Option("moss", "Moss", Set(_name, "Moss")),
                 Option("tilly", "Tilly", Set(_name, "Tilly")),
                 Option("otto", "Otto", Set(_name, "Otto"))),
+            Hear("stamp"),
             Read("duty_list", "ON DUTY\nHead of office: Mrs. Brack\nStoker: Pim\nTemp, for three nights: {name}", arguments: ("name", _name)),
             Say(Brack, "temp", "“{name}.” What a good, firm name. Come along, temp.", ("name", _name)),
             Hear("gurgle"),
@@ -28,9 +29,12 @@ internal sealed partial class Marrowfen
             Enter(Glass, seat: 3),
             Enter(Pim, seat: 2, mood: "proud", wear: ["gloves"]),
             Gesture(Pim, "fact"),
+            Hear("boiler"),
             Say(Pim, "boiler", "You’re the temp! I’m Pim. Fact: this boiler is older than fire."),
+            Hear("steam"),
             Say(Pim, "steam", "You open it with the left glove. You shut it, very fast, with the other one."),
             Say(Pim, "glass", "And that’s the Glass. It knows five words, and it has never been right."),
+            Hear("needle"),
             Say(Glass, "first_rain", "Rain."),
             Say(Pim, "wrong", "See? Thirty-one years without a drop, and every night it says that."),
             Enter(Brack, seat: 4, mood: "calm"),
@@ -41,8 +45,10 @@ internal sealed partial class Marrowfen
                 Option("stove", "Put it by the stove", Set(_wellington, "kept"), then: [Say(Pim, "dry", "It won’t dry. I’ve asked it.", mood: "worried")]),
                 Option("boiler", "Into the boiler", Set(_wellington, "burnt"), Add(Sim["steam"], 2), then:
                 [
+                    Hear("steam"),
                     Say(Pim, "smell", "Two whole steams, out of one boot! Fact: that smell is lavender.", mood: "glad"),
                 ])),
+            Hear("paper"),
             Read("order", "ORDER FOR TOMORROW\nFair, with sun.\nFor: the market.\nRemarks: The cheese would like some shade.", on: "order"),
             Say(Brack, "rules", "You take five cards. Sun and frost push the needle up. Fog and wind pull it down.", mood: "calm"),
             Say(Pim, "most", "And whatever you take most of is what we get. Unless it’s two of each. Then it’s the last one."),
@@ -74,6 +80,7 @@ internal sealed partial class Marrowfen
                     Gesture(Ferrant, "bow"),
                     Say(Ferrant, "snowflake", "A snowflake. One is so glad that nobody was under it."),
                     Leave(Ferrant),
+                    Hear("door"),
                     Say(Brack, "lie", "Two things, temp. One: that was a dreadful lie. Two: have a biscuit.", mood: "glad"),
                 ]),
                 Option("tell", "“She did. With that broom.”", Set(_skylight, "told"), then:
@@ -81,6 +88,7 @@ internal sealed partial class Marrowfen
                     Gesture(Ferrant, "note"),
                     Say(Ferrant, "note", "“With … that … broom.” One is much obliged. One so seldom gets to write anything down."),
                     Leave(Ferrant),
+                    Hear("door"),
                     Say(Brack, "biscuits", "One thing, temp. There was a biscuit for you. Now there are two for me.", mood: "cross"),
                 ])),
             Set(Company.Stage["weather"], Sim["weather_1"]),
@@ -98,6 +106,7 @@ internal sealed partial class Marrowfen
                                 otherwise: [Say(Pim, "dawn_wind", "Fact: that was the market, just now. It went left.", mood: "proud")]),
                         ]),
                 ]),
+            Hear("needle"),
             Say(Glass, "last_rain", "Rain.")),
     ];
 }
