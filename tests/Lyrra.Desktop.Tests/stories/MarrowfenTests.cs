@@ -127,13 +127,18 @@ public sealed class MarrowfenTests : ShippedHubTest
         });
         // Until all of it has come.
         Engine.Current.Run(frames: 30);
-        return ways;
+        if (Engine.Current.Scenes.Find<CVTypewriter>() is not { Done: false }) return ways;
+        // The first click completes the text.
+        Click(ways[0]);
+        return FindWays();
     }
 
     private static string ReadScreen()
     {
+        List<ScriptedDialog> dialogs = [];
+        Engine.Current.Scenes.FindAll(dialogs);
         List<MeshText> texts = [];
-        Engine.Current.Scenes.Find<ScriptedPopup>()!.SceneObject.GetAllBelow(texts);
+        dialogs.FindLast(static dialog => dialog.IsShowing)!.SceneObject.GetAllBelow(texts);
         return string.Join(" | ", texts.Where(static text => text.Text.Length > 0).Select(static text => text.Text));
     }
 
