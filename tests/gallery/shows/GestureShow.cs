@@ -34,7 +34,7 @@ internal sealed class GestureShow : ScriptBehaviour
     private void Say(InteractionHandler handler, string what)
     {
         _report!.Text = $"{handler.Name}: {what}";
-        Tween.Kill(handler.Transform);
+        Tween.Of(handler.Transform).Kill();
         handler.Transform.LocalScale = new(1.15f);
         Tween.To(handler.Transform, Properties.LocalScale, new(1), 0.3f);
     }
