@@ -1,5 +1,6 @@
 // Cut paper. Its outline catches the light of the upper left, and throws a soft shadow on what lies below it: to the right and downwards on
 // the screen, however the sheet turns or is mirrored. Puppets and sets share it; the picture needs mipmaps, and room around what is cut out.
+// Lamps have to stand a little in front of it: a light in its own plane shines past it.
 #include shaders/Scene/Light
 #include shaders/Scene/Fade
 #queue 3000

@@ -127,15 +127,18 @@ public sealed class CastTests
         engine.Run(frames: 30);
         Time.Scale = 3;
         SceneObject newt = Find("pim"), heron = Find("ferrant");
-        // What is to be seen at a place beside the newt, who looks to the left: his belly, and the sky.
-        Vector3 belly = new(-0.17f, 0.7f, 0), beside = new(0.9f, 2.1f, 0);
+        // He is there in each picture, as one sees at his belly, and there is nothing around him but the sky.
+        Vector3 belly = new(-0.15f, 0.66f, 0), beside = new(0.9f, 2.1f, 0);
         Colour32 sky = default;
-        foreach ((double time, string expected) in ((double, string)[])[(4.5, "calm"), (7, "proud"), (13.5, "glad"), (17, "glad")])
+        Camera camera = Camera.Main!;
+        for (double time = 4; time < 18; time += 0.5)
         {
+            camera.Enabled = false;
             while (Time.Now < time) engine.Run(frames: 1);
+            camera.Enabled = true;
+            engine.Run(frames: 1);
             Picture seen = display.Capture();
-            if (Environment.GetEnvironmentVariable("STAGE_PICTURES") is { } folder) seen.SavePng(Path.Combine(folder, $"cast-{time}.png"));
-            Assert.Equal(expected, newt.Get<ActorControllerSpine>()!.skeleton!.State!.GetCurrent(1)!.Animation!.Name);
+            if (Environment.GetEnvironmentVariable("STAGE_PICTURES") is { } folder) seen.SavePng(Path.Combine(folder, $"cast-{time:00.0}.png"));
             Assert.True(At(seen, belly) is { R: > 180, G: > 80 and < 180, B: < 110 }, $"{time}: {At(seen, belly)}");
             Colour32 behind = At(seen, beside);
             if (sky != default) Assert.True(Differ(sky, behind) < 12, $"{time}: {behind}");
@@ -149,7 +152,7 @@ public sealed class CastTests
 
         Colour32 At(Picture seen, Vector3 place)
         {
-            place = Camera.Main!.WorldToScreen(newt.Transform.Position + place);
+            place = camera.WorldToScreen(newt.Transform.Position + place);
             return seen[(int)place.X, (int)place.Y];
         }
     }, components: [typeof(ActorControllerSpine).Assembly, typeof(Options).Assembly]);

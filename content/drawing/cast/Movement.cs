@@ -24,11 +24,10 @@ internal sealed class Movement(Puppet puppet, string name, Layer layer, float le
     public Movement Turn(string joint, params ReadOnlySpan<(float Time, float Value)> keys) => Set(joint, "rotation", keys, 1);
 
     /// <summary>Holds a joint at an angle, with a little life in it.</summary>
-    public Movement Hold(string joint, float angle, float life = 0, float late = 0)
+    public Movement Hold(string joint, float angle, float life = 0)
     {
         if (life == 0) return Turn(joint, (0, angle));
-        float turn = length * (0.5f + late);
-        return Turn(joint, (0, angle - life), (turn, angle + life), (length, angle - life));
+        return Turn(joint, (0, angle - life), (length / 2, angle + life), (length, angle - life));
     }
 
     public Movement Forward(string joint, params ReadOnlySpan<(float Time, float Value)> keys) => Set(joint, "x", keys, 1 / Puppet.Unit);

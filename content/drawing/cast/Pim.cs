@@ -79,7 +79,7 @@ internal static class Pim
             Fill(inside, Light, "M-30 -150 C-10 -168 30 -168 54 -154 C30 -158 -4 -158 -24 -142 C-30 -138 -34 -144 -30 -150 Z");
             Line(inside, Dark, 1.8f, "M-12 -110 C-19 -111 -24 -116 -23 -122");
             Fill(inside, Dark, "M58 -142 a2.2 1.6 0 1 0 4.4 0 a2.2 1.6 0 1 0 -4.4 0 Z");
-            foreach ((float x, float y, float r) in (ReadOnlySpan<(float, float, float)>)[(-22, -126, 3), (-12, -134, 2.2f), (-28, -138, 2), (-14, -120, 1.8f)])
+            foreach ((float x, float y, float r) in (ReadOnlySpan<(float, float, float)>)[(-28, -133, 3), (-17, -137, 2.2f), (-32, -143, 2), (-22, -145, 1.7f)])
                 Fill(inside, Dark, Circle(x, y, r));
         });
         Face.DrawEye(pim, "near", "head", 16, -158, 16.5f, 1, Teal);

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using SkiaSharp;
 
@@ -82,11 +83,14 @@ internal static class Paper
     /// <summary>A picture of sheets, with the noise of paper.</summary>
     public static SKBitmap Page(int width, int height, Action<SKCanvas> paint)
     {
-        var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        bitmap.Erase(SKColors.Empty);
-        using (var canvas = new SKCanvas(bitmap)) paint(canvas);
-        Roughen(bitmap);
-        return bitmap;
+        using var painted = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        painted.Erase(SKColors.Empty);
+        using (var canvas = new SKCanvas(painted)) paint(canvas);
+        var page = new SKBitmap(painted.Info.WithAlphaType(SKAlphaType.Unpremul));
+        using (SKPixmap pixels = page.PeekPixels()) painted.PeekPixels().ReadPixels(pixels);
+        Roughen(page);
+        FillEdges(page);
+        return page;
     }
 
     /// <summary>Writes the picture with its texture and, by the address itself, a material.</summary>
@@ -119,12 +123,47 @@ internal static class Paper
         int width = page.Width;
         for (int i = 0; i < pixels.Length; i += 4)
         {
-            int alpha = pixels[i + 3];
-            if (alpha == 0) continue;
+            if (pixels[i + 3] == 0) continue;
             (int x, int y) = (i / 4 % width, i / 4 / width);
             float noise = 1 + 0.05f * (Noise(x / 2.3f, y / 2.3f, 1) - 0.5f) + 0.05f * (Noise(x / 9f, y / 3f, 2) - 0.5f) + 0.035f * (Noise(x / 40f, y / 40f, 3) - 0.5f);
-            // Colours are multiplied with their alpha, and can't be more than it.
-            for (int channel = 0; channel < 3; channel++) pixels[i + channel] = (byte)Math.Min(pixels[i + channel] * noise + 0.5f, alpha);
+            for (int channel = 0; channel < 3; channel++) pixels[i + channel] = (byte)Math.Min(pixels[i + channel] * noise + 0.5f, 255);
+        }
+    }
+
+    /// <summary>
+    /// Gives the soft pixels of an edge, and those beyond it, the colour of the paper beside them. Their own is hardly known, and compression
+    /// would mix it into the paper. What can't be seen at all has no colour in such files, so they stay as thin as they can be.
+    /// </summary>
+    private static void FillEdges(SKBitmap page)
+    {
+        const int rings = 14, solid = 250;
+        Span<byte> pixels = page.GetPixelSpan();
+        (int width, int height) = (page.Width, page.Height);
+        var isKnown = new bool[width * height];
+        var edge = new List<int>();
+        for (int i = 0; i < isKnown.Length; i++)
+        {
+            isKnown[i] = pixels[i * 4 + 3] >= solid;
+            if (isKnown[i]) edge.Add(i);
+        }
+
+        for (int ring = 0; ring < rings; ring++)
+        {
+            var next = new List<int>();
+            foreach (int from in edge)
+            {
+                foreach ((int x, int y) in (ReadOnlySpan<(int, int)>)[(1, 0), (0, 1), (-1, 0), (0, -1)])
+                {
+                    if ((uint)(from % width + x) >= width || (uint)(from / width + y) >= height || isKnown[from + y * width + x]) continue;
+                    int to = from + y * width + x;
+                    pixels.Slice(from * 4, 3).CopyTo(pixels[(to * 4)..]);
+                    pixels[to * 4 + 3] = Math.Max(pixels[to * 4 + 3], (byte)1);
+                    isKnown[to] = true;
+                    next.Add(to);
+                }
+            }
+
+            edge = next;
         }
     }
 

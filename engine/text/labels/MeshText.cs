@@ -1,5 +1,4 @@
 using System;
-using System.Linq;
 using System.Numerics;
 using Stage.Drawing;
 using Stage.UI;
@@ -94,7 +93,10 @@ public abstract class MeshText : TextGraphic
         }
     }
 
-    /// <summary>Where characters, words, lines and pages are. The text is laid out for it, unless it hasn't changed.</summary>
+    /// <summary>
+    /// Where characters, words, lines and pages are. The text is laid out for it, unless it hasn't changed. The next call writes into the same
+    /// object.
+    /// </summary>
     public TextInfo Info
     {
         get
@@ -195,28 +197,23 @@ public abstract class MeshText : TextGraphic
     {
         TextLayout layout = Layout;
         if (_vertices.Length != layout.Characters.Count) Build();
-        int letters = _vertices.Count(vertex => vertex >= 0);
+        int letters = 0;
+        foreach (int vertex in _vertices) letters += vertex >= 0 ? 1 : 0;
         ReadOnlySpan<GraphicVertex> vertices = Mesh.Vertices[..Math.Min(letters * 4, Mesh.Vertices.Length)];
-        var mesh = new LetterMesh
-        {
-            Positions = new Vector3[vertices.Length], UV = new Vector2[vertices.Length], UV2 = new Vector2[vertices.Length],
-            Colours = new Colour32[vertices.Length],
-        };
+        LetterMesh mesh = _info.Letters;
+        mesh.Resize(vertices.Length);
         for (int i = 0; i < vertices.Length; i++)
             (mesh.Positions[i], mesh.UV[i], mesh.UV2[i], mesh.Colours[i]) = (vertices[i].Position, vertices[i].UV, vertices[i].UV2, vertices[i].Colour);
 
-        var characters = new LetterInfo[layout.Characters.Count];
-        foreach (TextLine line in layout.Lines)
+        LetterInfo[] characters = _info.Resize(layout.Characters.Count);
+        for (int at = 0; at < layout.Lines.Count; at++)
         {
+            TextLine line = layout.Lines[at];
             for (int i = line.First; i < line.First + line.Count; i++)
                 characters[i] = new LetterInfo(layout.Characters[i].Index, _vertices[i] >= 0, Math.Max(_vertices[i], 0), Corner.Y + line.Baseline);
         }
 
-        _info = new TextInfo
-        {
-            Characters = characters,
-            Words = layout.Words, Lines = layout.Lines, PageCount = layout.PageCount, Letters = mesh,
-        };
+        (_info.Words, _info.Lines, _info.PageCount) = (layout.Words, layout.Lines, layout.PageCount);
         _infoOf = (layout, BuildCount);
     }
 }

@@ -8,8 +8,10 @@ namespace Stage.Text;
 /// <summary>How a text is laid out and built.</summary>
 public sealed class TextInfo
 {
+    private LetterInfo[] _characters = [];
+
     /// <summary>In reading order: glyphs, and characters without one.</summary>
-    public IReadOnlyList<LetterInfo> Characters { get; internal set; } = [];
+    public IReadOnlyList<LetterInfo> Characters => _characters;
 
     public IReadOnlyList<TextWord> Words { get; internal set; } = [];
 
@@ -18,7 +20,14 @@ public sealed class TextInfo
     public int PageCount { get; internal set; } = 1;
 
     /// <summary>The letters of all fonts.</summary>
-    public LetterMesh Letters { get; internal set; } = new();
+    public LetterMesh Letters { get; } = new();
+
+    /// <summary>For an animated text, which is read in each frame: gives the characters to be written.</summary>
+    internal LetterInfo[] Resize(int count)
+    {
+        if (_characters.Length != count) _characters = new LetterInfo[count];
+        return _characters;
+    }
 }
 
 /// <summary>A visible character has four vertices: lower left, upper left, upper right, lower right.</summary>
@@ -29,13 +38,13 @@ public readonly record struct LetterInfo(int Index, bool IsVisible, int FirstVer
 /// <summary>The vertices of letters, to be changed in place.</summary>
 public sealed class LetterMesh
 {
-    public Vector3[] Positions { get; internal set; } = [];
+    public Vector3[] Positions { get; private set; } = [];
 
-    public Vector2[] UV { get; internal set; } = [];
+    public Vector2[] UV { get; private set; } = [];
 
-    public Vector2[] UV2 { get; internal set; } = [];
+    public Vector2[] UV2 { get; private set; } = [];
 
-    public Colour32[] Colours { get; internal set; } = [];
+    public Colour32[] Colours { get; private set; } = [];
 
     /// <summary>The arrays as they are now, for <see cref="MeshText.SetMesh"/>.</summary>
     public Mesh Mesh
@@ -47,5 +56,11 @@ public sealed class LetterMesh
             for (int i = 0; i < vertices.Length; i++) vertices[i] = new Vertex(Positions[i], Colours[i], UV[i]) { UV2 = UV2[i] };
             return field;
         }
+    }
+
+    internal void Resize(int vertices)
+    {
+        if (Positions.Length == vertices) return;
+        (Positions, UV, UV2, Colours) = (new Vector3[vertices], new Vector2[vertices], new Vector2[vertices], new Colour32[vertices]);
     }
 }

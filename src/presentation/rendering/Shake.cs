@@ -29,8 +29,9 @@ public class Shake : ScriptBehaviour
         if (_freqTimer < frequency) return;
         _freqTimer -= frequency;
         float roll = Draw() * angle * 0.5f;
-        Transform.LocalPosition += new Vector3(Draw(), Draw(), Draw());
-        Transform.LocalEulerAngles += new Vector3(0, 0, roll);
+        // From where it rests: jolts that added up would carry it away.
+        Transform.LocalPosition = new Vector3(Draw(), Draw(), Draw());
+        Transform.LocalEulerAngles = Transform.LocalEulerAngles with { Z = roll };
     }
 
     protected override void WhenDisabled() => Rest();
@@ -39,7 +40,9 @@ public class Shake : ScriptBehaviour
 
     private void Rest()
     {
-        (Transform.LocalPosition, Transform.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
         _freqTimer = 0;
+        // What is written counts as moved, and this comes in each frame.
+        if (Transform.LocalPosition != Vector3.Zero) Transform.LocalPosition = Vector3.Zero;
+        if (Transform.LocalRotation != Quaternion.Identity) Transform.LocalRotation = Quaternion.Identity;
     }
 }

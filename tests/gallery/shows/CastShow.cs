@@ -40,6 +40,8 @@ internal sealed class CastShow : ScriptBehaviour
 
     public void Turn(bool left) => _cast.ForEach(actor => actor.FacingTarget = left ? "left" : "right");
 
+    public void Darken(bool isNight) => CVLightingManager.CurrentLightSet = isNight ? "Night" : "Default";
+
     public void Fade(float alpha)
     {
         var renderers = new List<Renderer>();

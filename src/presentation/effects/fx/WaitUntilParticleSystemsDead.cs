@@ -9,12 +9,23 @@ namespace Source.Praxel.UX;
 public class WaitUntilParticleSystemsDead : ScriptBehaviour
 {
     private readonly List<ParticleSystem> _particleSystems = [];
+
+    /// <summary>Each is called once, at the latest when the object is destroyed.</summary>
     private Action? _onComplete;
     private bool _destroyOnComplete;
     private bool _isRunning = true;
+    private bool _isWatched;
 
-    public void Setup(Action? onComplete_, bool destroyOnComplete_) =>
-        (_onComplete, _destroyOnComplete, _isRunning) = (onComplete_, destroyOnComplete_, true);
+    /// <summary>Those who waited before are told, too.</summary>
+    public void Setup(Action? onComplete_, bool destroyOnComplete_)
+    {
+        _onComplete += onComplete_;
+        _destroyOnComplete |= destroyOnComplete_;
+        _isRunning = true;
+        if (_isWatched) return;
+        _isWatched = true;
+        SceneObject.Destroyed += Complete;
+    }
 
     protected override void WhenWoken() => SceneObject.GetAllBelow(_particleSystems);
 
@@ -22,7 +33,16 @@ public class WaitUntilParticleSystemsDead : ScriptBehaviour
     {
         if (!_isRunning || _particleSystems.Exists(static system => system.IsAlive && system.IsBusy())) return;
         _isRunning = false;
-        _onComplete?.Invoke();
-        if (_destroyOnComplete) SceneObject.Destroy();
+        bool destroys = _destroyOnComplete;
+        _destroyOnComplete = false;
+        Complete();
+        if (destroys) SceneObject.Destroy();
+    }
+
+    private void Complete()
+    {
+        Action? waiting = _onComplete;
+        _onComplete = null;
+        Guarded.Raise(waiting);
     }
 }

@@ -34,18 +34,32 @@ namespace CV.Praxel
     {
         public string TextureProperty = "_MainTex";
 
+        private Renderer? _renderer;
+        private AssetHandle<Texture>? _shown;
         private AssetHandle<Texture>? _loading;
 
-        public void SetTexture(string path_)
+        /// <summary>The texture before is seen until this one is there. A key that loads nothing leaves none.</summary>
+        public void SetTexture(string? path_)
         {
+            if ((_renderer ??= SceneObject.Get<Renderer>()) is not { IsAlive: true }) return;
             AddressablesManager.CancelAssetRequest(_loading);
-            _loading = AddressablesManager.LoadAssetAsync<Texture>(path_, handle =>
-            {
-                if (handle is { IsValid: true, Result: { } texture } && IsAlive && SceneObject.Get<Renderer>()?.Material is { } material)
-                    material.SetTexture(TextureProperty, texture);
-            });
+            _loading = null;
+            if (string.IsNullOrEmpty(path_)) return;
+            AssetHandle<Texture> load = AddressablesManager.LoadAssetAsync<Texture>(path_, Show);
+            if (!load.IsDone) _loading = load;
         }
 
-        protected override void WhenDestroyed() => AddressablesManager.CancelAssetRequest(_loading);
+        protected override void WhenDestroyed()
+        {
+            AddressablesManager.CancelAssetRequest(_loading);
+            AddressablesManager.CancelAssetRequest(_shown);
+        }
+
+        private void Show(AssetHandle<Texture> load)
+        {
+            _renderer?.Material?.SetTexture(TextureProperty, load.Result);
+            AddressablesManager.CancelAssetRequest(_shown);
+            (_shown, _loading) = (load, null);
+        }
     }
 }

@@ -1,0 +1,10 @@
+using System.Collections.Generic;
+using Stage;
+
+namespace CV.Praxel;
+
+/// <summary>Words that a scene says of an object.</summary>
+public class TagList : ScriptBehaviour
+{
+    public List<string> Tags = [];
+}

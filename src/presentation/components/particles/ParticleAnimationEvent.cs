@@ -1,0 +1,37 @@
+using Stage;
+using Stage.Particles;
+
+namespace CV.Praxel;
+
+/// <summary>Lets the events of clips steer a particle system.</summary>
+public class ParticleAnimationEvent : ScriptBehaviour
+{
+    public ParticleSystem? Particle;
+    public int DefaultEmitMin = 20;
+    public int DefaultEmitMax = 30;
+
+    private ParticleSystem? Steered => Particle is { IsAlive: true } ? Particle : null;
+
+    /// <summary>Some particles, as many as the defaults say.</summary>
+    public void Emit() => Steered?.Emit(SharedRandom.NextIncluding(DefaultEmitMin, DefaultEmitMax));
+
+    public void Emit(int count_) => Steered?.Emit(count_);
+
+    public void SetEmissionOverTime(float rate_)
+    {
+        if (Steered is { } system) system.RateOverTime = rate_;
+    }
+
+    public void SetEmissionOverDistnce(float rate_)
+    {
+        if (Steered is { } system) system.RateOverDistance = rate_;
+    }
+
+    public void Play() => Steered?.Play();
+
+    public void Pause() => Steered?.Pause();
+
+    public void Stop() => Steered?.Stop();
+
+    public void Clear() => Steered?.StopAndClear();
+}
