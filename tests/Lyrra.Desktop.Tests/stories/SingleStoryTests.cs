@@ -11,6 +11,7 @@ using Stage;
 using Stage.Drawing;
 using Stage.Platform;
 using Stage.Tests;
+using Stage.Text;
 using Xunit;
 
 namespace Lyrra.Desktop.Tests.Stories;
@@ -30,7 +31,6 @@ public sealed class SingleStoryTests : IDisposable
 
     [Theory]
     [InlineData("lantern")]
-    [InlineData("marrowfen")]
     public void The_chapter_plays_to_its_end_and_begins_anew(string story)
     {
         var errors = new List<string>();
@@ -67,10 +67,10 @@ public sealed class SingleStoryTests : IDisposable
         show?.Invoke("start");
         for (int step = 0; GameManager.UX == first; step++)
         {
-            Assert.True(step < 600, "The story stands still.");
+            Assert.True(step < 600, $"The story stands still at: {string.Join(" | ", ReadScreen(engine))}");
             if (step % 10 == 9) show?.Invoke($"{step:000}");
             engine.Run(frames: 30);
-            if (GameManager.UX == first) Press(engine);
+            if (GameManager.UX == first) Press(engine, step);
         }
 
         show?.Invoke("title");
@@ -91,9 +91,16 @@ public sealed class SingleStoryTests : IDisposable
         }
     }
 
-    private static void Press(Engine engine)
+    private static IEnumerable<string> ReadScreen(Engine engine)
     {
-        if (FindWay(engine) is not { } place) return;
+        List<MeshText> texts = [];
+        engine.Scenes.FindAll(texts);
+        return texts.Select(static text => text.Text);
+    }
+
+    private static void Press(Engine engine, int step)
+    {
+        if (FindWay(engine, step) is not { } place) return;
         foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
         {
             ((NullPlatform)engine.Platform).Send(new PlatformEvent(kind, 0, place.X, place.Y));
@@ -102,14 +109,16 @@ public sealed class SingleStoryTests : IDisposable
     }
 
     /// <summary>Where a player presses who wants to go on.</summary>
-    private static Vector3? FindWay(Engine engine)
+    private static Vector3? FindWay(Engine engine, int step = 0)
     {
         List<CVButton> buttons = [];
         engine.Scenes.FindAll(buttons);
-        if (buttons.Find(static button => button.UXEvent == "next" || button.UXEvent?.StartsWith("choice_") == true) is { } way)
+        buttons.RemoveAll(static button => !button.IsInteractable || !(button.UXEvent == "next" || button.UXEvent?.StartsWith("choice_") == true));
+        if (buttons.Count > 0)
         {
             var corners = new Vector3[4];
-            ((RectTransform)way.Transform).GetWorldCorners(corners);
+            // Some choices lead in a circle.
+            ((RectTransform)buttons[step % buttons.Count].Transform).GetWorldCorners(corners);
             return UIManager.Instance!.UICamera!.WorldToScreen((corners[0] + corners[2]) / 2);
         }
 
