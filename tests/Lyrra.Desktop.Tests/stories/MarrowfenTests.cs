@@ -132,7 +132,10 @@ public sealed class MarrowfenTests : ShippedHubTest
         });
         // Until all of it has come.
         Engine.Current.Run(frames: 30);
-        return ways;
+        if (Engine.Current.Scenes.Find<CVTypewriter>() is not { Done: false }) return ways;
+        // The first click completes the text.
+        Click(ways[0]);
+        return FindWays();
     }
 
     /// <summary>The set of the scene stands there, and no other.</summary>
@@ -148,8 +151,10 @@ public sealed class MarrowfenTests : ShippedHubTest
 
     private static string ReadScreen()
     {
+        List<ScriptedDialog> dialogs = [];
+        Engine.Current.Scenes.FindAll(dialogs);
         List<MeshText> texts = [];
-        Engine.Current.Scenes.Find<ScriptedPopup>()!.SceneObject.GetAllBelow(texts);
+        dialogs.FindLast(static dialog => dialog.IsShowing)!.SceneObject.GetAllBelow(texts);
         return string.Join(" | ", texts.Where(static text => text.Text.Length > 0).Select(static text => text.Text));
     }
 
