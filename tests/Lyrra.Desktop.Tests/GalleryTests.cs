@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 using System.Reflection;
+using Corvane.Kelvar.UI;
 using CV.Core;
 using CV.Engine;
 using CV.Praxel;
@@ -221,6 +222,43 @@ public class GalleryTests
         Assert.Equal(["default", "hat", "bag", "boot", "boots"], heron.ActiveSkin!);
         Assert.Equal(("startled", "hop"), (heron.skeleton!.State!.GetCurrent(1)!.Animation!.Name, heron.skeleton.State.GetCurrent(3)!.Animation!.Name));
     });
+
+    [Fact]
+    public void A_click_shows_a_tooltip_the_next_one_hides_it_and_a_pop_up_takes_all_others()
+    {
+        Log.Output = null;
+        using var engine = new Engine(new EngineSettings
+        {
+            Platform = new NullPlatform(width: 405, height: 720), Components = [s_gallery, typeof(GameManager).Assembly],
+        });
+        AddressablesManager.Start(engine);
+        engine.Scenes.Load("gallery/overlays");
+        engine.Run(90);
+        Press("Map");
+        Tooltip tooltip = UIManager.Instance!.Tooltip!;
+        Assert.Equal(("You are here.", 1), (tooltip.Body!.Text, tooltip.CanvasGroup!.Alpha));
+        Assert.True(UIHelpers.ScreenRect(tooltip.Transform).Min.X >= 0);
+        Press("Words");
+        Assert.False(TooltipManager.TooltipActive);
+
+        Press("Ask");
+        Assert.IsType<PopupDialog>(UIManager.Instance.TopDialog);
+        Press("Map");
+        Assert.False(TooltipManager.TooltipActive);
+        KelvarUIManager.Instance!.ClearToasters();
+        Press("Bauen");
+        Assert.Null(UIManager.Instance.TopDialog as PopupDialog);
+        Assert.True(KelvarUIManager.Instance.Toaster!.Animating);
+
+        void Press(string label)
+        {
+            var labels = new List<MeshTextUI>();
+            engine.Scenes.FindAll(labels);
+            Vector2 place = UIHelpers.ScreenRect(labels.First(text => text.Text == label).Transform).Centre;
+            Click(engine, place.X, place.Y);
+            engine.Run(40);
+        }
+    }
 
     private static void AssertAllIsSeen(Engine engine, string where)
     {

@@ -19,7 +19,7 @@ public class SafeAreaRectTransformAdjuster : UIElement
     /// <summary>Lets safe edges reach out of the parent by as much.</summary>
     public bool counterSafe;
 
-    private (float Scale, object Offset) _adjustedFor;
+    private float _adjustedFor;
 
     public enum EdgeSetting
     {
@@ -37,7 +37,7 @@ public class SafeAreaRectTransformAdjuster : UIElement
         if (!IsAlive) return;
         (int Left, int Right, int Top, int Bottom) offset = ScreenUtility.SafeOffset;
         float scale = Scale;
-        _adjustedFor = (scale, offset);
+        _adjustedFor = scale;
         Place(Axis.Horizontal, (left, minLeft, offset.Left), (right, minRight, offset.Right), scale);
         Place(Axis.Vertical, (bottom, minBottom, offset.Bottom), (top, minTop, offset.Top), scale);
     }
@@ -51,7 +51,7 @@ public class SafeAreaRectTransformAdjuster : UIElement
 
     protected override void AfterFrame()
     {
-        if (_adjustedFor.Scale != Scale) Adjust();
+        if (_adjustedFor != Scale) Adjust();
     }
 
     private void Place(Axis axis, (EdgeSetting Kind, float Least, int Offset) start, (EdgeSetting Kind, float Least, int Offset) end, float scale)

@@ -1,4 +1,5 @@
 using System;
+using System.Numerics;
 using Stage;
 using Stage.Device;
 
@@ -44,9 +45,9 @@ public interface ISafeAreaSource
 /// <summary>What is known of some devices.</summary>
 public class SafeAreaProfile : DataAsset, ISafeAreaSource
 {
-    /// <summary>Held upright.</summary>
+    /// <summary>In pixels, held upright.</summary>
     [Authored]
-    private int mScreenWidth = 1080, mScreenHeight = 1920;
+    private Vector2 mScreenSize = new(1080, 1920);
 
     /// <summary>The devices' models, exactly.</summary>
     public string[] deviceModelNames = [];
@@ -54,8 +55,11 @@ public class SafeAreaProfile : DataAsset, ISafeAreaSource
     [Authored]
     private SafeAreaBorder portraitBorder, portraitFlippedBorder, landscapeLeftBorder, landscapeRightBorder;
 
-    public (int Width, int Height) GetScreenSize(ScreenOrientation orientation_) =>
-        orientation_ is ScreenOrientation.Portrait or ScreenOrientation.PortraitUpsideDown ? (mScreenWidth, mScreenHeight) : (mScreenHeight, mScreenWidth);
+    public (int Width, int Height) GetScreenSize(ScreenOrientation orientation_)
+    {
+        (int width, int height) = ((int)mScreenSize.X, (int)mScreenSize.Y);
+        return orientation_ is ScreenOrientation.Portrait or ScreenOrientation.PortraitUpsideDown ? (width, height) : (height, width);
+    }
 
     public Rect GetEffectiveScreenRect(ScreenOrientation orientation_, SafeAreaSides sides_) => ISafeAreaSource.GetEffectiveScreenRect(
         orientation_ switch
@@ -67,7 +71,7 @@ public class SafeAreaProfile : DataAsset, ISafeAreaSource
         },
         GetScreenSize(orientation_), sides_);
 
-    public override string ToString() => $"{Name} ({mScreenWidth}x{mScreenHeight})";
+    public override string ToString() => $"{Name} ({mScreenSize.X}x{mScreenSize.Y})";
 }
 
 /// <summary>What the system says itself, for the way in which the device is held.</summary>

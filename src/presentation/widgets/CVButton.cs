@@ -85,6 +85,15 @@ public class CVButton : Button
     /// <summary>False leaves a disabled button disabled: <see cref="SetColor"/> brings it back.</summary>
     public void SetDisabled(bool disabled_) => SetColor(disabled_ ? ButtonColor.Disabled : CurrentColor);
 
+    /// <summary>Gives each colour that has no look yet one to fill in.</summary>
+    public void IntializeColors()
+    {
+        foreach (string name in Enum.GetNames<ButtonColor>())
+        {
+            if (!ColorStates.Exists(state => state.ColorName == name)) ColorStates.Add(new ColorState { ColorName = name });
+        }
+    }
+
     public void SetupPip(PipNotificationWidget.SetupState state_) => Pip?.Setup(state_);
 
     public void SetPipActive(bool active_) => Pip?.SceneObject.SetActive(active_);

@@ -49,7 +49,7 @@ public class UIPointer : CVWidget
         if (KelvarUIManager.Instance is not { Pointer: { IsAlive: true } template } ui)
             throw new InvalidOperationException("Only stories that are played without the hub have pointers");
         _uiPointers.Current.RemoveAll(static pointer => !pointer.IsAlive);
-        if (_uiPointers.Current.Find(pointer => pointer._setupState?.Control == setup_.Control) is { } former) Remove(former);
+        if (_uiPointers.Current.Find(pointer => pointer.PointsInto(setup_.Control)) is { } former) Remove(former);
         UIPointer added = template.Copy(ui.TopOverlayCanvas?.Transform);
         _uiPointers.Current.Add(added);
         added.Setup(setup_);
@@ -139,6 +139,9 @@ public class UIPointer : CVWidget
         Direction.Left => (new(1, 0.5f), AnchorPresets.MiddleLeft),
         _ => throw new ArgumentOutOfRangeException("direction_"),
     };
+
+    private bool PointsInto(Transform? control) =>
+        control is { IsAlive: true } && _setupState?.Control is { IsAlive: true } own && own.IsWithin(control);
 
     private void EnableArrow(Direction direction)
     {

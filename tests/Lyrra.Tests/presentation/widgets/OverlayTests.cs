@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
+using Corvane.Kelvar;
 using Corvane.Kelvar.UI;
 using CV.Core;
 using CV.Ivra;
@@ -12,6 +13,7 @@ using Stage.Text;
 using Stage.Tweens;
 using Stage.UI;
 using Xunit;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Presentation;
 
@@ -24,6 +26,7 @@ public sealed class OverlayTests : WidgetTest
 
     public OverlayTests()
     {
+        Write("show.json", """{ "data": "Timeline", "fields": { "duration": 0.5, "tracks": [ { "$type": "MarkerTrack", "name": "words" } ] } }""");
         SceneObject root = Make("""
             "rect": {}, "components": { "Canvas": {}, "KelvarUIManager": { "topOverlayCanvas": "#:Canvas", "toaster": "#toast:ToasterMessage", "tooltip": "#tooltip:Tooltip", "pointer": "#pointer:UIPointer" } }, "children": [
               { "id": "toast", "active": false, "rect": {}, "components": { "ToasterMessage": { "toasterDuration": 0.5, "fader": "#toast:CVFade", "title": "#title:MeshTextUI" }, "CanvasGroup": {}, "CVFade": { "length": 0.1 } },
@@ -135,6 +138,23 @@ public sealed class OverlayTests : WidgetTest
     }
 
     [Fact]
+    public void Stories_point_and_tell_only_where_they_are_played_without_the_hub()
+    {
+        var point = new AddPointerEffect { Control = Value(MakeSource(100, 100)), Delay = Value(TimeSpan.Zero), Direction = Value("top") };
+        var tell = new ToasterEffect { Params = new() { ["title"] = Value((LocalizedString)"A letter"), ["color"] = Value(new CVColor(1, 0, 0, 1)) } };
+        point.Execute(null);
+        tell.Execute(null);
+        Engine.Run(frames: 20);
+        Assert.Single(UIPointer.All);
+        Assert.Equal((true, "A letter"), (_toast.Animating, _toast.Title!.Text));
+        new RemovePointerEffect { Pointer = Value(UIPointer.All[0]) }.Execute(null);
+        Assert.Empty(UIPointer.All);
+
+        _ui.Cleanup();
+        foreach (Effect effect in new Effect[] { point, tell }) Assert.Throws<InvalidOperationException>(() => effect.Execute(null));
+    }
+
+    [Fact]
     public void A_badge_follows_its_latest_value_in_and_out_of_a_dialog()
     {
         var badge = Make(""" "rect": {}, "components": { "PipNotificationWidget": { "value": "#text:MeshTextUI" } }, "children": [ { "id": "text", "rect": {}, "components": { "MeshTextUI": {} } } ] """)
@@ -175,6 +195,51 @@ public sealed class OverlayTests : WidgetTest
         if (leaves) button.OnPointerExit(new PointerData());
         button.OnPointerUp(new PointerData { IsCancelled = isCancelled });
         Assert.Equal(expected, heard);
+    }
+
+    [Theory]
+    [InlineData(true, 100)]
+    [InlineData(false, 10)]
+    public void Words_fly_off_their_object_and_come_back_to_the_pool(bool isClamped, float x)
+    {
+        SceneObject template = Make(""" "rect": { "size": [200, 20] }, "components": { "FlyoffWidget": { "text": "#text:MeshTextUI", "duration": 0.2, "fadeOutDelay": 0.2 } }, "children": [ { "id": "text", "rect": { "size": [200, 20] }, "components": { "MeshTextUI": { "wraps": false } } } ] """);
+        (_ui.FlyoffWidget, _ui.TopLayerRoot, PoolManager.RectTransformRoot) = (template, _ui.Transform, (RectTransform)_ui.Transform);
+        MeshText label = template.GetBelow<MeshText>()!;
+        (label.Font, label.Text) = (Font, "+ 20");
+        label.FontSize *= 200 / label.PreferredWidth;
+        _ui.SpawnFlyoff(MakeSource(10, 300), "+ 20", FlyoffWidget.Type.Notice, isClamped);
+        SceneObject flying = _ui.SceneObject.GetBelow<FlyoffWidget>()!.SceneObject;
+        Assert.Equal(x, flying.Transform.Position.X, 0.5f);
+        Engine.Run(frames: 40);
+        Assert.Equal(350, flying.Transform.Position.Y, 0.5f);
+        Engine.Run(frames: 30);
+        Assert.False(flying.IsActiveInHierarchy);
+    }
+
+    [Fact]
+    public void Messages_and_weapons_wait_for_the_timeline_before_them()
+    {
+        const string player = """ "components": { "TimelinePlayer": { "timeline": "show", "playAutomatically": false } } """;
+        SceneObject made = Make($$"""
+            "rect": {}, "components": { "BillboardWidget": { "text": "#text:MeshTextUI", "directorOpenAndClose": "#show:TimelinePlayer" } }, "children": [
+              { "id": "text", "rect": {}, "components": { "MeshTextUI": {} } }, { "id": "show", {{player}} },
+              { "name": "GunDirector_Fusion", {{player}} }, { "name": "GunDirector_Crafting", {{player}} } ]
+            """);
+        var board = made.Get<BillboardWidget>()!;
+        board.Text!.Font = Font;
+        board.Label = "one";
+        board.Play("two", "");
+        var seen = new List<string>();
+        WeaponUIHelpers.QueuePlayableDirectorForHelperType(WeaponUIHelpers.WeaponUIHelperType.Weapon_Fusion, made);
+        WeaponUIHelpers.QueuePlayableDirectorForHelperType(WeaponUIHelpers.WeaponUIHelperType.Weapon_Crafting, made);
+        foreach (int frames in new[] { 1, 20, 20, 30 })
+        {
+            Engine.Run(frames);
+            seen.Add($"{board.Text.Text} {WeaponUIHelpers.CurrentPlayableDirector?.Name.Replace("GunDirector_", "")}");
+        }
+
+        Assert.Equal(["one Fusion", "one Fusion", "two Crafting", "two "], seen);
+        TakeLog();
     }
 
     private SceneObject MakeSource(float x, float y)
