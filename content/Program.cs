@@ -4,6 +4,7 @@ using System.Globalization;
 using System.IO;
 using System.Linq;
 using CV.Core;
+using Lyrra.Content.Composing;
 using Lyrra.Content.Demo;
 using Lyrra.Content.Dialogue;
 using Lyrra.Content.Drawing;
@@ -17,6 +18,7 @@ using Stage.Assets;
 //   dotnet run --project content -- texts STORY      prints the English texts of a story's script, from which translations are made
 //   dotnet run --project content -- show FILE        prints any such data
 //   dotnet run --project content -- draw [FOLDER]    the pictures of the user interface, into the content folder
+//   dotnet run --project content -- compose [FOLDER] the music and sounds of stories, into the content folder; needs oggenc
 //   dotnet run --project content -- run [STORY] [--seed N] [--reload] [COMMAND...]
 //       plays a story's simulation in text: "greet 5 fill:amount=2" greets, waits 5 seconds, and fills. With --reload it also saves and
 //       loads after each step, and prints the same.
@@ -48,9 +50,15 @@ try
             Landscape.Write(pictures);
             Guide.Write(pictures);
             Cast.Write(pictures);
+            foreach (Action<string> write in (ReadOnlySpan<Action<string>>)[Sky.Write, Landing.Write, MixingRoom.Write, Cellar.Write, Festive.Write]) write(pictures);
             Figure.Write(pictures);
             Views.Write(Path.Combine(pictures, "stories/series"));
             Views.Write(Path.Combine(pictures, "../tests/gallery/series"));
+            break;
+        case ["compose", .. string[] rest]:
+            string sounds = rest is [string named] ? named : "content";
+            if (!Directory.Exists(sounds)) throw new InvalidDataException($"There is no folder {sounds}.");
+            SoundFiles.Write(sounds);
             break;
         case ["run", .. string[] rest]:
             List<string> words = [.. rest];
@@ -73,7 +81,7 @@ try
             File.WriteAllBytes(Path.Combine(folder, "demo/cast-play.script"), play);
             break;
         default:
-            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., texts STORY, show FILE, draw [FOLDER], run [STORY] [--seed N] [--reload] [COMMAND...]");
+            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., texts STORY, show FILE, draw [FOLDER], compose [FOLDER], run [STORY] [--seed N] [--reload] [COMMAND...]");
     }
     return 0;
 }

@@ -1,12 +1,34 @@
+using System.Linq;
 using CV.Core;
 using CV.Ivra;
+using CV.Praxel;
 using static Lyrra.Content.Effects;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Content.Stories;
 
-/// <remarks>Where it plays.</remarks>
+/// <remarks>
+/// Where it plays. The view of the stage brings the set that the simulation names, with its weather, light and music, and does so anew after a
+/// load. The sets are templates in <c>content/marrowfen/sets</c>. In each, "skies" and "airs" have an object for every weather that changes
+/// something there.
+/// </remarks>
 internal sealed partial class Marrowfen
 {
+    private const double Fade = 0.3;
+
+    /// <summary>What each weather does to the colours of all paper.</summary>
+    private static readonly (string Weather, Term Tint)[] _tints =
+    [
+        ("night", Tint(0.9, 0.84, 0.95)), ("frost", Tint(0.86, 0.95, 1)), ("fog", Tint(0.9, 0.88, 0.95)), ("wind", Tint(0.98, 0.95, 0.92)),
+        ("rain", Tint(0.72, 0.78, 0.92)), ("gold", Tint(1, 0.9, 0.62)),
+    ];
+
+    private static readonly Term _light = Call("get_light", "FXEnvTint"), _camera = Call("find_game_object", "camera")["components"]["ScriptableUXCamera"];
+
+    private static readonly Term _everywhere = Name("ux")["render_settings"]["ambient_light"];
+
+    private static readonly Term _view = Name("this"), _set = _view["body"]["game_object"];
+
     private static ProtoScriptedObject Stage => new()
     {
         Name = "stage",
@@ -19,10 +41,102 @@ internal sealed partial class Marrowfen
                 ["music"] = new ProtoVarValue { Value = (Term)"" },
                 ["weather"] = new ProtoVarValue { Value = (Term)"" },
                 ["speaker"] = new ProtoVarValue { Value = (Term)"" },
+                // Once it is "broken", it stays so.
+                ["skylight"] = new ProtoVarValue { Value = (Term)"" },
+            },
+        },
+        UX = new()
+        {
+            AutoCreate = (Term)true,
+            AutoDestroy = (Term)true,
+            Params = new() { ["manage_tasks"] = Value(true) },
+            Values = new()
+            {
+                Values = new()
+                {
+                    // The set that is shown, by its name, and its object.
+                    ["shown"] = new ProtoVarValue { Value = (Term)"" },
+                    ["body"] = new ProtoVarValue { Value = (Term)"" },
+                    ["set"] = new ProtoMirroredValue { OnChange = Block(Custom("change_set")) },
+                    ["weather"] = new ProtoMirroredValue { OnChange = Block(Custom("change_weather")) },
+                    ["music"] = new ProtoMirroredValue { OnChange = Block(Custom("play")) },
+                    ["skylight"] = new ProtoMirroredValue { OnChange = Block(Wait(0.7), Custom("change_props")) },
+                    ["wellington"] = new ProtoMirroredValue { Value = Kept("wellington"), OnChange = Block(Custom("change_props")) },
+                    ["jar"] = new ProtoMirroredValue { Value = Kept("jar"), OnChange = Block(Custom("change_props")) },
+                },
+            },
+            NamedEffects = new()
+            {
+                ["change_set"] = ChangeSet, ["change_props"] = ChangeProps, ["change_weather"] = ChangeWeather,
+                ["play"] = Block(PlayMusic(If(_view["music"] == "", "music_silent", _view["music"]))),
+            },
+            CreateEffect = Block(
+                // Dialogs switch the lamps of the catalog off, and leave the light that is everywhere.
+                Set(_everywhere, Tint(1, 1, 1)),
+                Set(_light["tint_multiply"], Tint(0, 0, 0)),
+                Set(_light["enabled"], true),
+                Async(Tween(_camera["offset"]["position"]["x"], from: -0.14, to: 0.14, over: 13, ease: Ease.Sine.InOut, loop: true, bounce: true)),
+                Custom("play"),
+                Custom("change_set")),
+            DestroyEffect = new()
+            {
+                Effects =
+                [
+                    // Or they stay in the catalog.
+                    Set(_everywhere, Tint(0.56, 0.58, 0.65)),
+                    Set(_light["tint_multiply"], Tint(1, 1, 1)), Set(_light["enabled"], false), Set(_camera["offset"]["position"]["x"], 0),
+                    PlayMusic("music_silent"), new PlayAmbientEffect { Name = (Term)"NoAmbience" },
+                ],
             },
         },
     };
 
+    /// <summary>In the dark, as in a theatre.</summary>
+    private static ProtoEffect ChangeSet => Block(
+        If((_view["set"] != "") & (_view["set"] != _view["shown"]),
+            then:
+            [
+                If(_view["shown"] != "", then: [Tween(_light["tint_multiply"], to: Tint(0, 0, 0), over: Fade), Remove(_view["body"])]),
+                Set(_view["shown"], _view["set"]),
+                new SpawnUXEffect { Parent = _view, Prefab = "marrowfen/sets/" + _view["shown"], Effects = [Set(_view["body"], Name("spawned"))] },
+                LookAtStage,
+                Custom("change_props"),
+                Custom("change_weather"),
+            ]));
+
+    /// <summary>What players have left behind.</summary>
+    private static ProtoEffect ChangeProps => Block(
+        If(_view["shown"] != "",
+            then:
+            [
+                Show("props", Name("one")["name"].Infix("in", List(
+                    If(_view["wellington"] == "kept", "boot", ""), If(_view["skylight"] == "broken", "broken-skylight", ""), If(_view["jar"] == "opened", "", "tuesday")))),
+            ]));
+
+    private static ProtoEffect ChangeWeather => Block(
+        If(_view["shown"] != "",
+            then:
+            [
+                Show("skies", Name("one")["name"] == _view["weather"]),
+                Show("airs", Name("one")["name"] == _view["weather"]),
+                new PlayAmbientEffect { Name = If(_view["weather"] == "", "NoAmbience", _view["weather"]) },
+                Tween(_light["tint_multiply"], to: _view["weather"].Switch([.. _tints.Select(static one => ((Term)one.Weather, one.Tint))], Tint(1, 1, 1)), over: Fade * 2),
+            ]));
+
     /// <summary>Runs before each line, and holds it until the stage is ready.</summary>
-    private static ProtoEffect Prepare => Block(Wait());
+    private static ProtoEffect Prepare => Block(
+        Wait(until: Call("get_ux", Company.Stage)["shown"] == Company.Stage["set"], timeout: 10),
+        LookAtStage);
+
+    /// <summary>A window that is less wide sees more above and below, so that all seats are in it.</summary>
+    private static Effect LookAtStage => Set(_camera["transform"], Call("tx", V3(0, 1.08, -11), V3(0, 0, 0), V3(_camera["calculate_aspect_fov"].Call(24, 31.7), 1, 1)));
+
+    /// <summary>Those objects below a part of the set for which the condition holds, and no others. They are called "one".</summary>
+    private static Effect Show(string part, Term condition) =>
+        new ForEachEffect { Var = "one", In = _set[part]["children"], InnerEffects = [Set(Name("one")["active"], condition)] };
+
+    /// <summary>A value of the simulation. Views of its objects don't know it by name.</summary>
+    private static Term Kept(string name) => Name("stage")["context"]["sim"][name];
+
+    private static Term Tint(double red, double green, double blue) => Call("rgba", red, green, blue, 1);
 }

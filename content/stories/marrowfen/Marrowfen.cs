@@ -72,6 +72,7 @@ internal sealed partial class Marrowfen : Story
         SimCommand(Name("game_config")["episode_name"]),
         Custom("save_game"),
         Wait(eventName: "hide_episode_loading_dialog", timeout: 10),
+        MurmurAlong,
         OpenSpeechCard,
         new ExecuteEffect
         {

@@ -18,8 +18,10 @@ internal sealed partial class Marrowfen
             Enter(Brack, seat: 4, mood: "proud", wear: ["apron"]),
             Say(Brack, "years", "Thirty-one years tomorrow! There will be lanterns. There will be a speech."),
             Say(Pim, "speech", "Fact: the speech is longer than the thirty-one years."),
+            Hear("paper"),
             Read("order", "ORDER FOR TOMORROW\nSet fair, with sun.\nFor: the lantern feast.\nRemarks: Please. We have ironed the lanterns.", on: "order"),
             Say(Brack, "all_the_way", "All the way up this time, temp. Sun, and as high as the needle goes."),
+            Hear("needle"),
             Say(Glass, "rain", "Rain."),
             Say(Brack, "towel", "Not tonight. One: Pim. Two: a tea towel.", mood: "cross"),
             Say(Glass, "towel_rain", "Rain."),
@@ -82,7 +84,7 @@ internal sealed partial class Marrowfen
             // The postman goes home, with what the player has left him.
             If(_wellington == "kept",
                 then: [Wear(Ferrant, "bag", "boots"), Say(Ferrant, "pair", "And one’s left boot, from beside your stove! A pair again. One hardly knows which to start with.", mood: "glad")],
-                otherwise: [Gesture(Ferrant, "hop"), Say(Ferrant, "hop", "One will hop, thank you. One’s left foot is quite used to it by now.", mood: "glad")]),
+                otherwise: [Gesture(Ferrant, "hop"), Hear("hop"), Say(Ferrant, "hop", "One will hop, thank you. One’s left foot is quite used to it by now.", mood: "glad")]),
             If(_jar == "opened",
                 then: [Say(Ferrant, "empty_jar", "An empty jar? For one? How kind. One will think of something to keep in it.")],
                 otherwise: [Say(Ferrant, "full_jar", "One’s Tuesday! Still warm! There are forty of us. That’s a second and a half each.")]),
@@ -95,9 +97,12 @@ internal sealed partial class Marrowfen
     private static Statement[] WeatherForEveryone =>
     [
         Hear("gurgle"),
+        Hear("valve"),
         Say(Pim, "wet", "Something hit me. Something else hit me. The sky is coming off!", mood: "startled"),
+        Hear("thunder"),
         Say(Brack, "it_is_rain", "That is rain, Pim. One: it’s wet. Two: it’s free. Three: I had forgotten the smell.", mood: "glad"),
         If(Terms.Value("grandpa").Infix("in", Sim["letters"]), then: [Read("grandpa", "“GRANDPA WAS RIGHT!”\nClass 4, from the back")]),
+        Hear("umbrella"),
         Say(Pim, "umbrella", "Look! Hold the lantern over you, and it stops! I’ve invented something! I’m calling it a Pim.", mood: "proud"),
         Say(Ferrant, "sun_there", "And over there … That’s home. One’s roof is shining. One never knew it was red.", mood: "glad"),
         Say(Brack, "rainbow", "And what is that in between? The striped one? Nobody ordered that.", mood: "startled"),
@@ -110,11 +115,13 @@ internal sealed partial class Marrowfen
             then: [Say(Brack, "thanks_name", "Two things, {name}. One: thank you. Two: you’re soaking. Isn’t it perfect?", mood: "glad", ("name", _name))],
             otherwise: [Say(Brack, "thanks_temp", "Two things, temp. One: thank you. Two: biscuits. Have both.", mood: "glad")]),
         Enter(Glass, seat: 4),
+        Hear("needle"),
         Say(Glass, "change", "Change."),
     ];
 
     private static Statement[] SetFair =>
     [
+        Hear("valve"),
         Say(Brack, "perfect", "Eighty-four things, and every single one of them was perfect.", mood: "proud"),
         Say(Pim, "dry", "Fact: the lanterns are dry. The cheese is dry. Everything’s dry.", mood: "calm"),
         Say(Ferrant, "seen", "One has seen the sun now. Twice, even. One will describe it to the others.", mood: "calm"),

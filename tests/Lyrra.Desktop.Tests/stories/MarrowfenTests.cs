@@ -1,6 +1,9 @@
+using System;
 using System.Collections.Generic;
+using System.IO;
 using System.Linq;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using CV.Core;
 using CV.Engine;
 using CV.Hub.App;
@@ -52,6 +55,25 @@ public sealed class MarrowfenTests : ShippedHubTest
         string all = string.Join('\n', _read);
         foreach (string night in (string[])["First night", "Second night", "Third night"]) Assert.Contains(night, all);
         Assert.Contains(_read[^1], (string[])["The Glass | Change.", "The Glass | …"]);
+    }
+
+    [Fact]
+    public void A_speaker_is_heard_while_the_line_is_written()
+    {
+        Begin("Play");
+        CVAudioManager.SetMusicVolume(0);
+        CVButton next = FindWays()[0];
+        string folder = Directory.CreateTempSubdirectory().FullName, file = Path.Combine(folder, "line.wav");
+        Engine.Current.Sound.RecordTo(file);
+        Click(next);
+        Engine.Current.Run(frames: 9 * 60);
+        // Ends the first one.
+        Engine.Current.Sound.RecordTo(Path.Combine(folder, "rest.wav"));
+        short[] sound = MemoryMarshal.Cast<byte, short>(File.ReadAllBytes(file).AsSpan(44)).ToArray();
+        File.Delete(file);
+        Assert.True(Loudness(1.5) > Loudness(7.5) * 3, $"{Loudness(1.5)} while it is written, {Loudness(7.5)} afterwards");
+
+        double Loudness(double second) => Math.Sqrt(sound.Skip((int)(second * 96_000)).Take(96_000).Average(static sample => (double)sample * sample));
     }
 
     public override void Dispose()
