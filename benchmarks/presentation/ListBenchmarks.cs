@@ -20,6 +20,7 @@ public class ListBenchmarks
     private readonly string _folder = Directory.CreateTempSubdirectory("list-").FullName;
     private Engine _engine = null!;
     private RectTransform _content = null!;
+    private int _filled;
 
     [Params(100, 10_000)]
     public int Items { get; set; }
@@ -40,9 +41,10 @@ public class ListBenchmarks
         SceneObject screen = _engine.Assets.LoadBuiltIn<SceneObject>("list")!.Copy();
         var panel = screen.GetBelow<CVScrollPanel>()!;
         _content = panel.ContentPanel!;
-        panel.Setup<Image, string>(screen.Transform.Children[1].SceneObject.Get<Image>()!, Enumerable.Range(0, Items).Select(static index => $"{index}").ToList(), static (_, _) => { });
+        panel.Setup<Image, string>(screen.Transform.Children[1].SceneObject.Get<Image>()!, Enumerable.Range(0, Items).Select(static index => $"{index}").ToList(), (_, _) => _filled++);
         _engine.Run(frames: 60);
         for (int i = 0; i < 300; i++) Scroll();
+        if (_filled < 300 * 30) throw new InvalidOperationException($"Only {_filled} copies were filled.");
     }
 
     [GlobalCleanup]

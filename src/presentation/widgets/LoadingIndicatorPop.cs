@@ -6,7 +6,7 @@ using Stage.UI;
 namespace CV.Praxel;
 
 /// <summary>A ring of dots, round which a pulse runs.</summary>
-public class LoadingIndicatorPop : ScriptBehaviour
+public class LoadingIndicatorPop : UIElement
 {
     private Image[] _dots = [];
     private double _start;
@@ -29,14 +29,18 @@ public class LoadingIndicatorPop : ScriptBehaviour
     protected override void WhenWoken()
     {
         _start = Time.ExactRealNow;
-        if (objectPrefab is not { } dot || Transform is not RectTransform rect) return;
+        if (objectPrefab is not { } dot) return;
         _dots = new Image[Math.Max(objectsInCircle, 0)];
+        for (int i = 0; i < _dots.Length; i++) (_dots[i] = dot.Copy(Transform)).SceneObject.SetActive(true);
+        WhenResized();
+    }
+
+    protected override void WhenResized()
+    {
         for (int i = 0; i < _dots.Length; i++)
         {
             (float y, float x) = MathF.SinCos(-MathF.Tau * i / _dots.Length);
-            _dots[i] = dot.Copy(Transform);
-            _dots[i].Transform.LocalPosition = new Vector3(rect.Size / 2 * new Vector2(x, y), 0);
-            _dots[i].SceneObject.SetActive(true);
+            _dots[i].Transform.LocalPosition = new Vector3(RectTransform.Size / 2 * new Vector2(x, y), 0);
         }
     }
 
