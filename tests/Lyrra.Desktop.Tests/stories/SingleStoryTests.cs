@@ -33,6 +33,7 @@ public sealed class SingleStoryTests : IDisposable
 
     [Theory]
     [InlineData("lantern")]
+    [InlineData("marrowfen")]
     public void The_chapter_plays_to_its_end_and_begins_anew(string story)
     {
         var errors = new List<string>();
