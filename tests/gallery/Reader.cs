@@ -192,7 +192,7 @@ public sealed class Reader(string project, int seed, Func<NullPlatform> start, A
     private string Look()
     {
         Simulation sim = GameManager.UX!.GetUXSim(project)!.Sim!;
-        ProtoSimulation proto = sim.Proto!;
+        var proto = (ProtoSimulation)sim.ScriptGet("proto")!;
         _all.UnionWith(proto.Commands!.Keys.Select(static key => key.Split('.')).Where(static parts => parts.Length > 2).Select(static parts => string.Join('.', parts.Take(3))));
         _seen.Add(TextOf(sim.ScriptGet("beat")));
         IEnumerable<string> values = proto.Values!.Values!.Where(static value => value.Value is not ProtoRegen)
