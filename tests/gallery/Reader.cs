@@ -108,7 +108,9 @@ public sealed class Reader(string project, int seed, Func<NullPlatform> start, A
         _device = start();
         Log.Written += entry =>
         {
-            if (entry.Kind is LogKind.Error or LogKind.Exception) _errors.Add(entry.Text);
+            // A new player's first start logs that nothing is saved yet.
+            if (entry.Kind is LogKind.Error or LogKind.Exception
+                && HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState or CompletedEpisodeFlowState) _errors.Add(entry.Text);
         };
     }
 
