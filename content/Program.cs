@@ -48,6 +48,7 @@ try
             Landscape.Write(pictures);
             Guide.Write(pictures);
             Cast.Write(pictures);
+            Figure.Write(pictures);
             Views.Write(Path.Combine(pictures, "stories/series"));
             Views.Write(Path.Combine(pictures, "../tests/gallery/series"));
             break;

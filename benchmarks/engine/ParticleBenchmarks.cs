@@ -64,13 +64,30 @@ public class ParticleBenchmarks
             _ages[i] += Step;
             _velocities[i].Y -= Gravity * Step;
             Vector3 place = _places[i] += _velocities[i] * Step;
-            float age = _ages[i] / Lifetime, half = s_sizes.Evaluate(age) / 2;
-            Colour32 colour = s_colours.Evaluate(age);
+            float age = _ages[i] / Lifetime, half = SizeAt(age) / 2;
+            Colour32 colour = ColourAt(age);
             _vertices[i * 4] = new Vertex(new Vector3(place.X - half, place.Y - half, place.Z), colour, new Vector2(0, 0));
             _vertices[i * 4 + 1] = new Vertex(new Vector3(place.X - half, place.Y + half, place.Z), colour, new Vector2(0, 1));
             _vertices[i * 4 + 2] = new Vertex(new Vector3(place.X + half, place.Y + half, place.Z), colour, new Vector2(1, 1));
             _vertices[i * 4 + 3] = new Vertex(new Vector3(place.X + half, place.Y - half, place.Z), colour, new Vector2(1, 0));
         }
+    }
+
+    /// <summary>The curve and the gradient above, written out: the loop must not share the engine's own.</summary>
+    private static float SizeAt(float age)
+    {
+        float t = age < 0.3f ? age / 0.3f : (1 - age) / 0.7f;
+        return t * t * (3 - 2 * t);
+    }
+
+    private static Colour32 ColourAt(float age)
+    {
+        float t = age < 0.4f ? age / 0.4f : (age - 0.4f) / 0.6f;
+        (float red, float green, float blue) = age < 0.4f
+            ? (1, 1 - 0.3f * t, 1 - 0.8f * t)
+            : (1 - 0.5f * t, 0.7f * (1 - t), 0.2f * (1 - t));
+        float alpha = age < 0.1f ? age / 0.1f : (1 - age) / 0.9f;
+        return new Colour32((byte)(red * 255 + 0.5f), (byte)(green * 255 + 0.5f), (byte)(blue * 255 + 0.5f), (byte)(alpha * 255 + 0.5f));
     }
 
     [Benchmark]

@@ -1,5 +1,11 @@
 using System.Collections.Generic;
+using System.Globalization;
+using System.Linq;
 using BenchmarkDotNet.Attributes;
+using BenchmarkDotNet.Columns;
+using BenchmarkDotNet.Configs;
+using BenchmarkDotNet.Reports;
+using BenchmarkDotNet.Running;
 using Stage;
 using Stage.Platform;
 using Stage.UI;
@@ -8,8 +14,9 @@ namespace Lyrra.Benchmarks;
 
 /// <summary>
 /// Frames of 1,000 widgets in 50 rows under the mouse, without drawing. One widget of another size is to cost at most a tenth of
-/// laying out everything, and one of another colour at most a tenth of building all meshes.
+/// laying out everything, and one of another colour at most a tenth of building all meshes, each beyond the frame itself.
 /// </summary>
+[Config(typeof(Columns))]
 public class WidgetBenchmarks
 {
     private readonly NullPlatform _platform = new();
@@ -83,5 +90,39 @@ public class WidgetBenchmarks
         var added = (RectTransform)_engine.Scenes.Create(name, rectangle: true).Transform;
         added.SetParent(parent, keepWorld: false);
         return added;
+    }
+
+    private sealed class Columns : ManualConfig
+    {
+        public Columns() => AddColumn(new ShareColumn(nameof(OneChange), nameof(Everything)), new ShareColumn(nameof(OneColour), nameof(AllMeshes)));
+    }
+
+    /// <summary>What one change costs of what all cost, both without the idle frame that they include.</summary>
+    private sealed class ShareColumn(string one, string all) : IColumn
+    {
+        public string Id => ColumnName;
+        public string ColumnName => $"of {all}";
+        public string Legend => $"{one} by {all}, both without {nameof(Idle)}";
+        public bool AlwaysShow => true;
+        public bool IsNumeric => true;
+        public int PriorityInCategory => 0;
+        public ColumnCategory Category => ColumnCategory.Custom;
+        public UnitType UnitType => UnitType.Dimensionless;
+
+        public bool IsAvailable(Summary summary) => true;
+
+        public bool IsDefault(Summary summary, BenchmarkCase benchmarkCase) => false;
+
+        public string GetValue(Summary summary, BenchmarkCase benchmarkCase, SummaryStyle style) => GetValue(summary, benchmarkCase);
+
+        public string GetValue(Summary summary, BenchmarkCase benchmarkCase)
+        {
+            if (benchmarkCase.Descriptor.WorkloadMethod.Name != one) return "";
+            double idle = Mean(nameof(Idle));
+            return ((Mean(one) - idle) / (Mean(all) - idle)).ToString("0.000", CultureInfo.InvariantCulture);
+
+            double Mean(string method) => summary.Reports
+                .FirstOrDefault(report => report.BenchmarkCase.Descriptor.WorkloadMethod.Name == method)?.ResultStatistics?.Mean ?? double.NaN;
+        }
     }
 }

@@ -1,9 +1,14 @@
 using System;
-using System.Diagnostics.CodeAnalysis;
+using System.Collections.Generic;
 using System.Globalization;
+using System.IO;
+using System.Linq;
 using BenchmarkDotNet.Attributes;
 using CV.Core;
 using CV.ICU;
+using Stage;
+using Stage.Device;
+using Stage.Platform;
 
 namespace Lyrra.Benchmarks;
 
@@ -18,11 +23,35 @@ public class TextBenchmarks
     private readonly LocalizedString _text = new("title");
     private readonly string[] _names = ["name", "count"];
 
+    private readonly string _folder = Directory.CreateTempSubdirectory("texts-").FullName;
+    private Engine _engine = null!;
+
     [GlobalSetup]
     public void Load()
     {
-        StringTableManager.Instance.Tables = new Title();
-        StringTableManager.Instance.LoadStringTable("texts", null);
+        Directory.CreateDirectory(Path.Combine(_folder, "content"));
+        IEnumerable<string> entries = Enumerable.Range(0, 1000).Select(i => $"\"text_{i}\": \"Text {i}\"").Append("\"title\": \"The Tower\"");
+        File.WriteAllText(
+            Path.Combine(_folder, "content", "texts_en-US.json"),
+            $"{{ \"data\": \"StringTable\", \"fields\": {{ \"entries\": {{ {string.Join(", ", entries)} }} }} }}");
+        _engine = new Engine(new EngineSettings
+        {
+            Platform = new NullPlatform(),
+            Application = new ApplicationSettings { DataFolder = _folder, PersistentFolder = Path.Combine(_folder, "kept") },
+        });
+        _engine.Assets.WaitsForLoads = true;
+        StringTableManager.Instance.Tables = new EngineStringTables(_engine.Localizer);
+        bool isLoaded = false;
+        StringTableManager.Instance.LoadStringTable("texts", () => isLoaded = true);
+        _engine.Run(frames: 2);
+        if (!isLoaded || TextWithoutArguments() != "The Tower") throw new InvalidOperationException("The texts don't load.");
+    }
+
+    [GlobalCleanup]
+    public void CleanUp()
+    {
+        _engine.Dispose();
+        Directory.Delete(_folder, recursive: true);
     }
 
     [Benchmark]
@@ -34,21 +63,4 @@ public class TextBenchmarks
     [Benchmark]
     public string Message() => new MessageFormat("{name} has {count, plural, one {# gem} other {# gems}}", _culture)
         .Format(_names, [new Formattable("Ann"), new Formattable(1234)]);
-
-    private sealed class Title : IStringTables
-    {
-        public CultureInfo Culture => _culture;
-
-        public void Load(string table, Action<bool> loaded) => loaded(true);
-
-        public void Release(string table)
-        {
-        }
-
-        public bool TryGetText(string table, string id, object?[]? arguments, [NotNullWhen(true)] out string? text)
-        {
-            text = "The Tower";
-            return true;
-        }
-    }
 }

@@ -6,6 +6,7 @@ using System.Numerics;
 using System.Text.Json;
 using BenchmarkDotNet.Attributes;
 using CV.Engine;
+using CV.MayaSkinData;
 using CV.Praxel;
 using CV.Spine;
 using Stage;
@@ -30,6 +31,7 @@ public class ActorBenchmarks
     private Engine _engine = null!;
     private Transform _target = null!;
     private ActorControllerSpine _actor = null!;
+    private ActorControllerMaya _figure = null!;
     private int _frame;
 
     [GlobalSetup(Target = nameof(Frame))]
@@ -58,6 +60,17 @@ public class ActorBenchmarks
         _actor.ManagedMaterials = [.. cloth.Select(material => new ManagedMaterial(material) { MainTextureAddress = $"{material.Name}-cloth", Parts = [material.Name] })];
         // Made anew, the view gives the actor another skeleton to dress.
         _actor.skeleton.Initialize(overwrite: true);
+
+        SceneObject figure = _engine.Scenes.Create("figure");
+        foreach (string mesh in s_outfits[2]) _engine.Scenes.Create(mesh).Add<SkinnedMeshRenderer>().Transform.Parent = figure.Transform;
+        _figure = figure.Add<ActorControllerMaya>();
+        _figure.defaultMaterial = cloth[0];
+        _figure.skinPartGroups = [new MayaSkinPartGroup { Name = "wear", parts = [.. s_outfits[2].Select(mesh => new MayaSkinPart
+        {
+            name = mesh, assignments = [new MayaSkinPart.Assignment { mesh = mesh, addressableTexture = new() { address = $"{mesh}-cloth" } }],
+        })] }];
+        // Its records are listed when it is switched on.
+        (_figure.Enabled, _figure.Enabled) = (false, true);
     }
 
     [GlobalCleanup]
@@ -80,15 +93,16 @@ public class ActorBenchmarks
         for (int i = 0; i < 1002; i++)
         {
             _actor.ActiveSkin = s_outfits[i % s_outfits.Length];
+            _figure.ApplySkin([.. s_outfits[i % s_outfits.Length].Select(part => $"wear/{part}")]);
             _engine.Run(frames: 1);
             if (i == 2) first = Count();
         }
-        if (Count() != first || first.Item1 != 2) throw new InvalidOperationException($"First {first}, then {Count()}.");
+        if (Count() != first || first.Item1 != 4) throw new InvalidOperationException($"First {first}, then {Count()}.");
     }
 
     private (int Handles, int Materials, int Textures) Count()
     {
-        Material[] materials = [.. _actor.skeleton!.Replacements.Values];
+        Material[] materials = [.. _actor.skeleton!.Replacements.Values, .. _figure.allRenderers.SelectMany(renderer => renderer!.SharedMaterials).OfType<Material>()];
         return (AddressablesManager.HeldCount, materials.Length, materials.Select(material => material.MainTexture).Distinct().Count());
     }
 

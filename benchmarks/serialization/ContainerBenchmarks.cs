@@ -20,7 +20,7 @@ public class ContainerBenchmarks
     private readonly LooseNode _looseNode = TreeNodes.Create<LooseNode>(Count, (name, number, ratio, isOpen, left, right) =>
         new() { Name = name, Number = number, Ratio = ratio, IsOpen = isOpen, Left = left, Right = right })!;
 
-    private readonly LooseMessage _looseMessage = TreeNodes.Create<LooseMessage>(Count, (name, number, ratio, isOpen, left, right) =>
+    private readonly M _looseMessage = TreeNodes.Create<M>(Count, (name, number, ratio, isOpen, left, right) =>
         new() { Name = name, Number = number, Ratio = ratio, IsOpen = isOpen, Left = left, Right = right })!;
 
     private readonly TypedNode _typedNode = TreeNodes.Create<TypedNode>(Count, (name, number, ratio, isOpen, left, right) =>

@@ -32,17 +32,6 @@ public class LooseNode : StoredObject
     protected override StoredMembers Members => _members;
 }
 
-[MessagePackObject]
-public class LooseMessage
-{
-    [Key(0)] public object? Name;
-    [Key(1)] public object? Number;
-    [Key(2)] public object? Ratio;
-    [Key(3)] public object? IsOpen;
-    [Key(4)] public object? Left;
-    [Key(5)] public object? Right;
-}
-
 public class TypedNode : StoredObject
 {
     public string? Name;

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
@@ -10,12 +11,13 @@ using static Lyrra.Content.Terms;
 namespace Lyrra.Content.Demo;
 
 /// <summary>
-/// What happens in the scene demo/cast, again and again: two puppets enter a paper stage, talk, change clothes, and are gone for a moment. It
-/// is a story as any other, so its lines can be copied into one.
+/// What happens in the scene demo/cast, again and again: two puppets enter a paper stage, talk, change clothes, and are gone for a moment.
+/// Then a modelled character passes by. It is a story as any other, so its lines can be copied into one.
 /// </summary>
 internal sealed class CastPlay : Story
 {
-    private static readonly Term _heron = Call("get_ux", Name("sim")["roots"][0]), _newt = Call("get_ux", Name("sim")["roots"][1]);
+    private static readonly Term _heron = Call("get_ux", Name("sim")["roots"][0]), _newt = Call("get_ux", Name("sim")["roots"][1]),
+        _visitor = Call("get_ux", Name("sim")["roots"][2]);
 
     public override string Project => "cast";
 
@@ -32,10 +34,17 @@ internal sealed class CastPlay : Story
                         Sim = new()
                         {
                             Name = "cast_sim",
-                            Extensions = new() { ["ferrant"] = Puppet("ferrant", -4.4), ["pim"] = Puppet("pim", 4.2) },
-                            CreateAction = new() { Effects = [Spawn(Name("sim")["proto"]["ferrant"]), Spawn(Name("sim")["proto"]["pim"])] },
+                            Extensions = new()
+                            {
+                                ["ferrant"] = Actor("ferrant", "marrowfen/cast/ferrant", -4.4), ["pim"] = Actor("pim", "marrowfen/cast/pim", 4.2),
+                                ["visitor"] = Actor("visitor", "demo/figure", -4.4),
+                            },
+                            CreateAction = new()
+                            {
+                                Effects = [.. new[] { "ferrant", "pim", "visitor" }.Select(name => Spawn(Name("sim")["proto"][name]))],
+                            },
                         },
-                        NamedEffects = new() { ["start_graph"] = Block(Wait(until: _heron["started"] & _newt["started"]), While(true, [.. Play])) },
+                        NamedEffects = new() { ["start_graph"] = Block(Wait(until: _heron["started"] & _newt["started"] & _visitor["started"]), While(true, [.. Play])) },
                     },
                 },
             },
@@ -65,11 +74,20 @@ internal sealed class CastPlay : Story
         Feel(_heron, "calm"), Fade(_heron, 0), Wear(_heron, "bag", "boots"), Wait(0.4), Fade(_heron, 1),
         Feel(_heron, "glad"), Talk(_heron, 2),
 
-        Parallel([Leave(_heron, "left", from: -1.2, to: -4.4)], [Leave(_newt, "right", from: 1.5, to: 4.2)]),
+        Parallel([Enter(_heron, "left", from: -1.2, to: -4.4)], [Enter(_newt, "right", from: 1.5, to: 4.2)]),
         Colour(_newt, "rose"),
+
+        // Somebody of another kind: a modelled character, who turns instead of being mirrored.
+        Dress(["wear/body", "wear/shirt", "wear/curls"], ["tone/brown", "locks/night", "top/sky", "rest/moss"]),
+        Stroll(from: -4.4, to: 0.2), Set(Figure["facing_target"], "Camera"),
+        new InvokeEffect { Exp = Figure["play_animation"].Call("wave") }, Wait(1.9), Set(Figure["is_talking"], true), Wait(1.6),
+        Dress(["wear/body", "wear/coat", "wear/hat", "wear/curls"], ["tone/brown", "locks/night", "top/rose", "rest/rose"]), Wait(1.4),
+        Set(Figure["is_talking"], false), Set(Figure["facing_target"], Null), Stroll(from: 0.2, to: 4.4),
     ];
 
-    private static ProtoScriptedObject Puppet(string name, double x) => new()
+    private static Term Figure => _visitor["game_object"]["get_component"].Call("ActorControllerMaya");
+
+    private static ProtoScriptedObject Actor(string name, string template, double x) => new()
     {
         Name = name,
         ScriptName = name,
@@ -78,7 +96,7 @@ internal sealed class CastPlay : Story
             AutoCreate = (Term)true,
             AutoDestroy = (Term)true,
             CreateEffect = new() { Effects = [Set(Name("this")["position"], V3(x, 0, 0))] },
-            Model = new() { Prefab = $"marrowfen/cast/{name}" },
+            Model = new() { Prefab = template },
         },
     };
 
@@ -89,9 +107,6 @@ internal sealed class CastPlay : Story
         Animate(who, "walk"),
         Tween(who["position"]["x"], from: from, to: to, over: Math.Abs(to - from) / 1.5, ease: Ease.Linear),
         Animate(who, "idle"));
-
-    /// <summary>Who looked at someone has to look away first.</summary>
-    private static Effect Leave(Term who, string way, double from, double to) => Serial(Set(Actor(who)["facing_target"], Null), Enter(who, way, from, to));
 
     private static Effect Animate(Term who, string name) => PlaySpineAnimation(Actor(who), name);
 
@@ -104,6 +119,16 @@ internal sealed class CastPlay : Story
     private static Effect Wear(Term who, params string[] clothes) => Set(Actor(who)["active_skin"], List([.. Array.ConvertAll(clothes, one => (Term)one)]));
 
     private static Effect Colour(Term who, string colour) => new InvokeEffect { Exp = Actor(who)["set_material_group"].Call("gloves", colour) };
+
+    private static Effect Dress(string[] parts, string[] colours) => Serial(
+        Set(Figure["active_parts"], List([.. parts.Select(part => (Term)part)])), Set(Figure["active_colors"], List([.. colours.Select(colour => (Term)colour)])));
+
+    /// <summary>To the right.</summary>
+    private static Effect Stroll(double from, double to) => Serial(
+        Set(_visitor["rotation"]["y"], 90),
+        new InvokeEffect { Exp = Figure["play_animation"].Call("walk") },
+        Tween(_visitor["position"]["x"], from: from, to: to, over: (to - from) / 1.4, ease: Ease.Linear),
+        new InvokeEffect { Exp = Figure["play_animation"].Call("idle") });
 
     private static Effect Fade(Term who, double alpha) => Tween(who["tint"]["a"], to: alpha, over: 0.8, ease: Ease.Sine.InOut);
 }

@@ -33,18 +33,21 @@ public static class Script
     public static Scene Scene(string name, string set, string music, params Statement[] statements) => new(name, set, music, null, statements);
 
     /// <param name="seat">From 1 on the left to 5 on the right.</param>
-    public static Statement Enter(Person who, int seat, string? mood = null, string? wear = null) => new Change(
+    /// <param name="wear">All that they wear, from below. Without it, they come as they were.</param>
+    public static Statement Enter(Person who, int seat, string? mood = null, string[]? wear = null) => new Change(
     [
         Effects.Set(who.Values["seat"], seat),
         .. mood is null ? [] : new[] { Effects.Set(who.Values["mood"], mood) },
-        .. wear is null ? [] : new[] { Effects.Set(who.Values["clothes"], wear) },
+        .. wear is null ? [] : new[] { Effects.Set(who.Values["clothes"], Terms.List([.. wear.Select(static one => (Term)one)])) },
     ]);
 
     public static Statement Leave(Person who) => new Change([Effects.Set(who.Values["seat"], 0)]);
 
     public static Statement Feel(Person who, string mood) => new Change([Effects.Set(who.Values["mood"], mood)]);
 
-    public static Statement Wear(Person who, Term clothes) => new Change([Effects.Set(who.Values["clothes"], clothes)]);
+    /// <summary>Takes off all else.</summary>
+    public static Statement Wear(Person who, params string[] clothes) =>
+        new Change([Effects.Set(who.Values["clothes"], Terms.List([.. clothes.Select(static one => (Term)one)]))]);
 
     /// <summary>Once, as the next line begins.</summary>
     public static Statement Gesture(Person who, string gesture) => Show(Custom("gesture", ("who", who.Values), ("gesture", gesture)));

@@ -1,6 +1,7 @@
 // Cut paper. Its outline catches the light of the upper left, and throws a soft shadow on what lies below it: to the right and downwards on
 // the screen, however the sheet turns or is mirrored. Puppets and sets share it; the picture needs mipmaps, and room around what is cut out.
 #include shaders/Scene/Light
+#include shaders/Scene/Fade
 #queue 3000
 #blend Alpha
 #property color _Color 1 1 1 1
@@ -30,20 +31,6 @@ const float edge = 0.0075;
 const vec2 shadowWay = vec2(0.014, -0.025);
 const float shadowBlur = 0.034;
 
-// From 0 to 1: a pattern of 8 by 8 pixels that fills up evenly.
-float patternAt(vec2 pixelPlace, bool isSolid)
-{
-    ivec2 at = ivec2(pixelPlace) & 7;
-    int sum = 0;
-    for (int bit = isSolid ? 3 : 0; bit < 3; bit++)
-    {
-        int x = (at.x >> bit) & 1, y = (at.y >> bit) & 1;
-        sum += ((x ^ y) * 2 + y) << (4 - 2 * bit);
-    }
-
-    return (float(sum) + 0.5) / 64.0;
-}
-
 void main()
 {
     vec4 sheet = texture(_MainTex, uv);
@@ -54,8 +41,7 @@ void main()
     right *= texels / max(across, 0.000001) / size;
     up *= texels / max(along, 0.000001) / size;
 
-    // Half-transparent limbs would show through each other, so what fades loses pixels: the same of all its sheets.
-    if (tint.a <= patternAt(gl_FragCoord.xy, tint.a >= 1.0)) discard;
+    if (isFaded(tint.a)) discard;
 
     // Loops, not branches: software drawing skips them where no pixel needs them, which is nearly everywhere.
     float shadow = 0.0, near = 0.0, level = log2(max(shadowBlur * texels, 1.0));

@@ -129,7 +129,8 @@ public sealed partial class AssetLibrary
 
     private AssetLoaders.Loader? FindLoader(AssetLocation location, Type wanted)
     {
-        if (!location.IsData) return Loaders.Find(location.File, wanted);
+        if (!location.IsData)
+            return (location.Part is null ? null : Loaders.FindPart(location.File, wanted)) ?? Loaders.Find(location.File, wanted);
         AssetLoaders.Loader? loader = location.Kind switch
         {
             AssetLocation.TemplateKind => new(typeof(SceneObject), load => Data(load).LoadTemplate(), []),

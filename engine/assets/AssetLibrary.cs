@@ -132,8 +132,14 @@ public sealed partial class AssetLibrary
         {
             var package = new AssetPackage(this, file, Path.Combine(folder, file), isBundle: false, promised: null);
             string address = FolderScan.AddressOf(file);
-            if (!catalog.Add(new AssetLocation(catalog, address, kind, file, package, [])))
-                Problems.Add(new FileLocation(file), $"'{catalog.Find(address)!.File}' has the same address");
+            Add(address, kind);
+            foreach ((string name, string partKind) in Loaders.FindParts(Path.Combine(folder, file))) Add($"{address}/{name}", partKind);
+
+            void Add(string address, string kind)
+            {
+                if (!catalog.Add(new AssetLocation(catalog, address, kind, file, package, [])))
+                    Problems.Add(new FileLocation(file), $"'{catalog.Find(address)!.File}' has the same address");
+            }
         }
 
         return catalog;

@@ -26,6 +26,9 @@ public sealed class AssetLoad
     /// <summary>With its extension.</summary>
     public string FileName => Path.GetFileName(_location.File);
 
+    /// <summary>The name of the asset among those in its file; null for what the file itself is.</summary>
+    public string? Part => _location.Part;
+
     internal AssetCatalog Catalog => _location.Catalog;
 
     /// <summary>The asset, once it is finished. What it refers to in a circle may still be on its way.</summary>

@@ -42,6 +42,15 @@ public sealed class AnimationClip : DataAsset, IReadFromData
         AddTrack(target, curve);
     }
 
+    /// <summary>Turns an object by the four numbers of a quaternion, which needn't have a length of 1.</summary>
+    internal void AddTurn(string path, ReadOnlySpan<Curve> numbers)
+    {
+        var track = new Track(path, Properties.Find("localRotation")!) { IsQuaternion = true };
+        for (int i = 0; i < numbers.Length; i++) track.Set(i, numbers[i]);
+        _tracks.Add(track);
+        _lastMoment = Math.Max(_lastMoment, numbers[0][^1].Time);
+    }
+
     public void Add(ClipEvent moment)
     {
         int index = _events.Count;

@@ -16,6 +16,9 @@ internal sealed class Track(string path, Property property)
 
     public Property Property => property;
 
+    /// <summary>Whether the curves are those of a quaternion: models come with such, and they can be anything between two keys.</summary>
+    public bool IsQuaternion { get; init; }
+
     /// <summary>1 for each number that has a curve. A rotation is one whole.</summary>
     public Vector4 Parts { get; private set; }
 
@@ -40,6 +43,6 @@ internal sealed class Track(string path, Property property)
             if (_curves[i] is { } curve) rest[i] = curve.Evaluate(time);
         }
 
-        return rest;
+        return IsQuaternion ? new Vector4(Rotation.ToEuler(rest.AsQuaternion()), 0) : rest;
     }
 }

@@ -173,8 +173,17 @@ public sealed class Localizer
     }
 
     /// <summary>The locale whose tables it shows.</summary>
-    private Locale? SourceOf(Locale? locale) => locale is not { Pseudo: true } ? locale
-        : Locales.FirstOrDefault(other => !other.Pseudo && other.Code == locale.Fallback) ?? First;
+    private Locale? SourceOf(Locale? locale)
+    {
+        if (locale is not { Pseudo: true }) return locale;
+        // In a loop, since a lambda would cost every lookup of a text some memory.
+        foreach (Locale other in Locales)
+        {
+            if (!other.Pseudo && other.Code == locale.Fallback) return other;
+        }
+
+        return First;
+    }
 
     private static string AddressOf(string table, Locale? locale) => $"{table}_{locale?.Code}";
 

@@ -32,6 +32,7 @@ public sealed partial class Engine : IDisposable
         Running = this;
         Assets = new AssetLibrary(this);
         Font.AddTo(Assets.Loaders);
+        ModelFile.AddTo(Assets.Loaders);
         Localizer = new Localizer(this);
         Tweens = new TweenPlayer(this);
         Input = new InputState(this);

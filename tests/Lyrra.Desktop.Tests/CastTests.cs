@@ -154,6 +154,44 @@ public sealed class CastTests
         }
     }, components: [typeof(ActorControllerSpine).Assembly, typeof(Options).Assembly]);
 
+    [Fact]
+    public void A_modelled_visitor_comes_after_them() => WindowHost.Draw(480, 270, (engine, display) =>
+    {
+        AddressablesManager.Start(engine);
+        engine.Assets.WaitsForLoads = true;
+        engine.Scenes.Load("demo/cast");
+        engine.Run(frames: 30);
+        Time.Scale = 5;
+        ActorControllerMaya visitor = engine.Scenes.Find("figure(Clone)")!.Get<ActorControllerMaya>()!;
+        Transform place = visitor.Transform;
+        // On the way in, waving to the camera, talking, and in a coat with a hat.
+        foreach ((string name, Func<bool> isNow, string[] clothes) in ((string, Func<bool>, string[])[])
+        [
+            ("walks", () => place.Position.X > -1.5f, ["shirt", "curls"]),
+            ("waves", () => MathF.Abs(place.EulerAngles.Y - 180) < 3 && !visitor.IsTalking, ["shirt", "curls"]),
+            ("talks", () => visitor.IsTalking, ["shirt", "curls"]),
+            ("leaves", () => place.Position.X > 1, ["coat", "hat", "short hair"]),
+        ])
+        {
+            for (int frame = 0; !isNow(); frame++)
+            {
+                Assert.True(frame < 2000, $"The visitor never {name}.");
+                engine.Run(frames: 1);
+            }
+            Time.Scale = 1;
+            engine.Run(frames: 40);
+            Picture seen = display.Capture();
+            if (Environment.GetEnvironmentVariable("STAGE_PICTURES") is { } folder) seen.SavePng(Path.Combine(folder, $"visitor-{name}.png"));
+            string[] shown = [.. place.Children.Where(child => child.SceneObject.IsActive).Select(child => child.Name)];
+            Assert.Equal([.. clothes.Order()], shown.Except(["hips", "skin", "face", "trousers", "shoes"]).Order());
+            // The trousers are green at first, and red below the coat.
+            Vector3 leg = Camera.Main!.WorldToScreen(place.Position + new Vector3(0.07f, 0.66f, 0));
+            Colour32 cloth = seen[(int)leg.X, (int)leg.Y];
+            Assert.True(clothes[0] == "shirt" ? cloth.G > cloth.R + 10 : cloth.R > cloth.G + 40, $"{name}: {cloth}");
+            Time.Scale = 5;
+        }
+    }, components: [typeof(ActorControllerSpine).Assembly, typeof(Options).Assembly]);
+
     private static void Play(string name, Action<Engine, ActorControllerSpine> test)
     {
         var errors = new List<string>();

@@ -36,6 +36,7 @@ public class ShaderTests
         { "Corvane/CVActorUnlit", material => Dye(material, "0"), s_red },
         { "Corvane/CVActorUnlit", material => Dye(material, "2"), s_grey },
         { "Corvane/CVActorUnlit", material => material.SetTexture("_MainTex1", Plain(s_red)), s_red },
+        { "Corvane/CVActorUnlit", material => (material.MainTexture, material.Colour) = (Plain(s_green), new Colour(1, 1, 1, 0.5f)), s_green },
         { "Corvane/Spine/Sprite/CVUnlitDepthOnly", material => material.MainTexture = Plain(s_green), s_grey },
         { "Corvane/VertexLitCVSH", material => material.SetVector("_SHAg", new Vector4(0, 0, -1, 0)), new Colour(1, 1, 1) },
         { "Corvane/VertexLitCVSH", material => material.SetVector("_SHAg", new Vector4(0, 0, 1, 0)), new Colour(1, 0, 1) },
@@ -52,6 +53,7 @@ public class ShaderTests
     public void Shaders_look_as_they_should(string shader, Action<Material> change, Colour expected) => WindowHost.Draw(16, 16, (engine, display) =>
     {
         AddCamera();
+        RenderSettings.Current.AmbientLight = Colour.White;
         change(AddSquare(shader));
         engine.Run(1);
         Tint(Colour.White, default);
@@ -89,7 +91,6 @@ public class ShaderTests
         material.SetTexture("_PatternTex", Plain(new Colour(0, 1, 0, 1)));
         material.SetColour("_Color2", second);
         material.SetColour("_Color4", fourth);
-        RenderSettings.Current.AmbientLight = Colour.White;
     }
 
     private static Texture Plain(Colour32 colour) => new(new Picture(1, 1) { [0, 0] = colour });

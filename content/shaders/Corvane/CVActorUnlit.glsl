@@ -1,4 +1,6 @@
 // A character that is dressed in up to three layers. Where a layer's mask is white, a gradient gives its shades their colours.
+#include shaders/Scene/Light
+#include shaders/Scene/Fade
 #queue 2450
 #property color _Color 1 1 1 1
 #property texture _MainTex white
@@ -19,13 +21,18 @@
 
 LINKED vec4 tint;
 LINKED vec2 uv;
+LINKED vec3 position;
+LINKED vec3 facing;
 
 #ifdef VERTEX
 void main()
 {
-    gl_Position = placeInPicture(vertexPosition);
+    vec4 world = _ObjectToWorld * vec4(vertexPosition, 1);
+    gl_Position = _ViewProjection * world;
     tint = vertexColour * _Color;
     uv = vertexUV;
+    position = world.xyz;
+    facing = normalInWorld(vertexNormal);
 }
 #else
 vec4 layer(vec4 cloth, sampler2D mask, sampler2D gradient, int blend)
@@ -48,7 +55,7 @@ void main()
     pixel = layer(texture(_MainTex, PLACED(_MainTex, uv)), _Mask0, _Grad0, _Blend0);
     pixel = over(pixel, layer(texture(_MainTex1, PLACED(_MainTex1, uv)), _Mask1, _Grad1, _Blend1));
     pixel = over(pixel, layer(texture(_MainTex2, PLACED(_MainTex2, uv)), _Mask2, _Grad2, _Blend2));
-    pixel *= tint;
-    if (pixel.a < 0.5) discard;
+    if (pixel.a < 0.5 || isFaded(tint.a)) discard;
+    pixel = vec4(inScene(pixel.rgb * tint.rgb, position, normalize(facing)), 1);
 }
 #endif

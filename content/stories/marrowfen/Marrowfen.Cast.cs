@@ -24,7 +24,7 @@ internal sealed partial class Marrowfen
                 // 1 to 5 from left to right, 0 in the wings.
                 ["seat"] = new ProtoIntValue(),
                 ["mood"] = new ProtoVarValue { Value = (Term)"calm" },
-                ["clothes"] = new ProtoVarValue { Value = (Term)"" },
+                ["clothes"] = new ProtoListValue(),
             },
         },
     };

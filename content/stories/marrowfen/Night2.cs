@@ -33,7 +33,7 @@ internal sealed partial class Marrowfen
     [
         Scene("landing", set: "landing", music: "outdoors", weather: Sim["weather_1"],
             Read("title", "Second night: A jar of Tuesday"),
-            Enter(Brack, seat: 4, mood: "worried", wear: "apron"),
+            Enter(Brack, seat: 4, mood: "worried", wear: ["apron"]),
             Say(Brack, "sack", "Two things, temp. One: good evening. Two: this sack is all about your weather."),
             Say(Brack, "read", "Read me three. I have found that after three it stops hurting."),
             new Letter("letter_1"),
@@ -44,26 +44,26 @@ internal sealed partial class Marrowfen
             Say(Brack, "look_up", "They write every day, you know. So at least somebody looks up. Off to the cellar with you.", mood: "calm")),
 
         Scene("cellar", set: "cellar", music: "office",
-            Enter(Pim, seat: 2, mood: "proud", wear: "gloves"),
+            Enter(Pim, seat: 2, mood: "proud", wear: ["gloves"]),
             Gesture(Pim, "fact"),
             Say(Pim, "stocktaking", "Stocktaking! Fact: nobody has ever got to the end of one."),
-            Read("list", "STOCK\nJars, empty: 611\nJars, full: 0\nValves, enormous: we don't count those"),
+            Read("list", "STOCK\nJars, empty: 611\nJars, full: 0\nValves, enormous: we don’t count those"),
             Say(Pim, "not_sure", "They all say “N. S.” on the lid. Fact: it stands for Not Sure."),
-            Say(Pim, "full", "Six hundred and nine, six hundred and ten, six hundred and … ow! This one's warm.", mood: "startled"),
+            Say(Pim, "full", "Six hundred and nine, six hundred and ten, six hundred and … ow! This one’s warm.", mood: "startled"),
             Read("label", "“N. S. The last sunny Tuesday. Keep in the dark.”"),
             Say(Pim, "tuesday", "Somebody has pickled a Tuesday! Do we … does one open a Tuesday?", mood: "worried"),
             Choose("jar",
                 Option("open", "Open it. Just a crack.", Set(_jar, "opened"), Set(Sim["gold"], 0), Set(Company.Stage["weather"], "gold"), then:
                 [
                     Gesture(Pim, "bask"),
-                    Say(Pim, "face", "Oh. It's on my face. Is it supposed to be on my face?", mood: "glad"),
+                    Say(Pim, "face", "Oh. It’s on my face. Is it supposed to be on my face?", mood: "glad"),
                     new GoldenMinute("minute"),
                     Set(Company.Stage["weather"], Sim["weather_1"]),
-                    Say(Pim, "gone", "That's all of it. Fact: I'd like to be a lizard.", mood: "calm"),
+                    Say(Pim, "gone", "That’s all of it. Fact: I’d like to be a lizard.", mood: "calm"),
                 ]),
-                Option("leave", "Leave it shut. It's somebody's.", Set(_jar, "shut"), then:
+                Option("leave", "Leave it shut. It’s somebody’s.", Set(_jar, "shut"), then:
                 [
-                    Say(Pim, "outside", "Quite right. I'll only warm my gloves on the outside.", mood: "glad"),
+                    Say(Pim, "outside", "Quite right. I’ll only warm my gloves on the outside.", mood: "glad"),
                 ]))),
 
         Scene("mixing_room", set: "mixing_room", music: "office",
@@ -72,14 +72,14 @@ internal sealed partial class Marrowfen
             Enter(Brack, seat: 4, mood: "calm"),
             Read("order", "ORDER FOR TOMORROW\nChange, with wind.\nFor: the kites.\nRemarks: Last year we had to throw them.", on: "order"),
             Say(Glass, "change", "Change."),
-            Say(Pim, "reading", "It's not forecasting. It's reading over your shoulder."),
+            Say(Pim, "reading", "It’s not forecasting. It’s reading over your shoulder."),
             Say(Brack, "middle", "Keep the needle in the middle, temp. And plenty of wind. Not in here."),
             Mix("mix", night: 2),
             If(WordOf(_needle) == 2 & Sim["kind"] == "wind",
-                then: [Say(Brack, "as_ordered", "Change, with wind. Two things. One: correct. Two: I'm almost sure it was on purpose.", mood: "proud")],
+                then: [Say(Brack, "as_ordered", "Change, with wind. Two things. One: correct. Two: I’m almost sure it was on purpose.", mood: "proud")],
                 otherwise: [Say(Brack, "not_ordered", "I see. Well. A kite is also very nice to look at indoors.", mood: "calm")]),
             Hear("steps"),
-            Enter(Ferrant, seat: 1, mood: "calm", wear: "hat"),
+            Enter(Ferrant, seat: 1, mood: "calm", wear: ["hat", "boot"]),
             Hear("squelch"),
             If(_skylight == "told",
                 then: [Say(Ferrant, "broom", "Good evening. One has come about the broom. It has a file of its own now.")],
@@ -87,21 +87,21 @@ internal sealed partial class Marrowfen
             Say(Ferrant, "buy", "One also wonders, quite by the way, where a person might buy a jar. A full one."),
             Say(Brack, "no_jar", "Three things. One: no. Two: what jar? Three: no.", mood: "startled"),
             If(_jar == "opened",
-                then: [Say(Ferrant, "smell", "Of course. It's only that it smells so strongly of Tuesday in here.", mood: "worried")],
-                otherwise: [Say(Pim, "behind", "And it certainly isn't behind my back.", mood: "worried")]),
+                then: [Say(Ferrant, "smell", "Of course. It’s only that it smells so strongly of Tuesday in here.", mood: "worried")],
+                otherwise: [Say(Pim, "behind", "And it certainly isn’t behind my back.", mood: "worried")]),
             Say(Ferrant, "friend", "One asks for a friend. For a village, to be exact. One wishes you a dry night.", mood: "worried"),
             Gesture(Ferrant, "bow"),
-            Say(Pim, "who_says", "Who says that? Every night's a dry night."),
+            Say(Pim, "who_says", "Who says that? Every night’s a dry night."),
             Leave(Ferrant),
             Set(Company.Stage["weather"], Sim["weather_2"]),
-            Say(Brack, "dawn", "Tomorrow, on time. Perfect. I don't know why I even look.", mood: "proud"),
+            Say(Brack, "dawn", "Tomorrow, on time. Perfect. I don’t know why I even look.", mood: "proud"),
             ByKind(
                 sun: Say(Pim, "dawn_sun", "Fact: a kite without any wind is a tablecloth."),
                 frost: Say(Pim, "dawn_frost", "Fact: a frozen kite is a door."),
-                fog: Say(Pim, "dawn_fog", "Fact: nobody can prove that the kites aren't flying."),
+                fog: Say(Pim, "dawn_fog", "Fact: nobody can prove that the kites aren’t flying."),
                 wind: Say(Pim, "dawn_wind", "Fact: that was a kite. And that was the man who was holding it.")),
             Say(Glass, "rain", "Rain."),
-            Say(Brack, "east", "One thing, temp. When it says that, it always looks east. Don't.", mood: "worried")),
+            Say(Brack, "east", "One thing, temp. When it says that, it always looks east. Don’t.", mood: "worried")),
     ];
 
     private static ProtoRandomTable LetterSack => new()
@@ -154,9 +154,9 @@ internal sealed partial class Marrowfen
     {
         public override IEnumerable<(string Key, string Text)> Texts =>
         [
-            ($"{Key}_first", "Fact: I've worked in a weather office all my life. I've never had any."),
+            ($"{Key}_first", "Fact: I’ve worked in a weather office all my life. I’ve never had any."),
             ($"{Key}_then", "Fact: …"),
-            ($"{Key}_last", "No. No fact. It's just nice."),
+            ($"{Key}_last", "No. No fact. It’s just nice."),
             ($"{Key}.stay", "Stay a little longer"),
             ($"{Key}.go", "Back to work"),
         ];

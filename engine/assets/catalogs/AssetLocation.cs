@@ -12,7 +12,12 @@ internal sealed record AssetLocation(AssetCatalog Catalog, string Address, strin
     public const string SceneKind = nameof(Scene);
 
     /// <summary>The same file in two catalogs is the same asset.</summary>
-    public string Key => $"{Package.Key}!{File}";
+    public string Key => $"{Package.Key}!{File}!{Part}";
+
+    /// <summary>Which of the assets in its file it is; null for the file itself.</summary>
+    public string? Part => FolderScan.AddressOf(File) is var own && Address.Length > own.Length + 1 && Address.StartsWith(own) && Address[own.Length] == '/'
+        ? Address[(own.Length + 1)..]
+        : null;
 
     public bool IsData => Path.GetExtension(File) == ".json";
 

@@ -33,7 +33,7 @@ public sealed class CatalogBuilder(AssetLibrary library)
                 continue;
             }
 
-            foreach (string file in files) catalog.Files[file] = WriteFile(Path.Combine(target, file), Path.Combine(folder, file));
+            foreach (string file in files.Distinct()) catalog.Files[file] = WriteFile(Path.Combine(target, file), Path.Combine(folder, file));
         }
 
         catalog.Write(catalogPath);
@@ -47,7 +47,7 @@ public sealed class CatalogBuilder(AssetLibrary library)
         foreach (AssetLocation location in library.ScanFolder(folder).Locations)
         {
             string[]? needs = Check(location) is { Count: > 0 } addresses ? [.. addresses] : null;
-            catalog.Assets.Add(location.Address, new(location.Kind, location.File, BundleOf(location.Address), needs));
+            catalog.Assets.Add(location.Address, new(location.Kind, location.File, BundleOf(FolderScan.AddressOf(location.File)), needs));
         }
 
         library.ProblemFound -= _mistakes.Enqueue;
@@ -75,7 +75,7 @@ public sealed class CatalogBuilder(AssetLibrary library)
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         using (ZipArchive bundle = new(File.Create(path), ZipArchiveMode.Create))
         {
-            foreach (string file in files)
+            foreach (string file in files.Distinct())
             {
                 ZipArchiveEntry packed = bundle.CreateEntry(file);
                 packed.LastWriteTime = s_time;

@@ -78,7 +78,6 @@ public partial class HubManager
     /// <summary>A new engine has another hub.</summary>
     private static void Forget()
     {
-        UXManager.OverrideGameConfig(null);
         Bootstrap.Cleanup();
         CatalogProvider.Cleanup();
         ConfigProvider.Cleanup();

@@ -17,8 +17,6 @@ namespace Lyrra.Tests.Presentation.Actors;
 
 public sealed class ClothesTests : DollTest
 {
-    private static readonly Colour _red = new(1, 0, 0), _blue = new(0, 0, 1);
-
     [Fact]
     public void Clothes_go_on_when_their_textures_are_there()
     {
@@ -63,7 +61,7 @@ public sealed class ClothesTests : DollTest
         RunUntil(() => Shown(doll) == "body hat");
         Call(doll, "set_material_group", "cloth", "red");
         Assert.Equal(
-            (_red, _red, default(Colour)),
+            (Red, Red, default(Colour)),
             (Dye(doll, "hat"), Dye(doll, "coat"), Dye(other, "hat")));
         Assert.Equal(["red", "blue"], ((Dictionary<string, string[]>)doll.ScriptGet("get_all_group_options")!)["cloth"]);
 
@@ -117,90 +115,6 @@ public sealed class ClothesTests : DollTest
         next.Tint.Set(new CVColor(Number(1), Number(0.5), Number(0.25), Number(0.5)));
         Assert.Equal(tint, Managed(doll, "coat").Override!.Colour);
     }
-
-    /// <summary>Dolls change clothes all the time, textures come late or never, and dolls go.</summary>
-    [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
-    public void Everybody_wears_what_was_asked_for_last(int seed)
-    {
-        var random = new System.Random(seed);
-        string[][] outfits = [["hat"], ["coat"], ["hat", "coat"], ["bare"], ["coat", "nothing"]];
-        var dolls = new List<(ActorControllerSpine Doll, string[] Outfit, string? Look)>();
-        for (int step = 0; step < 400; step++)
-        {
-            int index = random.Next(dolls.Count + 1);
-            switch (random.Next(12))
-            {
-                case < 6 when index < dolls.Count:
-                    string[] outfit = outfits[random.Next(outfits.Length)];
-                    dolls[index].Doll.ActiveSkin = outfit;
-                    dolls[index] = dolls[index] with { Outfit = outfit };
-                    break;
-                case 6 when index < dolls.Count:
-                    string look = random.Next(2) == 0 ? "red" : "blue";
-                    dolls[index].Doll.SetMaterialGroup("cloth", look);
-                    dolls[index] = dolls[index] with { Look = look };
-                    break;
-                case 7 when index < dolls.Count:
-                    dolls[index].Doll.ResetSkinMaterials();
-                    dolls[index] = dolls[index] with { Look = null };
-                    break;
-                case 8 when dolls.Count > 2 && index < dolls.Count:
-                    dolls[index].Doll.SceneObject.Destroy();
-                    dolls.RemoveAt(index);
-                    break;
-                case 9:
-                    Hold(random.Next(2) == 0 ? "hat" : "coat");
-                    break;
-                case 10:
-                    LetGo(random.Next(2) == 0 ? "hat" : "coat");
-                    break;
-                default:
-                    if (dolls.Count < 5)
-                    {
-                        ActorControllerSpine made = MakeDoll();
-                        if (random.Next(5) == 0) Managed(made, "hat").MainTextureAddress = "cloth/torn";
-                        dolls.Add((made, ["bare"], null));
-                    }
-                    break;
-            }
-            Engine.Run(frames: random.Next(3));
-        }
-
-        LetGo("hat");
-        LetGo("coat");
-        foreach ((ActorControllerSpine doll, string[] outfit, string? look) in dolls)
-        {
-            string expected = string.Join(' ', new[] { "body", "hat", "coat" }.Where(part => part == "body" || outfit.Contains(part)));
-            RunUntil(() => Shown(doll) == expected);
-            foreach (string part in (string[])["hat", "coat"])
-            {
-                ManagedMaterial managed = Managed(doll, part);
-                bool isWorn = outfit.Contains(part), isTorn = managed.MainTextureAddress == "cloth/torn";
-                Assert.Equal(isWorn ? TextureStatus.Loaded : TextureStatus.Unloaded, managed.State);
-                Assert.Equal(isWorn && !isTorn ? $"{part}.cloth" : "Clear", managed.Override!.MainTexture!.Name);
-                Assert.Equal(look switch { "red" => _red, "blue" => _blue, _ => default }, Dye(doll, part));
-            }
-        }
-        Assert.Equal(
-            dolls.Sum(entry => entry.Outfit.Count(part => part is "hat" or "coat" && Managed(entry.Doll, part).MainTextureAddress != "cloth/torn")),
-            AddressablesManager.HeldCount);
-        foreach ((ActorControllerSpine doll, _, _) in dolls) doll.SceneObject.DestroyNow();
-        Assert.Equal(0, AddressablesManager.HeldCount);
-        TakeLog();
-    }
-
-    /// <summary>The slots that something is drawn for.</summary>
-    private static string Shown(ActorControllerSpine doll) =>
-        string.Join(' ', doll.skeleton!.Skeleton!.Slots.Where(slot => slot.Attachment is not null).Select(slot => slot.Data.Name));
-
-    private static ManagedMaterial Managed(ActorControllerSpine doll, string part) => doll.ManagedMaterials.Single(managed => managed.Parts.Contains(part));
-
-    private static Texture? Texture(ActorControllerSpine doll, string part) => Managed(doll, part).Override!.MainTexture;
-
-    private static Colour Dye(ActorControllerSpine doll, string part) => Managed(doll, part).Override!.GetColour("_Dye");
 
     private void Call(ActorControllerSpine doll, string function, params string[] args) =>
         ((Expression)Name("doll")[function].Call([.. args.Select(arg => (Content.Term)arg)])).Evaluate(Manager.Context.With("doll", doll));

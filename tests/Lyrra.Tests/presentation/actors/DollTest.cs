@@ -1,9 +1,11 @@
 using System;
 using System.Collections.Concurrent;
 using System.Collections.Generic;
+using System.Linq;
 using System.Reflection;
 using System.Threading.Tasks;
 using CV.Praxel;
+using CV.Spine;
 using Lyrra.Tests.Presentation.Models;
 using Stage;
 using Stage.Assets;
@@ -19,6 +21,8 @@ namespace Lyrra.Tests.Presentation.Actors;
 /// </summary>
 public abstract class DollTest : ModelTest
 {
+    protected static readonly Colour Red = new(1, 0, 0), Blue = new(0, 0, 1);
+
     private readonly ConcurrentDictionary<string, TaskCompletionSource> _held = [];
 
     protected DollTest()
@@ -75,6 +79,17 @@ public abstract class DollTest : ModelTest
     {
         if (_held.TryRemove($"cloth/{cloth}", out TaskCompletionSource? held)) held.SetResult();
     }
+
+    /// <summary>The slots that something is drawn for.</summary>
+    protected static string Shown(ActorControllerSpine doll) =>
+        string.Join(' ', doll.skeleton!.Skeleton!.Slots.Where(slot => slot.Attachment is not null).Select(slot => slot.Data.Name));
+
+    protected static ManagedMaterial Managed(ActorControllerSpine doll, string part) =>
+        doll.ManagedMaterials.Single(managed => managed.Parts.Contains(part));
+
+    protected static Texture? Texture(ActorControllerSpine doll, string part) => Managed(doll, part).Override!.MainTexture;
+
+    protected static Colour Dye(ActorControllerSpine doll, string part) => Managed(doll, part).Override!.GetColour("_Dye");
 
     protected static float AngleOf(ActorControllerSpine doll) => MathF.Round(doll.skeleton!.Skeleton!.FindBone("arm")!.Rotation, 2);
 

@@ -37,7 +37,7 @@ public sealed class FacingTests : ContentTest
         SceneObject ahead = MakeAt(0, 1, -3), behind = MakeAt(5, 0, 3);
         (object? Target, float Width)[] cases =
         [
-            (ahead, 1), (behind, -1), ("camera", -1), ("right", 1), ("LEFT", -1), (ahead, 1), (null, -1), ("Right", 1), ("", 1), (12L, 1),
+            (ahead, 1), (behind, -1), ("camera", -1), ("right", 1), ("LEFT", -1), (ahead, 1), (null, -1), ("Right", 1), ("", 1), (12L, 1), (behind, -1), ("right", 1), (ahead, 1), ("left", -1),
         ];
         foreach ((object? target, float width) in cases)
         {

@@ -6,6 +6,7 @@ using Stage;
 using Stage.Drawing;
 using Stage.Skeletons;
 using Xunit;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Tests.Presentation.Actors;
 
@@ -22,6 +23,36 @@ public sealed class PoseTests : DollTest
         doll.startsFacedLeft = startsFacedLeft;
         doll.FacingTarget = word;
         Assert.Equal((expected, Vector3.One), (doll.skeleton!.Skeleton!.ScaleX, doll.Transform.LocalScale));
+    }
+
+    [Fact]
+    public void A_camera_may_stand_behind_its_actors_in_the_scene()
+    {
+        Write("stage.json", """
+            { "objects": [
+              { "use": "doll", "name": "actor" },
+              { "name": "camera", "tag": "MainCamera", "transform": { "rotation": [0, 90, 0] }, "components": { "Camera": {} } } ] }
+            """);
+        Engine.Scenes.Load("stage");
+        RunUntil(() => Engine.Scenes.Find("actor") is not null);
+        Engine.Run(frames: 1);
+        Assert.Equal(90, Engine.Scenes.Find("actor")!.Transform.EulerAngles.Y, 0.01f);
+    }
+
+    [Fact]
+    public void Scripts_say_where_actors_look()
+    {
+        ActorControllerSpine doll = MakeDoll(), other = MakeDoll();
+        other.Transform.Position = new Vector3(-2, 0, 0);
+        Context scope = Manager.Context.With(("doll", doll.SceneObject), ("other", other.SceneObject));
+        Content.Term actor = Name("doll")["get_component"].Call("ActorControllerSpine");
+        foreach ((Content.Term target, float expected) in ((Content.Term, float)[])
+            [(Name("other"), -1), ("right", 1), (Name("other")["get_component"].Call("ActorControllerSpine")["game_object"], -1), ("right", 1)])
+        {
+            Content.Effects.Set(actor["facing_target"], target).Execute(scope);
+            Engine.Run(frames: 1);
+            Assert.Equal(expected, doll.skeleton!.Skeleton!.ScaleX);
+        }
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 // Writes how far away a character is, so that what lies behind it stays there; another material draws its colours.
+#include shaders/Scene/Fade
 #queue 3000
 #blend Keep
 #depth Write
@@ -18,7 +19,7 @@ void main()
 #else
 void main()
 {
-    pixel = vec4(0, 0, 0, texture(_MainTex, uv).a * strength);
-    if (pixel.a < 0.5) discard;
+    if (texture(_MainTex, uv).a < 0.5 || isFaded(strength)) discard;
+    pixel = vec4(0);
 }
 #endif
