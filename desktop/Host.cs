@@ -67,6 +67,7 @@ internal static class Host
 
     private static void Play(Options options, Assembly[] components)
     {
+        SingleStory? story = options.Story is { } name ? SingleStory.Find(name) : null;
         var window = new WindowSettings { Title = "Lyrra", Width = options.Size.Width, Height = options.Size.Height };
         using var signals = new QuitSignals();
         using var notifier = new SessionBusNotifier(OperatingSystem.IsLinux() && !options.IsTrial ? DBusAddress.Session : null);
@@ -84,12 +85,13 @@ internal static class Host
                 Notifications = new DesktopNotifications(notifier, device.AskAttention, device.ComeForward),
             },
         });
-        using ContentServer? server = StartServices(engine, options.Profile);
+        using ContentServer? server = StartServices(engine, options.Profile) ?? (story is null ? null : new ContentServer(engine.Assets.Folder));
+        story?.Offer(server!);
         Screen.Simulated = options.Device;
         if (options.IsForDevelopers) HubDeveloperTools.Start(engine);
         if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
         using var display = new Display(engine);
-        Operation<Scene> load = engine.Scenes.Load(options.Scene ?? HubBoot.BootSceneName);
+        Operation<Scene> load = engine.Scenes.Load(options.Scene ?? (story is null ? HubBoot.BootSceneName : SingleStory.Scene));
         load.Completed += _ =>
         {
             if (load.Error is not null) engine.Quit();
@@ -120,6 +122,7 @@ internal static class Host
     {
         ContentServer? server = ContentServer.StartIfNeeded(engine.Assets);
         engine.LowestFrameRate = 60;
+        SceneLayers.SetNames();
         PublisherPlatform platform = PublisherPlatform.Start(engine, SaveService.FlushQueues);
         if (player is not null) platform.SignInAtStart(player);
         // From here on errors are reported, and the hub's own receiver is there before a scene's.

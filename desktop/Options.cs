@@ -21,6 +21,7 @@ internal sealed class Options
           --size WxH          opens a window of this size, like 800x600
           --device NAME       shows what a device would: phone, tall-phone, small-phone, tablet, or a size like 1080x1920
           --profile NAME      lets the player of this name go on, or a new one, without asking
+          --without-hub NAME  plays the first chapter of a story, without the catalog, a player and saves
           --developer         opens the developers' menu, which F1 closes and opens
           --help              shows this text
         """;
@@ -48,6 +49,9 @@ internal sealed class Options
 
     /// <summary>The name of the player who is signed in from the start.</summary>
     public string? Profile { get; private set; }
+
+    /// <summary>The story that is played without the catalog.</summary>
+    public string? Story { get; private set; }
 
     public bool IsForDevelopers { get; private set; }
 
@@ -85,6 +89,9 @@ internal sealed class Options
                     break;
                 case "--profile":
                     options.Profile = Value();
+                    break;
+                case "--without-hub":
+                    options.Story = Value();
                     break;
                 case "--developer":
                     options.IsForDevelopers = true;

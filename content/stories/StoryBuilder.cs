@@ -53,6 +53,7 @@ internal static class StoryBuilder
     public static string Write(Story story_, out byte[] data_)
     {
         GameProtoData definitions = story_.Write();
+        SingleChapter.Add(definitions, story_.Project);
         IReadOnlyList<string> mistakes = Definitions.Complete(definitions);
         if (mistakes.Count > 0) throw new StoryException(story_.Project, mistakes);
         TextTables.Of(story_);

@@ -28,6 +28,7 @@ internal sealed class ContentServer : IDisposable
     private readonly Lazy<Regex> _unwanted;
     private readonly LocalServer _server;
     private volatile bool _hasAccounts;
+    private volatile Dictionary<string, object?>? _session;
 
     public ContentServer(string folder, int port = Port)
     {
@@ -59,10 +60,18 @@ internal sealed class ContentServer : IDisposable
         PraxelBuildConfig.DefaultAccountServer = _server.Address;
     }
 
+    /// <summary>Also begins sessions with one story, where the settings name no game server. Called before they are read.</summary>
+    /// <param name="session">What a session is answered with, besides its own time and names.</param>
+    public void OfferGame(Dictionary<string, object?> session)
+    {
+        _session = session;
+        PraxelBuildConfig.DefaultAppUrl = _server.Address;
+    }
+
     public void Dispose()
     {
         _server.Dispose();
-        (PraxelBuildConfig.DefaultRuntimeURIs, PraxelBuildConfig.DefaultAccountServer) = (null, null);
+        (PraxelBuildConfig.DefaultRuntimeURIs, PraxelBuildConfig.DefaultAccountServer, PraxelBuildConfig.DefaultAppUrl) = (null, null, null);
     }
 
     private void Answer(LocalRequest request)
@@ -83,6 +92,9 @@ internal sealed class ContentServer : IDisposable
             case ("POST", "/account/authenticate") when _hasAccounts:
                 AnswerJson(request, GuestAccounts.Authenticate(ReadQuery(Encoding.UTF8.GetString(request.Body)).GetValueOrDefault("auth")));
                 break;
+            case ("POST", "/game/create_session") when _session is { } session: AnswerJson(request, BeginSession(session)); break;
+            // Nothing is kept of what a story does.
+            case ("POST", { } path) when _session is not null && path.StartsWith("/game/"): AnswerJson(request, "{}"u8); break;
             case ("GET", { } path) when path.StartsWith("/assets/"): _assets.Answer(request, path["/assets/".Length..]); break;
             case (not ("GET" or "POST"), _): request.Answer(405); break;
             default: request.Answer(404); break;
@@ -91,6 +103,12 @@ internal sealed class ContentServer : IDisposable
 
     private static void AnswerJson(LocalRequest request, ReadOnlySpan<byte> text) =>
         request.Answer(200, text, "Content-Type: application/json\r\n");
+
+    private static byte[] BeginSession(Dictionary<string, object?> session) => Encoding.UTF8.GetBytes(Json.Write(new Dictionary<string, object?>(session)
+    {
+        ["now_ticks"] = DateTime.UtcNow.Ticks.ToString(CultureInfo.InvariantCulture),
+        ["sid"] = Guid.NewGuid().ToString("N"), ["session_token"] = Guid.NewGuid().ToString("N"),
+    }));
 
     private byte[] ReadCatalog(Dictionary<string, string> query)
     {

@@ -24,7 +24,7 @@ using Task = System.Threading.Tasks.Task;
 /// <summary>The root of the program with its catalog.</summary>
 public partial class HubManager : GameManager, IAttributionHub
 {
-    private const string SdkHostName = "OrmelleGameObject", PreloadTimeKey = "PreloadAssetsTime";
+    private const string SdkHostName = "OrmelleGameObject";
 
     private static CVAppsFlyerCommunicator? _communicator;
 
@@ -112,12 +112,10 @@ public partial class HubManager : GameManager, IAttributionHub
 
     protected override void PreloadAssets(Action callback_)
     {
-        double start = Time.Live;
-        float usual = Preferences.GetFloat(PreloadTimeKey, 15);
         HubDebug.Breadcrumb("Attempt preload assets");
         HubDebug.Log("**PreloadAssets");
         CVTimers.Start("PreloadAssets");
-        LoadingBar.Setup(() => usual > 0 ? (float)(Time.Live - start) / usual : 1, static () => BuiltInStrings.Instance.LOADING_PRELOADING);
+        Action remember = ShowUsualTime("PreloadAssetsTime", static () => BuiltInStrings.Instance.LOADING_PRELOADING);
         HubDebug.Breadcrumb("Attempt load default soundbanks");
         Load();
 
@@ -129,7 +127,7 @@ public partial class HubManager : GameManager, IAttributionHub
             if (!await HubAsyncUtil.Until(() => isLoaded, HubAsyncUtil.ServiceLimit)) HubDebug.LogWarning("The sound banks take too long.", true);
             HubDebug.Breadcrumb("Load default soundbanks complete");
             CVTimers.Stop("PreloadAssets");
-            Preferences.SetFloat(PreloadTimeKey, (float)(Time.Live - start));
+            remember();
             callback_();
         }
     }

@@ -44,6 +44,9 @@ public static partial class AddressablesManager
     /// <summary>Takes the manager's own lines. Failed loads are reported to the engine's log, whichever this is.</summary>
     public static ILogger Logger { get; set; } = new EngineLogger();
 
+    /// <summary>Where they aren't exact, the key in lower case is tried first.</summary>
+    public static bool IsCaseSensitive { get; set; } = true;
+
     /// <summary>Whether loads are told to the log. Remembered by the player's machine.</summary>
     public static bool EnableLog
     {
@@ -115,6 +118,7 @@ public static partial class AddressablesManager
     /// <param name="optional_">Changes nothing.</param>
     public static AssetHandle<T> LoadAssetAsync<T>(object? key_, Action<AssetHandle<T>>? callback_ = null, bool optional_ = false) where T : class
     {
+        if (!IsCaseSensitive && key_ is string written && written.ToLowerInvariant() is var lower && Exists(lower)) key_ = lower;
         ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Starting load asset key: {key_}");
         if (!Exists(key_))
         {
@@ -222,6 +226,7 @@ public static partial class AddressablesManager
         engine.Disposing += static () =>
         {
             (_engine, _keys, _isStarting, _enableLog) = (null, null, false, null);
+            (IsCaseSensitive, Logger) = (true, new EngineLogger());
             _held.Clear();
             _heldForCVML.Clear();
         };

@@ -13,6 +13,9 @@ public class PraxelBuildConfig : BuildConfig
     /// <summary>Where players log in when the settings name no server for that.</summary>
     public static string? DefaultAccountServer { get; set; }
 
+    /// <summary>The game server of stories that are played without the hub, when the settings name none.</summary>
+    public static string? DefaultAppUrl { get; set; }
+
     public string? name => Text("name");
 
     public string? bundleVersion => Text("bundleVersion");
@@ -46,6 +49,7 @@ public class PraxelBuildConfig : BuildConfig
             foreach (string section in new[] { "cvauth", "cvauth.providers.cvguest" }) config.SetValue($"{section}.serverUrl", accounts);
         }
 
+        if (DefaultAppUrl is { } game && string.IsNullOrEmpty(config.appUrl)) config.SetValue("appUrl", game);
         return config;
     }
 

@@ -90,17 +90,25 @@ public partial class GameManager
         }
 
         CVTimers.Start("LoadProtoData");
-        double start = Time.Live;
-        float usual = Preferences.GetFloat("LoadProtoDataTime", 15);
-        LoadingBar.Setup(
-            () => usual > 0 ? (float)(Time.Live - start) / usual : 1, static () => BuiltInStrings.Instance.LOADING_POSTLOGIN);
+        Action remember = ShowUsualTime("LoadProtoDataTime", static () => BuiltInStrings.Instance.LOADING_POSTLOGIN);
         session.LoadProtoData(error =>
         {
-            if (error is null) Preferences.SetFloat("LoadProtoDataTime", (float)(Time.Live - start));
+            if (error is null) remember();
             LeaveBreadcrumb($"Load protodata error {error?.Message}");
             CVTimers.Stop("LoadProtoData");
             callback_(error);
         });
+    }
+
+    /// <summary>Fills the loading bar in the time that the same step took before.</summary>
+    /// <param name="preference">Where that time is kept, in seconds.</param>
+    /// <returns>Run when the step has ended.</returns>
+    protected static Action ShowUsualTime(string preference, Func<LocalizedString?> message)
+    {
+        double start = Time.Live;
+        float usual = Preferences.GetFloat(preference, 15);
+        LoadingBar.Setup(() => usual > 0 ? (float)(Time.Live - start) / usual : 1, message);
+        return () => Preferences.SetFloat(preference, (float)(Time.Live - start));
     }
 
     /// <summary>Calls back when the player may go on, which he may not after some warnings.</summary>

@@ -37,6 +37,7 @@ public sealed class MarrowfenTests : ShippedHubTest
         {
             string text = ReadScreen();
             _read.Add(text);
+            CheckStage();
             // What the desk has refused is said once.
             if (step % 19 == 1 && !text.Contains("No steam."))
             {
@@ -56,6 +57,10 @@ public sealed class MarrowfenTests : ShippedHubTest
         string all = string.Join('\n', _read);
         foreach (string night in (string[])["First night", "Second night", "Third night"]) Assert.Contains(night, all);
         Assert.Contains(_read[^1], (string[])["The Glass | Change.", "The Glass | …"]);
+
+        Click(FindButtons().Find(static button => button.Text?.Text == "Back to the catalog")!);
+        EngineTest.RunUntil(static () => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
+        Assert.False(CVLightingManager.TintLight is { SceneObject.IsActive: true }, "The light of the stage stays on.");
     }
 
     [Fact]
@@ -132,6 +137,17 @@ public sealed class MarrowfenTests : ShippedHubTest
         // The first click completes the text.
         Click(ways[0]);
         return FindWays();
+    }
+
+    /// <summary>The set of the scene stands there, and no other.</summary>
+    private static void CheckStage()
+    {
+        GameUX ux = GameManager.UX!;
+        SimObject stage = ux.GetUXSim("marrowfen")!.Sim!.Roots.First();
+        string set = ScriptConvert.Convert<string>(stage.ScriptGet("set"))!;
+        object? body = ux.Manager.GetUXForSim(stage).ScriptGet("body").ScriptGet("game_object");
+        foreach ((string sheet, bool isThere) in (ReadOnlySpan<(string, bool)>)[("village", set is "landing" or "feast"), ("string", set == "feast"), ("boiler", set == "mixing_room"), ("vault", set == "cellar")])
+            Assert.True(isThere == body.ScriptGetOrDefault<object>(sheet) is not null, $"{sheet} in {set}");
     }
 
     private static string ReadScreen()

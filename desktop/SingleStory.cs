@@ -1,0 +1,104 @@
+using System;
+using System.Collections;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Threading.Tasks;
+using Corvane.Kelvar;
+using CV.Core;
+using CV.Engine;
+using CV.Praxel;
+using Stage.Device;
+
+namespace Lyrra.Desktop;
+
+using Node = Dictionary<string, object?>;
+
+/// <summary>The first chapter of a story that its author plays without the catalog.</summary>
+internal sealed class SingleStory
+{
+    public const string Scene = "Standalone";
+
+    /// <summary>A folder of its own below the program's: only the data that is played lies there.</summary>
+    private const string DataFolder = "single_story";
+
+    private readonly string _folder, _project, _version, _catalog;
+    private readonly Node _chapter;
+
+    private SingleStory(string folder, string project, Node chapter)
+    {
+        var files = (Node)((Node)chapter["platform"]!).Values.First()!;
+        (_folder, _project, _chapter, _catalog) = (folder, project, chapter, (string)files["asset_catalog"]!);
+        _version = (string)((Node)((Node)files["protodata"]!).Values.First()!).Values.First()!;
+    }
+
+    /// <summary>The one that the program was started with.</summary>
+    public static SingleStory? Current { get; private set; }
+
+    private bool IsUpright => _chapter.GetValueOrDefault("play_in_portrait") is true;
+
+    /// <exception cref="UsageException">There is no story of that name. The message says which there are.</exception>
+    public static SingleStory Find(string name)
+    {
+        string folder = Path.Combine(new ApplicationSettings().DataFolder, "content", "stories");
+        var catalog = (Node)Json.Read(File.ReadAllText(Path.Combine(folder, "catalog.json")))!;
+        Dictionary<string, Node> stories = ChildrenOf(catalog)
+            .Where(static series => series["project_name"] is string && ChildrenOf(series).SelectMany(ChildrenOf).Any())
+            .ToDictionary(static series => (string)series["project_name"]!, static series => ChildrenOf(series).SelectMany(ChildrenOf).First());
+        return stories.TryGetValue(name, out Node? chapter)
+            ? new SingleStory(folder, name, chapter)
+            : throw new UsageException($"There is no story \"{name}\". There are: {string.Join(", ", stories.Keys)}.");
+    }
+
+    /// <summary>From now on the program logs in here, and plays this story.</summary>
+    public void Offer(ContentServer server)
+    {
+        Current = this;
+        server.OfferAccounts();
+        server.OfferGame(new()
+        {
+            ["protodata_version"] = _version, ["protodata_url_base"] = DataFolder, ["asset_url_base"] = server.Addresses["assets"],
+        });
+    }
+
+    /// <summary>Brings all that a session expects to be there: the story's data, its assets and texts, and what scripts ask about the chapter.</summary>
+    public async System.Threading.Tasks.Task Load()
+    {
+        UIManager.Instance?.SetScreenOrientationForStory(IsUpright);
+        string data = AddressablesManager.GetCachePath($"{DataFolder}/{_version}"), place = Path.GetDirectoryName(data)!;
+        // Each build has data of another name.
+        if (Directory.Exists(place)) Directory.Delete(place, recursive: true);
+        Directory.CreateDirectory(place);
+        File.Copy(Path.Combine(_folder, _version), data);
+        await AddressablesCatalogManager.LoadContentCatalogAsync(Path.Combine(_folder, _catalog));
+        AddressablesManager.UpdateAddressablesAssetsCache();
+        foreach (string table in ((List<object?>)_chapter["strings"]!).OfType<string>())
+        {
+            var loaded = new TaskCompletionSource();
+            StringTableManager.Instance.LoadStringTable(table, loaded.SetResult);
+            await loaded.Task;
+        }
+
+        UXManager.OverrideGameConfig(new() { ["project_name"] = _project, ["episode_name"] = _chapter["protodata_entrypoint"] });
+    }
+
+    private static IEnumerable<Node> ChildrenOf(Node node) => (node.GetValueOrDefault("children") as List<object?>)?.OfType<Node>() ?? [];
+}
+
+/// <summary>The root of a program that plays one story. A reset logs in again, and may have taken the story's content with it.</summary>
+internal sealed class StoryManager : KelvarManager
+{
+    protected override IEnumerator Login()
+    {
+        if (SingleStory.Current is { } story)
+        {
+            System.Threading.Tasks.Task loading = story.Load();
+            while (!loading.IsCompleted) yield return null;
+            // Without its data the login ends with a message.
+            if (loading.Exception is { } error) Stage.Log.Exception(error.InnerException!);
+        }
+
+        IEnumerator login = base.Login();
+        while (login.MoveNext()) yield return login.Current;
+    }
+}

@@ -1,0 +1,128 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Numerics;
+using CV.Core;
+using CV.Engine;
+using CV.Praxel;
+using Quorrel.UI;
+using Stage;
+using Stage.Drawing;
+using Stage.Platform;
+using Stage.Tests;
+using Stage.Text;
+using Xunit;
+
+namespace Lyrra.Desktop.Tests.Stories;
+
+/// <summary>Stories in the hands of their authors. With STAGE_PICTURES, pictures of their ways are written to that folder.</summary>
+[Collection("Engine")]
+public sealed class SingleStoryTests : IDisposable
+{
+    private readonly List<string> _accounts = [];
+
+    public void Dispose()
+    {
+        UXManager.OverrideGameConfig(null);
+        StringTableManager.Instance.Tables = null;
+        foreach (string story in (string[])["lantern", "marrowfen"]) StringTableManager.Instance.UnloadStringTable(story);
+    }
+
+    [Theory]
+    [InlineData("lantern")]
+    public void The_chapter_plays_to_its_end_and_begins_anew(string story)
+    {
+        var errors = new List<string>();
+        if (Environment.GetEnvironmentVariable("STAGE_PICTURES") is { } folder)
+        {
+            WindowHost.Draw(1280, 720, (engine, display) => Play(engine, story, name => display.Capture().SavePng(Path.Combine(folder, $"{story}-{name}.png"))),
+                components: [typeof(CVLight).Assembly, typeof(Options).Assembly]);
+            return;
+        }
+
+        using var engine = new Engine(new EngineSettings { Platform = new NullPlatform(), Components = [typeof(CVLight).Assembly, typeof(Options).Assembly] });
+        Log.Output = null;
+        Log.Written += entry =>
+        {
+            if (entry.Kind is not LogKind.Log) errors.Add(entry.Text);
+        };
+        Play(engine, story, null);
+        Assert.Empty(errors);
+    }
+
+    [Fact]
+    public void Another_name_is_answered_with_those_that_there_are() =>
+        Assert.Equal("There is no story \"nonsense\". There are: marrowfen, lantern.", Assert.Throws<UsageException>(static () => SingleStory.Find("nonsense")).Message);
+
+    private void Play(Engine engine, string story, Action<string>? show)
+    {
+        AddressablesManager.Start(engine);
+        StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
+        using var server = new ContentServer(engine.Assets.Folder, port: 0);
+        SingleStory.Find(story).Offer(server);
+        engine.Scenes.Load(SingleStory.Scene);
+
+        GameUX first = Begin();
+        show?.Invoke("start");
+        for (int step = 0; GameManager.UX == first; step++)
+        {
+            Assert.True(step < 600, $"The story stands still at: {string.Join(" | ", ReadScreen(engine))}");
+            if (step % 10 == 9) show?.Invoke($"{step:000}");
+            engine.Run(frames: 30);
+            if (GameManager.UX == first) Press(engine, step);
+        }
+
+        show?.Invoke("title");
+        Assert.NotSame(first, Begin());
+        show?.Invoke("anew");
+        Assert.Single(_accounts.Distinct());
+
+        // Until the story shows something that can be pressed.
+        GameUX Begin()
+        {
+            EngineTest.RunUntil(() =>
+            {
+                if (engine.Scenes.Find<TitleDialog>()?.ClientVersionLabel?.Text is { } text && text.Contains(" - ") && !_accounts.Contains(text)) _accounts.Add(text);
+                return GameManager.UX is not null && UIManager.Instance is { ShowingTitleDialog: false } && FindWay(engine) is not null;
+            });
+            engine.Run(frames: 60);
+            return GameManager.UX!;
+        }
+    }
+
+    private static IEnumerable<string> ReadScreen(Engine engine)
+    {
+        List<MeshText> texts = [];
+        engine.Scenes.FindAll(texts);
+        return texts.Select(static text => text.Text);
+    }
+
+    private static void Press(Engine engine, int step)
+    {
+        if (FindWay(engine, step) is not { } place) return;
+        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
+        {
+            ((NullPlatform)engine.Platform).Send(new PlatformEvent(kind, 0, place.X, place.Y));
+            engine.Run(frames: 1);
+        }
+    }
+
+    /// <summary>Where a player presses who wants to go on.</summary>
+    private static Vector3? FindWay(Engine engine, int step = 0)
+    {
+        List<CVButton> buttons = [];
+        engine.Scenes.FindAll(buttons);
+        buttons.RemoveAll(static button => !button.IsInteractable || !(button.UXEvent == "next" || button.UXEvent?.StartsWith("choice_") == true));
+        if (buttons.Count > 0)
+        {
+            var corners = new Vector3[4];
+            // Some choices lead in a circle.
+            ((RectTransform)buttons[step % buttons.Count].Transform).GetWorldCorners(corners);
+            return UIManager.Instance!.UICamera!.WorldToScreen((corners[0] + corners[2]) / 2);
+        }
+
+        if (engine.Scenes.Find("speech(Clone)") is not null) return new(engine.Platform.Width / 2, engine.Platform.Height / 2, 0);
+        return engine.Scenes.Find("post(Clone)") is { } post ? Camera.Main!.WorldToScreen(post.Transform.Position + Vector3.UnitY) : null;
+    }
+}
