@@ -50,6 +50,7 @@ try
             Landscape.Write(pictures);
             Guide.Write(pictures);
             Cast.Write(pictures);
+            Desk.Write(pictures);
             foreach (Action<string> write in (ReadOnlySpan<Action<string>>)[Sky.Write, Landing.Write, MixingRoom.Write, Cellar.Write, Festive.Write]) write(pictures);
             Figure.Write(pictures);
             Views.Write(Path.Combine(pictures, "stories/series"));

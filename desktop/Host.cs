@@ -122,6 +122,7 @@ internal static class Host
     {
         ContentServer? server = ContentServer.StartIfNeeded(engine.Assets);
         engine.LowestFrameRate = 60;
+        SceneLayers.SetNames();
         PublisherPlatform platform = PublisherPlatform.Start(engine, SaveService.FlushQueues);
         if (player is not null) platform.SignInAtStart(player);
         // From here on errors are reported, and the hub's own receiver is there before a scene's.

@@ -11,8 +11,8 @@ using Stage.Platform;
 namespace Lyrra.Benchmarks;
 
 /// <summary>
-/// A frame of a screen that waits for its player: 100 buttons with badges, a tooltip, and a text that writes itself. Nothing is drawn.
-/// Target: 0 bytes.
+/// A frame of a screen that waits for its player: 100 buttons with badges and gestures, a tooltip, and a text that writes itself. And a
+/// frame in which something is dragged on, past 50 places that it could be dropped on. Nothing is drawn. Target: 0 bytes.
 /// </summary>
 [MemoryDiagnoser]
 public class InteractionBenchmarks
@@ -21,12 +21,14 @@ public class InteractionBenchmarks
     private Engine _engine = null!;
     private CVTypewriter _typewriter = null!;
     private string _story = "";
+    private NullPlatform _mouse = null!;
+    private int _step;
 
-    [GlobalSetup]
+    [GlobalSetup(Target = nameof(Idle))]
     public void SetUp()
     {
         string label = """ "MeshTextUI": { "fontSize": 24 } """;
-        string button = $$""" { "rect": { "size": [100, 40] }, "components": { "Image": {}, "CVButton": {}, "CVTooltip": {} }, "children": [ { "rect": {}, "components": { {{label}}, "PipNotificationWidget": {} } } ] } """;
+        string button = $$""" { "rect": { "size": [100, 40] }, "components": { "Image": {}, "CVButton": {}, "CVTooltip": {}, "InteractionTap": {} }, "children": [ { "rect": {}, "components": { {{label}}, "PipNotificationWidget": {} } } ] } """;
         Directory.CreateDirectory(Path.Combine(_folder, "content/fonts"));
         File.Copy(Path.Combine(AppContext.BaseDirectory, "fonts/NotoSans-Regular.ttf"), Path.Combine(_folder, "content/fonts/Sans.ttf"));
         File.WriteAllText(Path.Combine(_folder, "content/fonts/default.json"), """{ "data": "FontFamily", "fields": { "fonts": ["fonts/Sans"] } }""");
@@ -58,6 +60,30 @@ public class InteractionBenchmarks
         _engine.Run(frames: 120);
     }
 
+    [GlobalSetup(Target = nameof(Drag))]
+    public void SetUpDrag()
+    {
+        string place = """ { "rect": { "size": [40, 40] }, "components": { "Image": {}, "InteractionDrop": { "key": "place" } } } """;
+        Directory.CreateDirectory(Path.Combine(_folder, "content"));
+        File.WriteAllText(Path.Combine(_folder, "content/piece.json"), """{ "data": "InteractionDropKey" }""");
+        File.WriteAllText(Path.Combine(_folder, "content/place.json"), """{ "data": "InteractionDropKey", "fields": { "include": ["piece"] } }""");
+        File.WriteAllText(Path.Combine(_folder, "content/table.json"), $$"""
+            { "object": { "rect": {}, "components": { "Canvas": {}, "EventSystem": {} }, "children": [
+              { "rect": { "anchorMin": [0, 0], "anchorMax": [1, 1] }, "components": { "GridLayout": { "cellSize": [100, 100] } }, "children": [ {{string.Join(',', Enumerable.Repeat(place, 50))}} ] },
+              { "rect": { "anchorMin": [0, 0], "anchorMax": [0, 0], "position": [100, 100] }, "components": { "Image": {}, "CanvasGroup": {}, "InteractionDrag": { "key": "piece" } } } ] } }
+            """);
+        _engine = new Engine(new EngineSettings
+        {
+            Platform = _mouse = new NullPlatform(), Application = new ApplicationSettings { DataFolder = _folder }, Components = [typeof(UIManager).Assembly],
+        });
+        _engine.Assets.LoadBuiltIn<SceneObject>("table")!.Copy();
+        _engine.Run(frames: 3);
+        _mouse.Send(new PlatformEvent(PlatformEventKind.ButtonDown, 0, 100, 100));
+        _engine.Run(frames: 2);
+        for (int i = 0; i < 600; i++) Drag();
+        if (!InteractionHandler.IsDragging) throw new InvalidOperationException("Nothing is dragged.");
+    }
+
     [GlobalCleanup]
     public void CleanUp()
     {
@@ -69,6 +95,14 @@ public class InteractionBenchmarks
     public void Idle()
     {
         if (_typewriter.Done) _typewriter.StartTyping(_story);
+        _engine.Run(frames: 1);
+    }
+
+    [Benchmark]
+    public void Drag()
+    {
+        _step = (_step + 7) % 1000;
+        _mouse.Send(new PlatformEvent(PlatformEventKind.PointerMoved, 0, 100 + _step, 100 + _step / 2));
         _engine.Run(frames: 1);
     }
 }

@@ -52,7 +52,7 @@ internal static class Weather
     {
         get
         {
-            Recording sky = Air(4, 2600, 700, 0.05);
+            Recording sky = Air(4, 2600, 700, 0.02);
             var random = new Random(9);
             for (double at = 0.5; at < Long; at += 0.3 + random.NextDouble() * 1.6)
                 sky.Add(at, Instruments.MusicBox(2100 + random.NextDouble() * 2600, 0.09), 0.012 + random.NextDouble() * 0.02, random.NextDouble() * 1.8 - 0.9);
@@ -67,11 +67,11 @@ internal static class Weather
     {
         get
         {
-            Recording sky = Air(5, 3400, 300, 0.35);
-            sky.Add(0, Filter(Noise(Long, 21), Band.Middle, _ => 900, 0.5, loops: true), 0.1);
+            Recording sky = Air(5, 3400, 300, 0.2);
+            sky.Add(0, Filter(Noise(Long, 21), Band.Middle, _ => 900, 0.5, loops: true), 0.07);
             var random = new Random(10);
             for (double at = 0; at < Long; at += random.NextDouble() * 0.05)
-                sky.Add(at, Drop(600 + Math.Pow(random.NextDouble(), 2) * 3200), Math.Pow(random.NextDouble(), 3) * 0.22, random.NextDouble() * 1.9 - 0.95);
+                sky.Add(at, Drop(600 + Math.Pow(random.NextDouble(), 2) * 3200), Math.Pow(random.NextDouble(), 3) * 0.3, random.NextDouble() * 1.9 - 0.95);
             return sky;
         }
     }
@@ -84,7 +84,9 @@ internal static class Weather
             Recording sky = Air(6, 420, 120, 0.16);
             for (double at = 0; at < Long; at += 0.75)
             {
-                for (int chirp = 0; chirp < 3; chirp++) sky.Add(at + chirp * 0.055, Sine(0.045, _ => 4300, Held(0.045, 0.01, 0.02)), 0.022, 0.6);
+                // Now and then it listens.
+                if (at % 8 > 5.5) continue;
+                for (int chirp = 0; chirp < 3; chirp++) sky.Add(at + chirp * 0.055, Sine(0.045, _ => 4300, Held(0.045, 0.01, 0.02)), 0.014, 0.6);
             }
 
             foreach (double at in (double[])[2.6, 3.2, 12.4, 19, 19.6, 20.2])

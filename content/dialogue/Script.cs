@@ -50,7 +50,7 @@ public static class Script
         new Change([Effects.Set(who.Values["clothes"], Terms.List([.. clothes.Select(static one => (Term)one)]))]);
 
     /// <summary>Once, as the next line begins.</summary>
-    public static Statement Gesture(Person who, string gesture) => Show(Custom("gesture", ("who", who.Values), ("gesture", gesture)));
+    public static Statement Gesture(Person who, string gesture) => Show(Custom("gesture", ("who", who.Values), ("animation", gesture)));
 
     /// <summary>What only the player sees or hears, before the next line. A load shows it once more.</summary>
     public static Statement Show(params Effect[] effects) => new Show([.. effects]);

@@ -5,6 +5,7 @@ using Quorrel.UI;
 using Stage;
 using Stage.Animation;
 using Stage.Drawing;
+using Stage.Input;
 using Stage.Particles;
 using Stage.Physics;
 using Stage.Text;
@@ -47,6 +48,7 @@ internal static class EngineInspectors
         ScriptInspectors.Register<MeshText>(static label => new MeshTextInspector(label));
         ScriptInspectors.Register<MeshTextUI>(static label => new MeshTextUIInspector(label));
         ScriptInspectors.Register<TextureAtlasIndex>(static atlas => new TextureAtlasIndexInspector(atlas));
+        ScriptInspectors.Register<Touch>(static touch => new TouchInspector(touch));
         ScriptInspectors.Register<Transform>(static transform => new TransformInspector(transform));
         ScriptInspectors.Register<IPrefs>(static prefs => new IPrefsInspector(prefs));
     }

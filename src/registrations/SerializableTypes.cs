@@ -473,6 +473,7 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterObjectType<OpenUrlEffect>();
         RegisterObjectType<MemoryStatEffect>();
         RegisterObjectType<Corvane.Kelvar.PlayTapticsEffect>();
+        RegisterObjectType<CV.Tolliver.OnTouchInputEffect>();
         RegisterObjectType<ProtoExperiment>();
 
         // effects: dialogs

@@ -118,6 +118,33 @@ public sealed class CastTests
         }
     }, components: [typeof(ActorControllerSpine).Assembly]);
 
+    /// <summary>A red wall stands behind Pim, and is drawn after him.</summary>
+    [Fact]
+    public void Who_writes_depth_hides_what_is_drawn_later() => WindowHost.Draw(320, 320, (engine, display) =>
+    {
+        Camera camera = new SceneObject("Camera").Add<Camera>();
+        (camera.IsOrthographic, camera.OrthographicSize, camera.Clear, camera.Background) = (true, 1.2f, CameraClear.Colour, new Colour(0, 0, 1));
+        camera.Transform.Position = new Vector3(0, 0.9f, -10);
+        var template = engine.Assets.LoadBuiltIn<SceneObject>("marrowfen/cast/pim")!;
+        var wall = new SceneObject("Wall").Add<MeshRenderer>();
+        wall.SceneObject.Add<MeshFilter>().Shape = MeshShape.Quad;
+        (wall.Transform.Position, wall.Transform.LocalScale) = (new Vector3(0, 1, 1), new Vector3(5));
+        wall.SharedMaterial = new Material(Shader.Find("Sprite")) { Colour = new Colour(1, 0, 0), Queue = 3100 };
+        foreach ((bool writes, float alpha, float least, float most) in ((bool, float, float, float)[])[(false, 1, 0, 0.01f), (true, 1, 0.15f, 0.6f), (true, 0.5f, 0.07f, 0.3f)])
+        {
+            SceneObject pim = template.Copy(SceneObject.CreateTemplate("wings").Transform);
+            pim.Get<ActorControllerSpine>()!.useDepthWrite = writes;
+            pim = pim.Copy();
+            engine.Run(1);
+            foreach (Material? material in pim.GetBelow<MeshRenderer>()!.Materials) material!.Colour = new Colour(1, 1, 1, alpha);
+            engine.Run(1);
+            Picture seen = display.Capture();
+            if (Environment.GetEnvironmentVariable("STAGE_PICTURES") is { } folder) seen.SavePng(Path.Combine(folder, $"depth-{writes}-{alpha}.png"));
+            Assert.InRange(seen.Pixels.Count(pixel => Differ(pixel, new Colour(1, 0, 0)) > 12) / (float)seen.Pixels.Length, least, most);
+            pim.DestroyNow();
+        }
+    }, components: [typeof(ActorControllerSpine).Assembly]);
+
     [Fact]
     public void Two_puppets_play_on_a_paper_stage() => WindowHost.Draw(480, 270, (engine, display) =>
     {

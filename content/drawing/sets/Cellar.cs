@@ -14,7 +14,7 @@ internal static class Cellar
     public static void Write(string content)
     {
         var set = new PaperSet("marrowfen/sets/cellar");
-        set.Page("back", 1.8f);
+        set.Page("back", 1.6f);
         set.Add("vault", 5, (-340, -330, 60, -20), canvas =>
         {
             Cut(canvas, "#221c42", Box(-400, -400, 120, 40));
@@ -37,8 +37,8 @@ internal static class Cellar
         });
         set.Add("wall", 2, (-480, -440, 480, 0), PaintWall);
 
-        set.Page("things", 2.2f);
-        set.Add("pipe", 0.9f, (-20, -352, 480, 0), PaintPipe);
+        set.Page("things", 1.9f);
+        set.Add("pipe", 0.9f, (-20, -440, 480, 0), PaintPipe);
         set.Add("floor", 0.3f, (-480, -26, 480, 215), canvas =>
         {
             Cut(canvas, "#1f1838", Box(-560, 40, 560, 300), inside =>

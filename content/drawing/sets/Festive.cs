@@ -14,13 +14,13 @@ internal static class Festive
     public static void Write(string content)
     {
         var feast = new PaperSet("marrowfen/sets/feast");
-        feast.Page("lanterns", 2);
+        feast.Page("lanterns", 1.45f);
         feast.Add("far-string", 2.4f, (-480, -250, 240, -150), canvas => String(canvas, -500, 250, -236, 56, 11, 0.5f, 3));
         feast.Add("string", 0.8f, (-480, -352, 480, -222), canvas => String(canvas, -470, 470, -352, 62, 9, 1, 0));
         feast.Write(content);
 
         var frozen = new PaperSet("marrowfen/sets/frozen");
-        frozen.Page("ice", 1.8f);
+        frozen.Page("ice", 1.3f);
         frozen.Add("floes", 2.9f, (-480, -92, 480, -26), canvas =>
         {
             foreach ((float x, float y, float width, int seed) in (ReadOnlySpan<(float, float, float, int)>)[(-330, -40, 92, 1), (-150, -48, 70, 2), (-10, -38, 84, 3), (150, -46, 60, 4), (392, -42, 90, 5), (-420, -62, 50, 6), (-60, -64, 46, 7), (70, -62, 40, 8)])

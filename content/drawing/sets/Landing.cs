@@ -14,7 +14,7 @@ internal static class Landing
     public static void Write(string content)
     {
         var set = new PaperSet("marrowfen/sets/landing");
-        set.Page("far", 1.8f);
+        set.Page("far", 1.5f);
         set.Add("village", 5, (-480, -190, 480, -60), canvas =>
         {
             Lay(canvas, "#6a477f", Ground(-540, 540, -122, 20, 9, 2), 4);
@@ -47,7 +47,7 @@ internal static class Landing
             });
         });
 
-        set.Page("near", 2.2f);
+        set.Page("near", 1.9f);
         set.Add("tower", 1.6f, (196, -352, 470, -6), Tower);
         set.Add("planks", 0.3f, (-480, -26, 480, 215), canvas =>
         {
@@ -72,7 +72,11 @@ internal static class Landing
                 foreach ((float x, float y) in (ReadOnlySpan<(float, float)>)[(-360, 4), (-212, 24), (-40, 8), (96, 28), (214, 2), (398, 20)]) Line(inside, Seam, 1.6f, FormattableString.Invariant($"M{x} {y} q8 -5 16 0 q-8 5 -16 0 M{x - 14} {y + 1} l10 -1 M{x + 20} {y} l12 1"));
             });
         });
-        set.Add("lamp", 0.25f, (-428, -262, -318, 10), Lamp);
+        set.Add("lamp", 0.25f, (-404, -262, -294, 10), canvas =>
+        {
+            canvas.Translate(24, 0);
+            Lamp(canvas);
+        });
 
         set.Add("left-reeds", -1.8f, (-480, -96, -330, 130), canvas =>
         {

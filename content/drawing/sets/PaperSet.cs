@@ -74,15 +74,23 @@ internal sealed class PaperSet(string address)
         const int gap = Paper.Margin;
         int width = (Math.Max(sizes.Max(size => size.Width), (int)MathF.Sqrt(sizes.Sum(size => size.Width * size.Height) * 1.2f)) + 15) / 16 * 16;
         var places = new SKPointI[sheets.Length];
-        (int x, int y, int row) = (0, 0, 0);
+        // How far each row is filled, and where it ends below. The highest sheets come first, and each goes where there is room for it.
+        List<(int X, int Y, int End)> rows = [];
         for (int i = 0; i < sheets.Length; i++)
         {
-            if (x + sizes[i].Width > width) (x, y, row) = (0, y + row, 0);
-            places[i] = new SKPointI(x, y);
-            (x, row) = (x + sizes[i].Width + gap, Math.Max(row, sizes[i].Height + gap));
+            int row = rows.FindIndex(row => row.X + sizes[i].Width <= width);
+            if (row < 0)
+            {
+                int top = rows.Count == 0 ? 0 : rows[^1].End + gap;
+                row = rows.Count;
+                rows.Add((0, top, top + sizes[i].Height));
+            }
+
+            places[i] = new SKPointI(rows[row].X, rows[row].Y);
+            rows[row] = rows[row] with { X = rows[row].X + sizes[i].Width + gap };
         }
 
-        int height = (y + row + 15) / 16 * 16;
+        int height = (rows[^1].End + 15) / 16 * 16;
         using SKBitmap page = Paper.Page(width, height, canvas =>
         {
             for (int i = 0; i < sheets.Length; i++)

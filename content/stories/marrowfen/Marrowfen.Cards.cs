@@ -8,60 +8,98 @@ using static Lyrra.Content.Terms;
 
 namespace Lyrra.Content.Stories;
 
-/// <remarks>The speech card. It stays open, and gets one line after the other.</remarks>
+/// <remarks>What is read: the speech card, which stays open and gets one line after the other, and notes on paper.</remarks>
 internal sealed partial class Marrowfen
 {
-    private static readonly int[] _places = [1, 2, 3, 4, 5, 6];
+    private static readonly int[] _places = [1, 2, 3, 4];
 
     private static readonly Term _card = Name("ux_sim")["card"], _answer = Name("ux_sim")["answer"];
+
+    private static readonly Term _typewriter = PartOf(_card, "text")["components"]["CVTypewriter"];
 
     /// <summary>As the templates of the cards have it. Names, choices and what the desk says have a line of their own each.</summary>
     public override TextRoom? RoomOf(string key_) => key_.Split('.') switch
     {
+        ["letter", ..] => new TextRoom(Width: 556, FontSize: 27, Lines: 7),
         ["cast" or "kind" or "word", ..] => new TextRoom(Width: 640, FontSize: 24, Lines: 1),
-        { Length: 4 } => new TextRoom(Width: 592, FontSize: 24, Lines: 1),
-        _ => new TextRoom(Width: 640, FontSize: 24, Lines: 4),
+        { Length: 4 } => new TextRoom(Width: 860, FontSize: 24, Lines: 1),
+        _ => new TextRoom(Width: 916, FontSize: 26, Lines: 4),
     };
 
     /// <summary>Its value "answer" is the place of the choice that was clicked.</summary>
     private static ProtoDialog SpeechCard => new ProtoPopup
     {
         Params = new() { ["prefab"] = (Term)"marrowfen/speech" },
-        Setup = Block(Set(Name("this")["params"]["story"]["card"], Name("this"))),
+        Setup = Block(Set(_me["params"]["story"]["card"], _me)),
         Values = new() { Values = new() { ["answer"] = new ProtoIntValue() } },
-        EventHandlers = new() { EventHandlers = _places.ToDictionary(static i => $"choice_{i}", static i => new ProtoEffectHandler { Effects = [Set(Name("this")["answer"], i)] }) },
+        EventHandlers = new() { EventHandlers = _places.ToDictionary(static i => $"choice_{i}", static i => new ProtoEffectHandler { Effects = [Set(_me["answer"], i)] }) },
+    };
+
+    /// <summary>Its first line is the title.</summary>
+    private static ProtoDialog Note => new ProtoExclusivePopup
+    {
+        Params = new() { ["prefab"] = (Term)"marrowfen/note" },
+        Setup = Block(
+            Write(PartOf(_me, "title"), _me["params"]["text"]["split"].Call("\n")[0]),
+            Write(PartOf(_me, "text"), _me["params"]["text"]["slice"].Call(_me["params"]["text"]["split"].Call("\n")[0]["length"] + 1))),
+        EventHandlers = new() { EventHandlers = new() { ["next"] = new() { Effects = [PopDialog()] } } },
     };
 
     private static Effect OpenSpeechCard => Serial(
         PushDialog(Name("speech"), wait: false, parameters: ("story", Name("ux_sim"))),
         Wait(until: _card != ""));
 
-    /// <summary>Called with "who" and "text". Ends when the player goes on.</summary>
+    /// <summary>Called with "text". Ends when the player has put it away.</summary>
+    private static ProtoEffect ShowNote => Block(
+        Set(PartOf(_card, "card")["active"], false),
+        PushDialog(Name("paper"), parameters: ("text", Terms.Text($"{Name("text")}"))));
+
+    /// <summary>Called with "who" and "text". Ends when the player goes on. What nobody says is on paper.</summary>
     private static ProtoEffect ShowLine => Block(
-    [
-        .. Write(Name("who"), Name("text")),
-        Set(_card["next"]["active"], true),
-        Wait(eventName: "next"),
-        Set(_card["next"]["active"], false),
-    ]);
+        If(Name("who") == "",
+            then: [Custom("note", ("text", Name("text")))],
+            otherwise:
+            [
+                .. Type(Name("who"), Name("text")),
+                Set(PartOf(_card, "more")["active"], true),
+                Wait(eventName: "next"),
+                Set(PartOf(_card, "more")["active"], false),
+                Set(PartOf(_card, "next")["active"], false),
+            ]));
 
     /// <summary>Called with "who", "text" and "options": a list of names, each with its words. Leaves the name of the chosen one in "answer".</summary>
     private static ProtoEffect ShowChoice => Block(
     [
-        .. Write(Name("who"), Name("text")),
+        .. Type(Name("who"), Name("text")),
+        Set(PartOf(_card, "next")["active"], false),
         Set(_card["answer"], 0),
-        .. _places.Select(static i => Write($"choice_{i}", "text", If(Name("options")["count"] >= i, Optional(Name("options")[i - 1][1]), ""))),
+        .. _places.Select(static i => Write(PartOf(_card, $"choice_{i}")["text"], If(Name("options")["count"] >= i, Optional(Name("options")[i - 1][1]), ""))),
         Wait(until: _card["answer"] > 0),
         Set(_answer, Name("options")[_card["answer"] - 1][0]),
-        .. _places.Select(static i => Write($"choice_{i}", "text", "")),
+        .. _places.Select(static i => Write(PartOf(_card, $"choice_{i}")["text"], "")),
     ]);
 
-    private static IEnumerable<Effect> Write(Term who, Term text) =>
-        [Write("title", null, who), Write("text", null, text), Event("line_begins", global: true)];
+    /// <summary>Ends when all of the text is there. A tap brings it at once.</summary>
+    private static IEnumerable<Effect> Type(Term who, Term text) =>
+    [
+        Set(PartOf(_card, "card")["active"], true),
+        Set(PartOf(_card, "title")["tint"], Company.Speaker.Switch([(Brack.Name, Ink("#FF8F7E")), (Pim.Name, Ink("#5FD6C4")), (Ferrant.Name, Ink("#C3D0EA"))], Ink("#FFC05C"))),
+        Write(PartOf(_card, "title"), who),
+        // It doesn't type what it shows already.
+        Set(_typewriter["text"], ""),
+        Set(_typewriter["text"], text),
+        Event("line_begins", global: true),
+        Set(PartOf(_card, "next")["active"], true),
+        Wait(until: _typewriter["done"]),
+    ];
 
-    private static Effect Write(string part, string? inner, Term text)
+    private static Effect Write(Term part, Term text) => Set(part["components"]["MeshTextUI"]["text"], text);
+
+    private static Term PartOf(Term dialog, string part) => dialog["game_object"][part];
+
+    private static Term Ink(string colour)
     {
-        Term place = _card["game_object"][part];
-        return Set((inner is null ? place : place[inner])["components"]["MeshTextUI"]["text"], text);
+        int value = System.Convert.ToInt32(colour[1..], 16);
+        return Call("rgba", (value >> 16) / 255.0, (value >> 8 & 255) / 255.0, (value & 255) / 255.0, 1);
     }
 }

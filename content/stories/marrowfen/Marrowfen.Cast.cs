@@ -1,3 +1,5 @@
+using System.Collections.Generic;
+using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using Lyrra.Content.Dialogue;
@@ -9,9 +11,14 @@ namespace Lyrra.Content.Stories;
 /// <remarks>Who plays. The script changes their values, and one view, the same for all, shows them.</remarks>
 internal sealed partial class Marrowfen
 {
+    /// <summary>How far seats are from each other, and the wings from the middle.</summary>
+    private const double SeatWidth = 1.55, Wings = 6.2;
+
     private static readonly Person
         Brack = new("brack", "Mrs. Brack", Sim["roots"][1]), Pim = new("pim", "Pim", Sim["roots"][2]),
         Ferrant = new("ferrant", "Mr. Ferrant", Sim["roots"][3]), Glass = new("glass", "The Glass", Sim["roots"][4]);
+
+    private static readonly Term _me = Name("this"), _actor = _me["game_object"]["get_component"].Call("ActorControllerSpine");
 
     private static ProtoScriptedObject Player(Person person) => new()
     {
@@ -27,8 +34,107 @@ internal sealed partial class Marrowfen
                 ["clothes"] = new ProtoListValue(),
             },
         },
+        UX = View(person),
     };
 
-    /// <summary>Called with "who" and "gesture". Their view hears it.</summary>
-    private static ProtoEffect MakeGesture => Block(Event("gesture", scope: Name("who"), parameters: ("gesture", Name("gesture"))));
+    /// <summary>
+    /// Shows what the simulation says of someone. Who comes in the middle of a scene walks to the seat; with a new set, or after a load, all
+    /// are there at once. The Glass hangs on the wall, and never walks.
+    /// </summary>
+    private static ProtoUX View(Person person) => new()
+    {
+        AutoCreate = (Term)true,
+        AutoDestroy = (Term)true,
+        Params = new() { ["manage_tasks"] = (Term)true },
+        Model = new() { Prefab = $"marrowfen/cast/{person.Name}" },
+        Values = new()
+        {
+            Values = new()
+            {
+                ["seat"] = Mirror("seat", Custom(person == Glass ? "stand" : "go")),
+                ["mood"] = Mirror("mood", Custom("feel")),
+                ["clothes"] = Mirror("clothes", Custom("dress")),
+                ["set"] = Mirror("set", Root(0)["set"], Custom("arrive")),
+                ["speaker"] = Mirror("speaker", Root(0)["speaker"], Custom("listen")),
+                ["is_arriving"] = new ProtoBoolValue(),
+                ["is_walking"] = new ProtoBoolValue(),
+                // The name of the one to look at: who speaks, or who spoke before.
+                ["other"] = new ProtoVarValue { Value = (Term)"" },
+            },
+        },
+        NamedEffects = new()
+        {
+            ["stand"] = Block(
+                CancelTask("walk"),
+                Set(_me["is_walking"], false),
+                Set(_me["position"], person == Glass ? V3(SeatPlace, 1.2, 0.6) : V3(SeatPlace, 0, DepthOf(person))),
+                PlaySpineAnimation(_actor, "idle"),
+                Custom("look")),
+            ["go"] = Block(If(_me["is_arriving"], then: [Custom("stand")], otherwise: [Custom("walk")])),
+            ["walk"] = Block(
+                CancelTask("walk"),
+                Set(_me["is_walking"], true),
+                // Out of the nearer wing.
+                If(Call("abs", _me["position"]["x"]) >= Wings, then: [Set(_me["position"]["x"], If(_me["seat"] > 3, Wings, -Wings))]),
+                Face(If(SeatPlace < _me["position"]["x"], "left", "right")),
+                PlaySpineAnimation(_actor, "walk"),
+                Async(
+                [
+                    Tween(_me["position"]["x"], to: SeatPlace, over: Call("abs", SeatPlace - _me["position"]["x"]) / 1.5, ease: Ease.Linear),
+                    Set(_me["is_walking"], false),
+                    PlaySpineAnimation(_actor, "idle"),
+                    Custom("look"),
+                ], id: "walk")),
+            ["feel"] = Block(PlaySpineAnimation(_actor, _me["mood"], track: 1)),
+            ["dress"] = Block(Set(_actor["active_skin"], If(_me["clothes"]["count"] > 0, _me["clothes"], List("default")))),
+            // What the same step of the story changes comes right behind the set.
+            ["arrive"] = Block(Set(_me["is_arriving"], true), Async([Wait(0.2), Set(_me["is_arriving"], false)])),
+            ["listen"] = Block(
+                If(_me["speaker"].Infix("not in", List("", person.Name)), then: [Set(_me["other"], "" + _me["speaker"])]),
+                Custom("look")),
+            ["look"] = Block(If(!_me["is_walking"], then:
+            [
+                If(Seated(_me["other"]),
+                    then: [Face(Call("get_ux", Values(_me["other"]))["game_object"])],
+                    // Towards the middle, where the others are.
+                    otherwise: [Face(If(_me["seat"] > 3, "left", "right"))]),
+            ])),
+        },
+        EventHandlers = new()
+        {
+            EventHandlers = new()
+            {
+                ["start"] = new() { Scope = _me, Effects = [Custom("dress"), Custom("feel"), Custom("listen"), Custom("stand")] },
+                ["gesture"] = new() { Effects = [PlaySpineAnimation(_actor, Name("event")["animation"], track: 3, loop: false)] },
+                ["line_begins"] = new() { Scope = Name("global"), Effects = [Talk(Root(0)["speaker"] == person.Name)] },
+                ["conversation_text_shown"] = new() { Scope = Name("global"), Effects = [Talk(false)] },
+            },
+        },
+    };
+
+    /// <summary>Views know the simulation by the object that they show.</summary>
+    private static Term Root(int i) => Name("player")["context"]["sim"]["roots"][i];
+
+    private static Term SeatPlace => If(_me["seat"] > 0, (_me["seat"] - 3) * SeatWidth, If(_me["position"]["x"] > 0, Wings, -Wings));
+
+    /// <summary>Called with "who" and "animation". Their view hears it.</summary>
+    private static ProtoEffect MakeGesture => Block(Event("gesture", scope: Name("who"), parameters: ("animation", Name("animation"))));
+
+    private static ProtoMirroredValue Mirror(string name, Effect change) => Mirror(name, null, change);
+
+    /// <summary>The body comes later than the values. When it does, it shows them all.</summary>
+    private static ProtoMirroredValue Mirror(string name, Term? value, Effect change) =>
+        new() { Name = name, Value = value, OnChange = Block(If(_me["started"], then: [change])) };
+
+    /// <summary>Who passes others goes behind or before them, and not through them.</summary>
+    private static Term DepthOf(Person person) => person == Ferrant ? 0.2 : person == Pim ? 0.1 : 0;
+
+    private static Term Values(Term name) => name.Switch([.. Company.People.Select(static (person, i) => ((Term)person.Name, Root(i + 1)))]);
+
+    private static Term Seated(Term name) => If(name == "", false, Values(name)["seat"] > 0);
+
+    /// <summary>Who looked at someone has to look away first.</summary>
+    private static Effect Face(Term target) => Serial(Set(_actor["facing_target"], Null), Set(_actor["facing_target"], target));
+
+    private static Effect Talk(Term talks) => If(_me["started"], then: [Set(_actor["is_talking"], talks)]);
 }

@@ -61,6 +61,14 @@ public partial class ScrollView
         Jump(Limit(turns * WheelStep));
     }
 
+    /// <summary>Moves the content when what lies before the view has become longer or shorter: the player sees no movement, and drags on.</summary>
+    public void Shift(Vector2 way)
+    {
+        MoveContent(way);
+        _contentAtGrip += way;
+        _placeBefore += way;
+    }
+
     protected override void AfterFrame()
     {
         if (Content == null) return;

@@ -96,11 +96,15 @@ public partial class UXManager
         }
     }
 
-    /// <summary>Destroys all views of what the simulation held when they were made, and those of its actions.</summary>
+    /// <summary>
+    /// Destroys all views of what the simulation held when they were made, and those of its actions. What scripts did to the pictures of
+    /// cameras ends with them.
+    /// </summary>
     public void DestroyUXFor(Simulation simulation_)
     {
         ArgumentNullException.ThrowIfNull(simulation_);
         DestroyUntilGone(shown => shown.ShownSimulation == simulation_);
+        EpisodePicture.Restore();
     }
 
     private void DestroyUntilGone(Func<UXObject, bool> predicate) => Teardown.Run(() =>

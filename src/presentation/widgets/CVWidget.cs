@@ -10,7 +10,7 @@ namespace Corvane.Kelvar.UI;
 /// <summary>The base of widgets that follow values and events. What they follow ends with them.</summary>
 public class CVWidget : ScriptBehaviour
 {
-    protected const string cSoundEventClickDefault = "Play_ui_button_medium";
+    protected internal const string cSoundEventClickDefault = "Play_ui_button_medium";
     protected const string cSoundEventErrorDefault = "Play_ui_error";
 
     private readonly List<EventAction> _eventActions = [];

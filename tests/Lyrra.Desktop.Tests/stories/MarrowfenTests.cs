@@ -37,6 +37,7 @@ public sealed class MarrowfenTests : ShippedHubTest
         {
             string text = ReadScreen();
             _read.Add(text);
+            CheckStage();
             if (step % 19 == 1)
             {
                 Engine.Current.Quit();
@@ -55,6 +56,10 @@ public sealed class MarrowfenTests : ShippedHubTest
         string all = string.Join('\n', _read);
         foreach (string night in (string[])["First night", "Second night", "Third night"]) Assert.Contains(night, all);
         Assert.Contains(_read[^1], (string[])["The Glass | Change.", "The Glass | …"]);
+
+        Click(FindButtons().Find(static button => button.Text?.Text == "Back to the catalog")!);
+        EngineTest.RunUntil(static () => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
+        Assert.False(CVLightingManager.TintLight is { SceneObject.IsActive: true }, "The light of the stage stays on.");
     }
 
     [Fact]
@@ -127,13 +132,29 @@ public sealed class MarrowfenTests : ShippedHubTest
         });
         // Until all of it has come.
         Engine.Current.Run(frames: 30);
-        return ways;
+        if (Engine.Current.Scenes.Find<CVTypewriter>() is not { Done: false }) return ways;
+        // The first click completes the text.
+        Click(ways[0]);
+        return FindWays();
+    }
+
+    /// <summary>The set of the scene stands there, and no other.</summary>
+    private static void CheckStage()
+    {
+        GameUX ux = GameManager.UX!;
+        SimObject stage = ux.GetUXSim("marrowfen")!.Sim!.Roots.First();
+        string set = ScriptConvert.Convert<string>(stage.ScriptGet("set"))!;
+        object? body = ux.Manager.GetUXForSim(stage).ScriptGet("body").ScriptGet("game_object");
+        foreach ((string sheet, bool isThere) in (ReadOnlySpan<(string, bool)>)[("village", set is "landing" or "feast"), ("string", set == "feast"), ("boiler", set == "mixing_room"), ("vault", set == "cellar")])
+            Assert.True(isThere == body.ScriptGetOrDefault<object>(sheet) is not null, $"{sheet} in {set}");
     }
 
     private static string ReadScreen()
     {
+        List<ScriptedDialog> dialogs = [];
+        Engine.Current.Scenes.FindAll(dialogs);
         List<MeshText> texts = [];
-        Engine.Current.Scenes.Find<ScriptedPopup>()!.SceneObject.GetAllBelow(texts);
+        dialogs.FindLast(static dialog => dialog.IsShowing)!.SceneObject.GetAllBelow(texts);
         return string.Join(" | ", texts.Where(static text => text.Text.Length > 0).Select(static text => text.Text));
     }
 

@@ -5,6 +5,7 @@ using System.Linq;
 using System.Numerics;
 using System.Text.Json.Nodes;
 using Stage.Animation;
+using Stage.Assets;
 using Stage.Drawing;
 using Xunit;
 using Gltf = SharpGLTF.Schema2;
@@ -59,6 +60,21 @@ public class ModelTests : ContentTest
             Assert.Equal((time, turn), (time, MathF.Round(Signed(shoulder.LocalEulerAngles.Z), 1)));
             Assert.Equal((x, scale), (MathF.Round(shoulder.LocalPosition.X, 3), shoulder.LocalScale.Y));
         }
+    }
+
+    [Fact]
+    public void Catalogs_have_the_clips_beside_their_model()
+    {
+        string story = Path.Combine(Folder, "story");
+        WriteModel("../story/figures/arm.glb");
+        new CatalogBuilder(Engine.Assets) { BundleOf = address => $"{address.Replace('/', '-')}.zip" }.Build(story, Path.Combine(Folder, "out/catalog.json"));
+        Directory.Delete(story, recursive: true);
+        Operation<AssetCatalog> catalog = Engine.Assets.LoadCatalog(Path.Combine(Folder, "out/catalog.json"));
+        RunUntil(() => catalog.IsDone);
+        Assert.Equal(["figures/arm", "figures/arm/wave"], catalog.Result!.Keys.Order());
+        AssetHandle<AnimationClip> clip = Engine.Assets.Load<AnimationClip>("figures/arm/wave");
+        Assert.Equal((2, "arm"), (clip.Wait()!.Length, Engine.Assets.Load<SceneObject>("figures/arm").Wait()!.Name));
+        Assert.Equal(["catalog.json", "figures-arm.zip"], Directory.GetFiles(Path.Combine(Folder, "out")).Select(Path.GetFileName).Order());
     }
 
     [Fact]

@@ -118,10 +118,13 @@ public partial class ActorControllerMaya : ActorControllerAnimator, IMaterialOwn
         AwaitSkinLoad(null);
     }
 
-    /// <summary>Goes on as soon as nothing is missing. What is there while the loads are being started waits for the others.</summary>
+    /// <summary>
+    /// Goes on as soon as nothing is missing. What is there while the loads are being started waits for the others, and what others have
+    /// on their way may come after the actor has gone.
+    /// </summary>
     private void AwaitSkinLoad(MayaSkinPart.Assignment? assignment_)
     {
-        if (_applyPhase != ApplyPhase.Load || !_awaitedAssignments.TrueForAll(static assignment => assignment.IsLoaded)) return;
+        if (!IsAlive || _applyPhase != ApplyPhase.Load || !_awaitedAssignments.TrueForAll(static assignment => assignment.IsLoaded)) return;
         if (_awaitedAssignments.Count > 0) ApplySkinData();
         _applyPhase = ApplyPhase.Idle;
         ApplyColors(_activeColorNames);

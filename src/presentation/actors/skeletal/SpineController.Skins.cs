@@ -185,8 +185,10 @@ public partial class SpineController
             _skeletonRenderer.Replacements[original] = own;
     }
 
+    /// <summary>What an earlier skin had on its way only counts where this one needs it, too.</summary>
     private void DeferredApplySkin(ManagedMaterial material_)
     {
+        if (!_awaitedMaterials.Contains(material_)) return;
         if (!_activematerials.Contains(material_)) _activematerials.Add(material_);
         if (!_queueing) ApplyWhenComplete();
     }

@@ -104,7 +104,7 @@ public partial class SpineController
             entry.Loop = false;
             _animationState!.AddEmptyAnimation(request.Track, MixOutDuration, entry.EndTime - MixOutDuration - entry.Time);
         }
-        else if (request.Loop && request.UpdateOnly)
+        else if (request.Loop)
         {
             entry.Loop = true;
         }
@@ -151,8 +151,8 @@ public partial class SpineController
     {
         float wait = entry.EndTime - MixOutDuration;
         if (wait >= 0) await Frame.Seconds(MathF.Floor(wait * 1000) / 1000);
-        else await Frame.Until(() => _trackEntries[track] != entry || entry.Time >= entry.EndTime);
-        if (_trackEntries[track] != entry || entry.Next is { IsEmpty: false }) return;
+        else await Frame.Until(() => _trackEntries[track] != entry || entry.Loop || entry.Time >= entry.EndTime);
+        if (_trackEntries[track] != entry || entry.Loop || entry.Next is { IsEmpty: false }) return;
         _trackEntries[track] = _animationState!.AddEmptyAnimation(track, MixOutDuration);
     }
 

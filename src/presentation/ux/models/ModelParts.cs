@@ -17,18 +17,6 @@ namespace Corvane.Kelvar
 
 namespace CV.Praxel
 {
-    /// <summary>Stands where its target stands.</summary>
-    public class ObjectTracker : ScriptBehaviour
-    {
-        [Authored]
-        public SceneObject? target;
-
-        protected override void AfterFrame()
-        {
-            if (target is { IsAlive: true }) Transform.Position = target.Transform.Position;
-        }
-    }
-
     /// <summary>Gives its renderer a texture by its key.</summary>
     public class ReplaceTexture : ScriptBehaviour
     {

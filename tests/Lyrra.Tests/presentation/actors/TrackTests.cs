@@ -115,6 +115,17 @@ public sealed class TrackTests : DollTest
     }
 
     [Fact]
+    public void What_plays_once_can_still_be_told_to_go_on()
+    {
+        Play("wave", loop: false);
+        Engine.Run(frames: 30);
+        TrackEntry wave = State.GetCurrent(0)!;
+        Play("wave");
+        Engine.Run(frames: 300);
+        Assert.Equal((wave, 40f), (State.GetCurrent(0), AngleOf(_doll)));
+    }
+
+    [Fact]
     public void An_unknown_name_changes_nothing()
     {
         Play("idle");

@@ -54,7 +54,9 @@ public sealed class WardrobeTests : FigureTest
         }
 
         foreach (string cloth in s_clothes) LetGo(cloth);
-        foreach (Wearer one in actors) RunUntil(() => one.Shown == string.Join(' ', one.Outfit.Where(s_clothes.Contains)));
+        // Who was told to go is still there until the frame ends.
+        Engine.Run(frames: 1);
+        foreach (Wearer one in actors) RunUntil(() => !one.IsLoading && one.Shown == string.Join(' ', one.Outfit.Where(s_clothes.Contains)));
         foreach (Wearer one in actors) one.Check();
         // Figures share what they load: the coat comes with its mask.
         string[] shared = [.. actors.OfType<ModelledOne>().SelectMany(one => one.Outfit).Distinct()];
@@ -72,6 +74,9 @@ public sealed class WardrobeTests : FigureTest
 
         /// <summary>The clothes that can be seen.</summary>
         public abstract string Shown { get; }
+
+        /// <summary>What is on may be asked for again, and a torn texture is tried each time.</summary>
+        public virtual bool IsLoading => false;
 
         public string[] Outfit { get; private set; } = [];
 
@@ -97,6 +102,8 @@ public sealed class WardrobeTests : FigureTest
         public override ActorController Actor => _actor;
 
         public override string Shown => Shown(_actor)["body".Length..].Trim();
+
+        public override bool IsLoading => s_clothes.Any(part => Managed(_actor, part).State == TextureStatus.Loading);
 
         public bool IsTorn(string part) => Managed(_actor, part).MainTextureAddress == "cloth/torn";
 

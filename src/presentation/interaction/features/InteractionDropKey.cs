@@ -1,0 +1,60 @@
+using System.Collections.Generic;
+using Stage;
+
+namespace CV.Praxel;
+
+/// <summary>Says which dragged objects a target takes, and which it refuses. All others pass it by.</summary>
+public class InteractionDropKey : DataAsset
+{
+    private readonly List<InteractionDropKey> _flatInclude = [], _flatInvalid = [];
+
+    /// <summary>Keys that fit as this one does, with all that they include.</summary>
+    [Authored]
+    public List<InteractionDropKey> Include { get; set; } = [];
+
+    /// <summary>Keys that are refused, with all that they include.</summary>
+    [Authored]
+    public List<InteractionDropKey> Invalid { get; set; } = [];
+
+    /// <summary>Two absent keys fit.</summary>
+    /// <param name="key_">That of the dragged object.</param>
+    /// <param name="slot_">That of the target.</param>
+    public static bool CompareMatch(InteractionDropKey? key_, InteractionDropKey? slot_) =>
+        key_ == slot_ || slot_ is not null && key_ is not null && slot_.IsMatch(key_);
+
+    /// <inheritdoc cref="CompareMatch"/>
+    public static bool CompareInvalid(InteractionDropKey? key_, InteractionDropKey? slot_) =>
+        key_ != slot_ && key_ is not null && slot_ is not null && slot_.IsInvalid(key_);
+
+    /// <summary>Before each answer, so that changes of the lists count at once.</summary>
+    public void Init()
+    {
+        _flatInclude.Clear();
+        _flatInvalid.Clear();
+        Gather(Include, _flatInclude);
+        Gather(Invalid, _flatInvalid);
+    }
+
+    public bool IsMatch(InteractionDropKey dropKey_)
+    {
+        Init();
+        return dropKey_ == this || _flatInclude.Contains(dropKey_);
+    }
+
+    public bool IsInvalid(InteractionDropKey dropKey_)
+    {
+        Init();
+        return _flatInvalid.Contains(dropKey_);
+    }
+
+    /// <summary>Keys may include each other in circles.</summary>
+    private static void Gather(List<InteractionDropKey> keys, List<InteractionDropKey> flat)
+    {
+        foreach (InteractionDropKey key in keys)
+        {
+            if (flat.Contains(key)) continue;
+            flat.Add(key);
+            Gather(key.Include, flat);
+        }
+    }
+}

@@ -1,0 +1,23 @@
+using Stage;
+
+namespace CV.Praxel;
+
+/// <summary>The layers of scenes that the program has a name for.</summary>
+public static class SceneLayers
+{
+    /// <summary>Stand out from the picture.</summary>
+    public const int Heroes = 8;
+
+    /// <summary>What falls comes to lie on it.</summary>
+    public const int Ground = 9;
+
+    /// <summary>The limbs of those who fall.</summary>
+    public const int Ragdoll = 29;
+
+    public static void SetNames()
+    {
+        Layers.SetName(Heroes, nameof(Heroes));
+        Layers.SetName(Ground, nameof(Ground));
+        Layers.SetName(Ragdoll, nameof(Ragdoll));
+    }
+}

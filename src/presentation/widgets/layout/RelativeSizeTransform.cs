@@ -1,0 +1,75 @@
+using System;
+using System.Collections.Generic;
+using System.Numerics;
+using Stage;
+using Stage.UI;
+
+namespace CV.Praxel;
+
+/// <summary>Lets a rectangle grow with the one around it from where it lies now.</summary>
+public class RelativeSizeTransform : ScriptBehaviour
+{
+    public static void SetRelative(RectTransform? transform_)
+    {
+        if (transform_ is not { IsAlive: true, Parent: RectTransform { Size: { X: not 0, Y: not 0 } size } }) return;
+        Vector2 min = transform_.AnchorMin + transform_.OffsetMin / size, max = transform_.AnchorMax + transform_.OffsetMax / size;
+        (transform_.AnchorMin, transform_.AnchorMax) = (new(Round(min.X), Round(min.Y)), new(Round(max.X), Round(max.Y)));
+        transform_.Pivot = new Vector2(0.5f);
+        (transform_.OffsetMin, transform_.OffsetMax) = (Vector2.Zero, Vector2.Zero);
+    }
+
+    /// <summary>To three places.</summary>
+    public static float Round(float n_) => (float)Math.Round((decimal)n_, 3, MidpointRounding.AwayFromZero);
+
+    public void SetRelative() => SetRelative(Transform as RectTransform);
+
+    /// <summary>With all that is active below, from above down.</summary>
+    public void SetHierarchyRelative()
+    {
+        var all = new List<RectTransform>();
+        SceneObject.GetAllBelow(all);
+        foreach (RectTransform each in all) SetRelative(each);
+    }
+
+    protected override void WhenWoken() => SetRelative();
+}
+
+/// <summary>Gives another rectangle its own size, within bounds.</summary>
+public class RectTransformMatcher : UIElement
+{
+    [Authored]
+    private RectTransform? target = null;
+
+    [Authored]
+    private AxisSettings widthSettings = new(), heightSettings = new();
+
+    protected override void WhenEnabled() => Match();
+
+    protected override void WhenResized() => Match();
+
+    private void Match()
+    {
+        if (target is not { IsAlive: true } matched) return;
+        Match(matched, Axis.Horizontal, widthSettings);
+        Match(matched, Axis.Vertical, heightSettings);
+    }
+
+    private void Match(RectTransform matched, Axis axis, AxisSettings settings)
+    {
+        if (!settings.Enabled) return;
+        float size = RectTransform.Size[(int)axis];
+        if (settings.ConstrainToParent && matched.Parent is RectTransform around) size = Math.Min(size, around.Size[(int)axis]);
+        if (settings.MinSize > 0) size = Math.Max(size, settings.MinSize);
+        if (settings.MaxSize > 0) size = Math.Min(size, settings.MaxSize);
+        matched.SetSize(axis, size);
+    }
+
+    [Authored]
+    public class AxisSettings
+    {
+        public bool Enabled = true, ConstrainToParent = true;
+
+        /// <summary>0 for none; it counts more than the room around.</summary>
+        public float MinSize, MaxSize;
+    }
+}

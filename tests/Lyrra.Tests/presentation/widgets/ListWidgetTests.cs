@@ -1,0 +1,217 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using CV.Praxel;
+using Stage;
+using Stage.Platform;
+using Stage.UI;
+using Xunit;
+
+namespace Lyrra.Tests.Presentation;
+
+/// <summary>Long lists, tabs, and what is chosen in them.</summary>
+public sealed class ListWidgetTests : WidgetTest
+{
+    private readonly List<string> _log = [];
+    private CVScrollPanel _panel = null!;
+    private ScrollView _view = null!;
+
+    /// <summary>What each copy in view shows, and where its centre lies.</summary>
+    private Dictionary<string, Vector2> Shown => _panel.ContentPanel!.Children.Where(static child => child.SceneObject.IsActive)
+        .ToDictionary(static child => child.Name, static child => ((RectTransform)child).AnchoredPosition);
+
+    [Fact]
+    public void A_list_has_copies_for_what_is_seen_and_a_little_more()
+    {
+        MakePanel(""" "horizontal": false, "xSpacing": 10, "ySpacing": 10 """);
+        Show(100);
+        Assert.Equal((44, new Vector2(100, -160), new Vector2(100, -50), 25 * 110 - 10f), (Shown.Count, Shown["4"], Shown["0"], _panel.ContentPanel!.Size.Y));
+
+        // A jump to the middle, however it was made, and back.
+        _view.NormalizedPosition = new Vector2(0, 0.5f);
+        Engine.Run(frames: 2);
+        AssertFilled();
+        Assert.Equal(44, Shown.Count);
+        _view.NormalizedPosition = new Vector2(0, 1);
+        Engine.Run(frames: 2);
+        Assert.Equal(new Vector2(100, -50), Shown["0"]);
+
+        _panel.ScrollToItem("57", false);
+        Engine.Run(frames: 2);
+        AssertFilled();
+        Assert.InRange(Shown["57"].Y + _panel.ContentPanel.AnchoredPosition.Y, -1000, 0);
+        _panel.ScrollToItem("nothing", false);
+        _panel.ScrollToEnd();
+        Assert.Equal((0, true), (_view.NormalizedPosition.Y, Shown.ContainsKey("99")));
+
+        Show(3);
+        Assert.Equal(["0", "1", "2"], Shown.Keys.Order());
+        Show(0);
+        Assert.Empty(Shown);
+        Assert.Equal("index_", Assert.Throws<ArgumentOutOfRangeException>(() => _panel.UpdateBelow(0, null)).ParamName);
+    }
+
+    [Fact]
+    public void Columns_fill_from_above_and_wrap_to_the_right()
+    {
+        MakePanel(""" "xSpacing": 10, "ySpacing": 10, "leftBorder": 20, "topBorder": 30 """);
+        Show(100);
+        Assert.Equal((new Vector2(120, -80), new Vector2(120, -190), new Vector2(330, -80)), (Shown["0"], Shown["1"], Shown["8"]));
+        for (int i = 0; i <= 20; i++)
+        {
+            _view.NormalizedPosition = new Vector2(1 - Math.Abs(i / 10f - 1), 1);
+            Engine.Run(frames: 1);
+            AssertFilled();
+        }
+    }
+
+    [Fact]
+    public void What_is_in_view_stays_when_something_above_grows()
+    {
+        MakePanel(""" "horizontal": false, "fitToWidth": true """);
+        Show(100, static (copy, index) => copy.SetSize(Axis.Vertical, index % 3 == 0 ? 160 : 100));
+        _panel.ScrollToIndex(50, false);
+        Engine.Run(frames: 2);
+        float before = PlaceOf("50");
+        string above = Shown.Keys.MinBy(int.Parse)!;
+        Assert.True(PlaceOf(above) > 0, $"{above} at {PlaceOf(above)}");
+        ((RectTransform)_panel.ContentPanel!.Children.First(child => child.Name == above).SceneObject.Transform).SetSize(Axis.Vertical, 300);
+        Engine.Run(frames: 1);
+        Assert.Equal(before, PlaceOf("50"), 0.1f);
+        for (int i = 0; i < 30; i++)
+        {
+            _view.NormalizedPosition = new Vector2(0, 1 - i / 30f);
+            Engine.Run(frames: 1);
+            AssertFilled();
+        }
+
+        float PlaceOf(string item) => Shown[item].Y + _panel.ContentPanel!.AnchoredPosition.Y;
+    }
+
+    [Theory]
+    [InlineData("\"mode\": \"FillTabRect\"", "0-0.333, 0.333-0.667, 0.667-1")]
+    [InlineData("\"mode\": \"FixedAnchorWidth\", \"fixedWidth\": 0.25, \"alignment\": \"Right\"", "0.25-0.5, 0.5-0.75, 0.75-1")]
+    [InlineData("\"mode\": \"FixedWidth\", \"fixedWidth\": 200", "0.5-0.5 -300 -100, 0.5-0.5 -100 100, 0.5-0.5 100 300")]
+    public void Tabs_lie_side_by_side(string layout, string expected)
+    {
+        TabGroup group = MakeTabs(layout);
+        group.CreateTabs([Entry("a"), Entry("b"), null, Entry("c")]);
+        Assert.Equal(expected, string.Join(", ", group.Tabs.Select(static tab => (RectTransform)tab.SelectedTab.Transform).Select(static rect =>
+            $"{rect.AnchorMin.X:0.###}-{rect.AnchorMax.X:0.###}" + (rect.OffsetMin.X == rect.OffsetMax.X ? "" : $" {rect.OffsetMin.X:0} {rect.OffsetMax.X:0}"))));
+    }
+
+    [Fact]
+    public void A_finger_chooses_tabs_and_slides_over_them()
+    {
+        TabGroup group = MakeTabs("\"mode\": \"FillTabRect\"");
+        TabEntry[] entries = [Entry("a"), Entry("b"), Entry("c")];
+        group.CreateTabs(entries);
+        Engine.Run(frames: 2);
+        Assert.Equal("a", string.Join(' ', _log));
+        Send(PlatformEventKind.ButtonDown, 640);
+        Send(PlatformEventKind.PointerMoved, 1000);
+        Send(PlatformEventKind.ButtonUp, 1000);
+        Send(PlatformEventKind.PointerMoved, 100);
+        Assert.Equal("a b c", string.Join(' ', _log));
+        Assert.Equal((false, true, true), (entries[1].Content.IsActive, entries[2].Content.IsActive, group.CurrentTab!.SelectedTab.IsActive));
+
+        group.SetTabsVisibleWhere(tab => tab != group.CurrentTab);
+        Assert.Equal((false, "c"), (entries[2].Content.IsActive, group.CurrentTab.TabGroupEntry.TabLabel));
+        Assert.True(group.SwitchToFirstTabWhere(static _ => true));
+        Assert.False(group.SwitchToFirstTabWhere(static _ => true));
+
+        // The contents of entries that come again live on.
+        group.CreateTabs(entries[..2]);
+        Engine.Run(frames: 1);
+        Assert.Equal([true, true, false], entries.Select(static entry => entry.Content.IsAlive));
+    }
+
+    /// <summary>Clicks A, B, C and A again, and what is told: the chosen ones, those that aren't any more, and "!" where the first is another.</summary>
+    [Theory]
+    [InlineData(SelectionController.SelectionModes.Modal, "+A! +B -A!", "B")]
+    [InlineData(SelectionController.SelectionModes.MutuallyExclusive, "+A! +B-A! +C-B! +A-C!", "A")]
+    [InlineData(SelectionController.SelectionModes.EventOnly, "+A! +B! +C! +A!", "")]
+    public void Clicks_choose(SelectionController.SelectionModes mode, string told, string chosen)
+    {
+        SelectionController controller = MakeChoice($"\"selectionMode\": \"{mode}\", \"maxItemsSelectable\": 2");
+        foreach (int i in new[] { 0, 1, 2, 0 }) controller.OnPointerClick(new PointerData { Hovered = { controller.Transform.Children[i].SceneObject, controller.SceneObject } });
+        Assert.Equal((told, chosen), (string.Concat(_log).Trim(), string.Concat(controller.SelectedItems.Select(static item => item.Name))));
+    }
+
+    [Fact]
+    public void Fewer_can_be_chosen_and_closed_groups_take_no_clicks()
+    {
+        SelectionController controller = MakeChoice("\"maxItemsSelectable\": 3");
+        controller.SelectItems(controller.Transform.Children.Select(static child => child.SceneObject));
+        controller.AddToSelection(controller.SceneObject);
+        _log.Clear();
+        controller.MaxItemsSelectable = 1;
+        Assert.Equal(" -B-C", string.Concat(_log));
+        controller.SceneObject.Add<CanvasGroup>().Interactable = false;
+        Engine.Run(frames: 1);
+        controller.OnPointerClick(new PointerData { Hovered = { controller.Transform.Children[0].SceneObject } });
+        Assert.Equal("A", controller.SelectedItem!.Name);
+    }
+
+    private void Send(PlatformEventKind kind, float x)
+    {
+        Platform.Send(new PlatformEvent(kind, 0, x, 700));
+        Engine.Run(frames: 2);
+    }
+
+    private void MakePanel(string fields)
+    {
+        SceneObject made = Make($$"""
+            "rect": {}, "components": { "Canvas": {} }, "children": [ { "id": "view", "rect": { "size": [1000, 1000] }, "components": { "ScrollView": { "content": "#content" }, "CVScrollPanel": { "scrollRect": "#view:ScrollView", "contentPanel": "#content", {{fields}} } },
+              "children": [ { "id": "content", "rect": {} } ] }, { "name": "template", "rect": { "size": [200, 100] }, "components": { "Image": {} } } ]
+            """);
+        (_panel, _view) = (made.GetBelow<CVScrollPanel>()!, made.GetBelow<ScrollView>()!);
+        Engine.Run(frames: 1);
+    }
+
+    private void Show(int count, Action<RectTransform, int>? fill = null)
+    {
+        _panel.Setup<Image, string>(_panel.Transform.Parent!.Children[1].SceneObject.Get<Image>()!, Enumerable.Range(0, count).Select(static index => $"{index}").ToList(), (copy, text) =>
+        {
+            copy.Name = text;
+            fill?.Invoke((RectTransform)copy.Transform, int.Parse(text));
+        });
+        Engine.Run(frames: 2);
+    }
+
+    /// <summary>No gap in the view, and nothing twice.</summary>
+    private void AssertFilled()
+    {
+        int[] shown = [.. Shown.Keys.Select(int.Parse).Order()];
+        Assert.Equal(Enumerable.Range(shown[0], shown.Length), shown);
+        Vector2 start = Shown[$"{shown[0]}"] + _panel.ContentPanel!.AnchoredPosition, end = Shown[$"{shown[^1]}"] + _panel.ContentPanel.AnchoredPosition;
+        if (_panel.Horizontal) Assert.True((shown[0] == 0 || start.X <= 100) && (shown[^1] == 99 || end.X >= 900), $"{start} {end}");
+        else Assert.True((shown[0] == 0 || start.Y >= -150) && (shown[^1] == 99 || end.Y <= -850), $"{start} {end}");
+    }
+
+    private TabGroup MakeTabs(string layout) => Make($$"""
+        "rect": {}, "components": { "Canvas": {}, "EventSystem": {} }, "children": [
+          { "id": "tab", "active": false, "rect": {}, "components": { "Image": {} } }, { "id": "chosen", "active": false, "rect": {} },
+          { "id": "bar", "rect": { "anchorMin": [0, 0], "anchorMax": [1, 1] } }, { "id": "over", "rect": { "anchorMin": [0, 0], "anchorMax": [1, 1] } },
+          { "rect": {}, "components": { "TabGroup": { "tabListRect": "#bar", "selectedTabRect": "#over", "tabPrefab": "#tab", "selectedTabPrefab": "#chosen", {{layout}} } } } ]
+        """).GetBelow<TabGroup>()!;
+
+    private SelectionController MakeChoice(string fields)
+    {
+        SelectionController controller = Make($$"""
+            "rect": {}, "components": { "Canvas": {}, "SelectionController": { {{fields}} } }, "children": [ { "name": "A" }, { "name": "B" }, { "name": "C" } ]
+            """).Get<SelectionController>()!;
+        controller.SelectedItemsChanged.Add(change => _log.Add(
+            " " + string.Concat(change.SelectedItems.Select(static item => $"+{item.Name}")) + string.Concat(change.DeselectedItems.Select(static item => $"-{item.Name}"))));
+        controller.SelectedItemChanged.Add(() => _log.Add("!"));
+        return controller;
+    }
+
+    private TabEntry Entry(string label) => new(label, _log);
+
+    private sealed class TabEntry(string label, List<string> log) : TabGroupEntry(label, _ => log.Add(label))
+    {
+        public override SceneObject Content { get; } = new(label, rectangle: true);
+    }
+}
