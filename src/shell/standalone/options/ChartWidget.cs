@@ -105,8 +105,9 @@ public class ChartWidget : ScriptBehaviour
 
     protected override void WhenStarted()
     {
-        Setup?.Invoke(this);
+        // The program may draw at once.
         _chartLabel = Transform.Parent?.SceneObject.Get<OptionsWidget>()?.Label;
+        Setup?.Invoke(this);
     }
 
     private float GroupWidth(int groups) => (Width - Slots - LeftMargin) / groups;
