@@ -16,7 +16,6 @@ namespace CV.Praxel;
 /// <summary>A small picture of a model for a screen: a still one, or one that is drawn anew in each frame.</summary>
 public class Thumbnail
 {
-    private const string Layer = "Thumbnail";
     private const float PlainFieldOfView = 45;
 
     private readonly string? _assetKey;
@@ -216,7 +215,7 @@ public class Thumbnail
         }
 
         Instantiated = model;
-        model.SetLayer(Layer, true);
+        model.SetLayer(SceneLayers.Thumbnail, true);
         model.GetAllBelow(_renderers, includeInactive: true);
         model.GetAllBelow(_colliders, includeInactive: true);
         var clips = new List<ClipPlayer>();
