@@ -77,7 +77,7 @@ internal sealed class CastPlay : Story
         Parallel([Enter(_heron, "left", from: -1.2, to: -4.4)], [Enter(_newt, "right", from: 1.5, to: 4.2)]),
         Colour(_newt, "rose"),
 
-        // Somebody of another kind: a modelled character, who turns instead of being mirrored.
+        // A modelled character turns, where the others are mirrored.
         Dress(["wear/body", "wear/shirt", "wear/curls"], ["tone/brown", "locks/night", "top/sky", "rest/moss"]),
         Stroll(from: -4.4, to: 0.2), Set(Figure["facing_target"], "Camera"),
         new InvokeEffect { Exp = Figure["play_animation"].Call("wave") }, Wait(1.9), Set(Figure["is_talking"], true), Wait(1.6),

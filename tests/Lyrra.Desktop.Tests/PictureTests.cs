@@ -42,7 +42,7 @@ public class PictureTests
         Picture dark = RenderTarget.Screen!.Read();
         Assert.True(dark[1, 1].B < 10 && dark[40, 20].B > 200);
 
-        new UXManager(null).DestroyUXFor(new Simulation());
+        EndEpisode();
         engine.Run(frames: 1);
         Check(s_red, s_red, s_blue, s_blue);
         masked.DestroyNow();
@@ -73,7 +73,8 @@ public class PictureTests
         [
             ("script", () => Call(true), () => Call(false)),
             ("sticky", () => CVStickyFrameFeature.isRunning = true, () => CVStickyFrameFeature.isRunning = false),
-            ("episode", () => Call(true), () => new UXManager(null).DestroyUXFor(new Simulation())),
+            ("episode", () => Call(true), EndEpisode),
+            ("sticky in an episode", () => CVStickyFrameFeature.isRunning = true, EndEpisode),
             ("grabber", () => Call(true), () => grabber.SceneObject.DestroyNow()),
         ];
         foreach ((string way, Action begin, Action end) in ways)
@@ -125,6 +126,8 @@ public class PictureTests
         engine.Run(frames: 1);
         RenderTarget.Screen!.Read().AssertPixel(40, 20, s_green);
     });
+
+    private static void EndEpisode() => new UXManager(null).DestroyUXFor(new Simulation());
 
     private static Camera MakeCamera(Engine engine, Colour background, string tag = "MainCamera")
     {

@@ -38,7 +38,7 @@ internal static class Cellar
         set.Add("wall", 2, (-480, -440, 480, 0), PaintWall);
 
         set.Page("things", 1.9f);
-        set.Add("pipe", 0.9f, (-20, -352, 480, 0), PaintPipe);
+        set.Add("pipe", 0.9f, (-20, -440, 480, 0), PaintPipe);
         set.Add("floor", 0.3f, (-480, -26, 480, 215), canvas =>
         {
             Cut(canvas, "#1f1838", Box(-560, 40, 560, 300), inside =>

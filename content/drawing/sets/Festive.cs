@@ -14,7 +14,7 @@ internal static class Festive
     public static void Write(string content)
     {
         var feast = new PaperSet("marrowfen/sets/feast");
-        feast.Page("lanterns", 1.6f);
+        feast.Page("lanterns", 1.45f);
         feast.Add("far-string", 2.4f, (-480, -250, 240, -150), canvas => String(canvas, -500, 250, -236, 56, 11, 0.5f, 3));
         feast.Add("string", 0.8f, (-480, -352, 480, -222), canvas => String(canvas, -470, 470, -352, 62, 9, 1, 0));
         feast.Write(content);

@@ -27,9 +27,9 @@ internal static class MixingRoom
         });
         set.Add("wall", 2, (-480, -440, 480, 0), PaintWall);
 
-        set.Page("things", 1.9f);
-        set.Add("boiler", 1.1f, (-282, -352, -40, 0), Boiler);
-        set.Add("stove", 0.8f, (-424, -352, -328, 0), Stove);
+        set.Page("things", 1.8f);
+        set.Add("boiler", 1.1f, (-282, -440, -40, 0), Boiler);
+        set.Add("stove", 0.8f, (-424, -440, -328, 0), Stove);
         set.Add("skylight", 1.5f, (66, -352, 202, -262), canvas => Skylight(canvas, isBroken: false));
         set.Add("broken-skylight", 1.5f, (66, -352, 202, -262), canvas => Skylight(canvas, isBroken: true), isProp: true);
         set.Add("shelf", 1.4f, (44, -262, 204, -186), Shelf);

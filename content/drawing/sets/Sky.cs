@@ -89,6 +89,16 @@ internal static class Sky
                     $"M{-radius} 0 A{radius} {height} 0 0 1 {radius} 0 L{radius - 13.6f} 0 A{radius - 13.6f} {height - 13.6f} 0 0 0 {13.6f - radius} 0 Z"), 2.6f);
             }
         });
+        // What a very wide window shows beside the sets.
+        sky.Page("curtain", 0.6f);
+        sky.Add("wing", (438, -440, 740, 250), canvas => Cut(canvas, "#4a2142", "M446 -520 C440 -300 456 -160 444 0 C440 100 450 180 446 330 L800 330 L800 -520 Z", inside =>
+        {
+            for (int x = 486; x < 800; x += 46)
+            {
+                Line(inside, "#3a1936", 9, FormattableString.Invariant($"M{x} -500 C{x - 6} -300 {x + 8} -160 {x - 2} 0 C{x - 6} 100 {x + 4} 180 {x} 320"));
+                Line(inside, "#5a2b50", 5, FormattableString.Invariant($"M{x - 17} -500 C{x - 23} -300 {x - 9} -160 {x - 19} 0 C{x - 23} 100 {x - 13} 180 {x - 17} 320"));
+            }
+        }));
         sky.Write(content);
         WriteBits(content);
     }

@@ -1,4 +1,4 @@
-// Draws whatever it is given in one colour, which all objects share. What is see-through at a place isn't there, and what fades counts less.
+// Draws objects in one colour, which all of them share. What is see-through at a place isn't there, and what fades counts less.
 #blend Alpha
 #property color _SilhouetteColor 1 1 1 1
 #property color _Color 1 1 1 1

@@ -28,10 +28,10 @@ void main()
     float covered = maskAt(uv);
     shown.rgb = mix(shown.rgb, vec3(dot(shown.rgb, vec3(0.299, 0.587, 0.114))), clamp(covered * _DesaturateStrength, 0.0, 1.0));
 
-    // Two rings: wide outlines would miss thin things with one.
+    // Two rings: wide outlines would miss thin things with one. A loop, not a branch: software drawing skips it where no pixel needs it.
     float near = 0.0;
     vec2 width = vec2(_OutlineWidth) / vec2(textureSize(_MaskTex, 0));
-    for (int i = _OutlineWidth > 0 ? 0 : 24; i < 24; i++)
+    for (int i = _OutlineWidth > 0 && covered < 0.99 ? 0 : 24; i < 24; i++)
     {
         float angle = float(i) * 0.3926991;
         near = max(near, maskAt(uv + vec2(cos(angle), sin(angle)) * width * (i < 16 ? 1.0 : 0.5)));

@@ -97,9 +97,9 @@ internal sealed partial class Marrowfen
             then:
             [
                 If(_view["shown"] != "", then: [Tween(_light["tint_multiply"], to: Tint(0, 0, 0), over: Fade), Remove(_view["body"])]),
+                new SpawnUXEffect { Parent = _view, Prefab = "marrowfen/sets/" + _view["set"], Effects = [Set(_view["body"], Name("spawned"))] },
                 // Its text. The value itself would go on changing.
                 Set(_view["shown"], "" + _view["set"]),
-                new SpawnUXEffect { Parent = _view, Prefab = "marrowfen/sets/" + _view["shown"], Effects = [Set(_view["body"], Name("spawned"))] },
                 LookAtStage,
                 Custom("change_props"),
                 Custom("change_weather"),

@@ -6,7 +6,7 @@ using Stage.Physics;
 
 namespace CV.Praxel;
 
-/// <summary>Someone who can take a part in a cutscene.</summary>
+/// <summary>A character that can take a part in a cutscene.</summary>
 public interface ITimelineParticipant
 {
     bool IsInTimeline();

@@ -4,7 +4,9 @@ using Stage.Animation;
 
 namespace CV.Praxel;
 
-/// <summary>A part in a cutscene. The first character that fits and comes into its volume takes it, until it leaves or the cutscene is over.</summary>
+/// <summary>
+/// A part in a cutscene. The first character that fits and comes into its volume takes it, until it leaves or the cutscene is over.
+/// </summary>
 public class TimelineSlot : ScriptBehaviour
 {
     private ITimelineParticipant? _occupant;
@@ -17,7 +19,7 @@ public class TimelineSlot : ScriptBehaviour
     /// <summary>A participant has to share one of them.</summary>
     public List<string> SlotTags = [];
 
-    /// <summary>Whether the cutscene begins as soon as someone is there.</summary>
+    /// <summary>Whether the cutscene begins as soon as its part is taken.</summary>
     public bool StartTimelineOnSlotFilled;
 
     // Scenes say these for their own use.

@@ -5,6 +5,7 @@ using System.Linq;
 using System.Numerics;
 using CV.Core;
 using CV.Engine;
+using CV.Ivra;
 using CV.Praxel;
 using Quorrel.UI;
 using Stage;
@@ -24,6 +25,7 @@ public sealed class SingleStoryTests : IDisposable
 
     public void Dispose()
     {
+        GameProtoData.ClearLoadedData();
         UXManager.OverrideGameConfig(null);
         StringTableManager.Instance.Tables = null;
         foreach (string story in (string[])["lantern", "marrowfen"]) StringTableManager.Instance.UnloadStringTable(story);
@@ -31,6 +33,7 @@ public sealed class SingleStoryTests : IDisposable
 
     [Theory]
     [InlineData("lantern")]
+    [InlineData("marrowfen")]
     public void The_chapter_plays_to_its_end_and_begins_anew(string story)
     {
         var errors = new List<string>();

@@ -196,7 +196,7 @@ public class ActorControllerSpine : ActorController, IStringOptions, IMaterialOw
 
     protected override void EndTalkingAnimation() => PlayTalking("");
 
-    protected override void SetFlip(bool flip_) => _controller?.Flip(flip_);
+    protected override void SetFlip(bool flip_) => InitController().Flip(flip_);
 
     protected override void WhenWoken()
     {
@@ -210,7 +210,10 @@ public class ActorControllerSpine : ActorController, IStringOptions, IMaterialOw
         _controller?.Cleanup();
     }
 
-    /// <summary>Makes the controller, and makes it anew where the view has another skeleton. Without a skeleton it stays as it is.</summary>
+    /// <summary>
+    /// Makes the controller, and makes it anew where the view has another skeleton, which then wears the same. Without a skeleton it stays as
+    /// it is.
+    /// </summary>
     private SpineController InitController()
     {
         skeleton ??= SceneObject.GetBelow<SkeletonView>(includeInactive: true);
@@ -222,6 +225,7 @@ public class ActorControllerSpine : ActorController, IStringOptions, IMaterialOw
         };
         if (useDepthWrite && _controller.Valid) _depthRenderer ??= new SpineDepthRenderer(skeleton!, depthWriteOffset);
         if (_groupDictionary.Count == 0) FillGroups();
+        if (_activeSkin is { Length: > 0 } && _controller.Valid) _controller.CompoundSkin(_activeSkin);
         HandOverMaterials();
         return _controller;
     }

@@ -63,7 +63,7 @@ public sealed class ManagedMaterial
     public void RevertOverride()
     {
         if (Original is not { IsAlive: true } original) return;
-        // One that a file names belongs to everybody who is made from that.
+        // All characters that are made from a file share what it names.
         if (!_ownsOverride) MakeOverride(Override is { IsAlive: true } given ? given : original);
         Override!.CopyFrom(original);
         if (Override.MainTexture is null) Override.MainTexture = InvisibleAsset.Texture;
@@ -96,12 +96,12 @@ public sealed class ManagedMaterial
         if (Override is { IsAlive: true }) Override.MainTexture = InvisibleAsset.Texture;
     }
 
-    /// <summary>The character goes.</summary>
+    /// <summary>The character goes, or gets another skeleton, for which all can be made again.</summary>
     public void Cleanup()
     {
         Release();
         if (_ownsOverride) Override?.DestroyNow();
-        (Override, Original, _ownsOverride) = (null, null, false);
+        (Override, _ownsOverride) = (null, false);
     }
 
     private void MakeOverride(Material model) => (Override, _ownsOverride) = (new Material(model), true);

@@ -140,7 +140,8 @@ public class MaskedPostProcess : InspectableBehaviour, IImageHook, IEpisodePictu
 
     /// <summary>What scripts change.</summary>
     private readonly record struct Settings(
-        bool Enabled, LayerMask Mask, Colour MaskClear, Colour MaskColor, float DesaturateStrength, float VignettePower, Colour OutlineColor, int OutlineWidth);
+        bool Enabled, LayerMask Mask, Colour MaskClear, Colour MaskColor, float DesaturateStrength, float VignettePower, Colour OutlineColor,
+        int OutlineWidth);
 
     private sealed class TempBuffer(RenderTarget buffer) : IDisposable
     {

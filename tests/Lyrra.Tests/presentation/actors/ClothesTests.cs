@@ -77,6 +77,20 @@ public sealed class ClothesTests : DollTest
     }
 
     [Fact]
+    public void A_view_that_is_made_anew_wears_the_same()
+    {
+        ActorControllerSpine doll = MakeDoll();
+        doll.ActiveSkin = ["hat"];
+        RunUntil(() => Shown(doll) == "body hat");
+        doll.FacingTarget = "left";
+        doll.skeleton!.Initialize(overwrite: true);
+        Engine.Run(frames: 1);
+        RunUntil(() => Shown(doll) == "body hat");
+        Assert.Equal(("hat.cloth", -1), (Texture(doll, "hat")!.Name, doll.skeleton.Skeleton!.ScaleX));
+        Assert.Equal(1, AddressablesManager.HeldCount);
+    }
+
+    [Fact]
     public void Two_entries_for_one_material_are_one()
     {
         SceneObject doll = Template.Copy(default, Quaternion.Identity);

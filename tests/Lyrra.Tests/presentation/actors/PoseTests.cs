@@ -109,9 +109,9 @@ public sealed class PoseTests : DollTest
         Assert.Equal(["<none>"], doll.GetAnimationNames());
         doll.IsTalking = true;
         doll.SetSlotColor("hat", Colour.White);
-        doll.ActiveSkin = ["hat"];
+        doll.ActiveSkin = ["bare"];
         doll.PlayAnimation("idle");
-        Assert.Equal(["Talking Animations have not been setup for nobody", "Skin component not found: hat", "No animation state."], TakeLog());
+        Assert.Equal(["Talking Animations have not been setup for nobody", "Skin component not found: bare", "No animation state."], TakeLog());
 
         // It can still come.
         doll.skeleton = MakeDoll().skeleton;
