@@ -87,7 +87,7 @@ public class ThumbnailCamera : ScriptBehaviour
             thumbnail.Render();
             if (!thumbnail.IsStatic) continue;
             isStillMade = true;
-            // Who asked for the picture keeps it.
+            // The texture stays: the screen that asked for it shows it.
             _thumbs.Remove(thumbnail);
         }
 
