@@ -59,7 +59,9 @@ public sealed class Reader(string project, int seed, Func<NullPlatform> start, A
         {
             string screen = Look();
             Read.Add(screen);
-            if (_random.Next(StepsPerBreak) == 0)
+            // A refusal is only said, not kept: after a break the desk speaks of the cards again.
+            bool isKept = ValuesOf(screen) != ValuesOf(Read.Count > 1 ? Read[^2] : "");
+            if (_random.Next(StepsPerBreak) == 0 && isKept)
             {
                 TakeBreak((Break)_random.Next(3), screen);
                 ways = FindWays();
@@ -201,6 +203,8 @@ public sealed class Reader(string project, int seed, Func<NullPlatform> start, A
             .Select(value => $"{value.Key}={TextOf(sim.ScriptGet(value.Key))}");
         return $"{ReadDialog()} [{string.Join(' ', values)}]";
     }
+
+    private static string ValuesOf(string screen) => screen[(screen.LastIndexOf(" [", StringComparison.Ordinal) + 1)..];
 
     private static string TextOf(object? value) => value is IEnumerable list and not string ? $"({string.Join(',', list.Cast<object?>())})" : $"{value}";
 
