@@ -1,5 +1,7 @@
+using System;
 using System.Collections.Generic;
 using System.Numerics;
+using CV.Core;
 using CV.Praxel;
 using Stage;
 using Stage.Animation;
@@ -11,9 +13,17 @@ namespace Corvane.Kelvar;
 /// <summary>
 /// A modelled figure that can collapse. Its limbs follow the animation until then. Afterwards they fall, and what it holds flies off.
 /// </summary>
-public class CVRagdoll : ScriptBehaviour
+public class CVRagdoll : InspectableBehaviour
 {
     public const int RagdollCollisionLayer = SceneLayers.Ragdoll;
+
+    /// <summary>In seconds.</summary>
+    private const float RiseTime = 0.7f;
+
+    private static readonly ScriptMembers<CVRagdoll> _members = new ScriptMembers<CVRagdoll>()
+        .Function("activate_ragdoll", it => it.ActivateRagdoll)
+        .Function("deactivate_ragdoll", it => it.DeactivateRagdoll)
+        .Function("add_force", it => (Action<FVector3, FVector3, float>)((point, normal, force) => it.AddForce(point.ToVector3(), normal.ToVector3(), force)));
 
     public RigidBody? Pelvis;
     public SceneObject? LeftFoot;
@@ -33,8 +43,13 @@ public class CVRagdoll : ScriptBehaviour
     /// <summary>Where the limbs' objects were before they fell, each on its own layer.</summary>
     private readonly List<(SceneObject Limb, int Layer)> _oldCollisionLayers = [];
 
-    /// <summary>Clips turn limbs, but hardly ever say how far one is from the next. A fall leaves small gaps there.</summary>
-    private readonly List<(Transform Limb, Vector3 Position, Quaternion Rotation)> _oldPoses = [];
+    /// <summary>
+    /// How the limbs stood before they fell, and how they lay. Clips don't say all of it: without the first, small gaps would stay at the joints.
+    /// </summary>
+    private readonly List<(Transform Limb, Pose Standing, Pose Fallen)> _poses = [];
+
+    /// <summary>Seconds until it stands again.</summary>
+    private float _rising;
 
     public bool IsRagdolled { get; private set; }
 
@@ -44,14 +59,19 @@ public class CVRagdoll : ScriptBehaviour
     /// <summary>What flew out of the right hand.</summary>
     public List<SceneObject> RightWeapons { get; } = [];
 
+    protected override ScriptMembers Members => _members;
+
     public void ActivateRagdoll()
     {
         if (SceneObject.Get<Animator>() is { } animator) animator.Enabled = false;
-        foreach (RigidBody body in _rigidbodyList)
+        if (!IsRagdolled && _rising <= 0)
         {
-            if (!IsRagdolled && body.IsAlive) _oldPoses.Add((body.Transform, body.Transform.LocalPosition, body.Transform.LocalRotation));
-            (body.IsKinematic, body.DetectsCollisions) = (false, true);
+            _poses.Clear();
+            foreach (RigidBody body in _rigidbodyList) _poses.Add((body.Transform, Pose.Of(body.Transform), default));
         }
+
+        _rising = 0;
+        foreach (RigidBody body in _rigidbodyList) (body.IsKinematic, body.DetectsCollisions) = (false, true);
 
         foreach (Collider collider in _colliderList) Loosen(collider);
         foreach (NavigationAgent agent in _navMeshAgents) agent.Enabled = false;
@@ -72,8 +92,13 @@ public class CVRagdoll : ScriptBehaviour
         foreach (Collider collider in _colliderList) collider.Enabled = false;
         foreach ((SceneObject limb, int layer) in _oldCollisionLayers) limb.Layer = layer;
         _oldCollisionLayers.Clear();
-        foreach ((Transform limb, Vector3 position, Quaternion rotation) in _oldPoses) (limb.LocalPosition, limb.LocalRotation) = (position, rotation);
-        _oldPoses.Clear();
+        if (IsRagdolled)
+        {
+            _rising = RiseTime;
+            for (int i = 0; i < _poses.Count; i++) _poses[i] = _poses[i] with { Fallen = Pose.Of(_poses[i].Limb) };
+            Stand();
+        }
+
         foreach (NavigationAgent agent in _navMeshAgents) agent.Enabled = true;
         if (SceneObject.Get<Animator>() is { } animator) animator.Enabled = true;
         TakeWeapons(LeftWeapon, LeftWeapons);
@@ -124,6 +149,27 @@ public class CVRagdoll : ScriptBehaviour
         DeactivateRagdoll();
     }
 
+    /// <summary>What the animation leaves alone has to begin where it stood, in each frame.</summary>
+    protected override void EachFrame()
+    {
+        if (_rising > 0) Stand();
+    }
+
+    /// <summary>From lying on the ground into what the animation does by now.</summary>
+    protected override void AfterFrame()
+    {
+        if (_rising <= 0) return;
+        _rising -= Time.Delta;
+        float share = 1 - MathF.Max(_rising, 0) / RiseTime;
+        share = share * share * (3 - 2 * share);
+        foreach ((Transform limb, _, Pose fallen) in _poses) Pose.Lerp(fallen, Pose.Of(limb), share).Apply(limb);
+    }
+
+    private void Stand()
+    {
+        foreach ((Transform limb, Pose standing, _) in _poses) standing.Apply(limb);
+    }
+
     private void Loosen(Collider collider)
     {
         if (!collider.IsAlive) return;
@@ -161,5 +207,16 @@ public class CVRagdoll : ScriptBehaviour
         }
 
         dropped.Clear();
+    }
+
+    /// <summary>Beside the limb above.</summary>
+    private readonly record struct Pose(Vector3 Position, Quaternion Rotation)
+    {
+        public static Pose Of(Transform limb) => new(limb.LocalPosition, limb.LocalRotation);
+
+        public static Pose Lerp(Pose from, Pose to, float share) =>
+            new(Vector3.Lerp(from.Position, to.Position, share), Quaternion.Slerp(from.Rotation, to.Rotation, share));
+
+        public void Apply(Transform limb) => (limb.LocalPosition, limb.LocalRotation) = (Position, Rotation);
     }
 }
