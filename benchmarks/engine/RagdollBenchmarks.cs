@@ -12,7 +12,7 @@ using Solid = Jitter2.Dynamics.RigidBody;
 namespace Lyrra.Benchmarks;
 
 /// <summary>
-/// A fixed step of 20 characters of 11 limbs that hang from above and never rest, beside the simulation alone. Targets: at most 1.5 times
+/// A fixed step of 20 characters of 11 limbs that hang from above and are kept swinging, beside the simulation alone. Targets: at most 1.5 times
 /// as long, and no allocation.
 /// </summary>
 [MemoryDiagnoser]
@@ -22,8 +22,11 @@ public class RagdollBenchmarks
 
     private static readonly Vector3 s_size = new(0.1f, 0.3f, 0.1f);
 
+    private readonly Stage.Physics.RigidBody[] _feet = new Stage.Physics.RigidBody[Characters];
+    private readonly Solid[] _bareFeet = new Solid[Characters];
     private Engine _engine = null!;
     private World _world = null!;
+    private int _step;
 
     [GlobalSetup(Target = nameof(Step))]
     public void SetUp()
@@ -42,9 +45,10 @@ public class RagdollBenchmarks
                 BoxCollider box = limb.Add<BoxCollider>();
                 (box.Centre, box.Size) = (new(0, -0.175f, 0), s_size);
                 limb.Add<CharacterJoint>();
-                limb.Get<Stage.Physics.RigidBody>()!.AddForce(new Vector3(40, 0, 20));
                 above = limb;
             }
+
+            _feet[character] = above.Get<Stage.Physics.RigidBody>()!;
         }
 
         for (int i = 0; i < 10; i++) Step();
@@ -66,12 +70,13 @@ public class RagdollBenchmarks
                 limb.SetMassInertia(1);
                 limb.Position = new Vector3(character * 8, -0.175f - i * 0.35f, 0);
                 limb.EnableCcd = true;
-                limb.Velocity = new Vector3(0.8f, 0, 0.4f);
                 _world.CreateConstraint<BallSocket>(above, limb).Initialize(new Vector3(character * 8, -i * 0.35f, 0));
                 _world.CreateConstraint<ConeLimit>(above, limb).Initialize(Vector3.UnitY, AngularLimit.FromDegree(0, 40));
                 _world.CreateConstraint<TwistAngle>(above, limb).Initialize(Vector3.UnitY, Vector3.UnitY, AngularLimit.FromDegree(-20, 20));
                 above = limb;
             }
+
+            _bareFeet[character] = above;
         }
 
         for (int i = 0; i < 10; i++) Bare();
@@ -85,8 +90,21 @@ public class RagdollBenchmarks
     }
 
     [Benchmark]
-    public void Step() => _engine.Physics.Bodies.Step(0.02f);
+    public void Step()
+    {
+        Vector3 push = NextPush();
+        foreach (Stage.Physics.RigidBody foot in _feet) foot.AddForce(push);
+        _engine.Physics.Bodies.Step(0.02f);
+    }
 
     [Benchmark(Baseline = true)]
-    public void Bare() => _world.Step(0.02f, multiThread: false);
+    public void Bare()
+    {
+        Vector3 push = NextPush();
+        foreach (Solid foot in _bareFeet) foot.AddForce(push);
+        _world.Step(0.02f, multiThread: false);
+    }
+
+    /// <summary>To one side for a second, then to the other.</summary>
+    private Vector3 NextPush() => new(_step++ / 50 % 2 == 0 ? 20 : -20, 0, 5);
 }
