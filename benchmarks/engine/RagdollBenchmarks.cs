@@ -1,6 +1,7 @@
 using System.Numerics;
 using BenchmarkDotNet.Attributes;
 using Jitter2;
+using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
 using Jitter2.Dynamics;
 using Jitter2.Dynamics.Constraints;
@@ -57,7 +58,7 @@ public class RagdollBenchmarks
     [GlobalSetup(Target = nameof(Bare))]
     public void SetUpBare()
     {
-        _world = new World { SubstepCount = 4 };
+        _world = new World { SubstepCount = 4, BroadPhaseFilter = new Neighbours() };
         for (int character = 0; character < Characters; character++)
         {
             Solid above = _world.CreateRigidBody();
@@ -70,6 +71,7 @@ public class RagdollBenchmarks
                 limb.SetMassInertia(1);
                 limb.Position = new Vector3(character * 8, -0.175f - i * 0.35f, 0);
                 limb.EnableCcd = true;
+                limb.Tag = above;
                 _world.CreateConstraint<BallSocket>(above, limb).Initialize(new Vector3(character * 8, -i * 0.35f, 0));
                 _world.CreateConstraint<ConeLimit>(above, limb).Initialize(Vector3.UnitY, AngularLimit.FromDegree(0, 40));
                 _world.CreateConstraint<TwistAngle>(above, limb).Initialize(Vector3.UnitY, Vector3.UnitY, AngularLimit.FromDegree(-20, 20));
@@ -107,4 +109,11 @@ public class RagdollBenchmarks
 
     /// <summary>To one side for a second, then to the other.</summary>
     private Vector3 NextPush() => new(_step++ / 50 % 2 == 0 ? 20 : -20, 0, 5);
+
+    /// <summary>Limbs that hang on each other don't collide.</summary>
+    private sealed class Neighbours : IBroadPhaseFilter
+    {
+        public bool Filter(IDynamicTreeProxy a, IDynamicTreeProxy b) =>
+            a is RigidBodyShape first && b is RigidBodyShape second && first.RigidBody!.Tag != second.RigidBody && second.RigidBody!.Tag != first.RigidBody;
+    }
 }
