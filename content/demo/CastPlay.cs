@@ -82,10 +82,18 @@ internal sealed class CastPlay : Story
         Stroll(from: -4.4, to: 0.2), Set(Figure["facing_target"], "Camera"),
         new InvokeEffect { Exp = Figure["play_animation"].Call("wave") }, Wait(1.9), Set(Figure["is_talking"], true), Wait(1.6),
         Dress(["wear/body", "wear/coat", "wear/hat", "wear/curls"], ["tone/brown", "locks/night", "top/rose", "rest/rose"]), Wait(1.4),
-        Set(Figure["is_talking"], false), Set(Figure["facing_target"], Null), Stroll(from: 0.2, to: 4.4),
+        Set(Figure["is_talking"], false), Set(Figure["facing_target"], Null),
+
+        // A gust of wind knocks him over, and he gets up again.
+        new InvokeEffect { Exp = Ragdoll["activate_ragdoll"].Call() },
+        new InvokeEffect { Exp = Ragdoll["add_force"].Call(V3(0, 1.4, 0), V3(-1, 0, 0.3), 700) }, Wait(2.6),
+        new InvokeEffect { Exp = Ragdoll["deactivate_ragdoll"].Call() }, Wait(1.2),
+        Stroll(from: 0.2, to: 4.4),
     ];
 
     private static Term Figure => _visitor["game_object"]["get_component"].Call("ActorControllerMaya");
+
+    private static Term Ragdoll => _visitor["game_object"]["get_component"].Call("CVRagdoll");
 
     private static ProtoScriptedObject Actor(string name, string template, double x) => new()
     {

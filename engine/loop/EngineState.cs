@@ -25,6 +25,8 @@ internal sealed class EngineState
 
     public string[] LayerNames { get; } = Layers.MakeNames();
 
+    public LayerMask[] LayerCollisions { get; } = Layers.MakeCollisions();
+
     public ShaderGlobals.State Shaders { get; } = new();
 
     public RenderSettings Rendering { get; set; } = new();

@@ -15,7 +15,9 @@ public abstract class Collider : Component
         get => Read(field);
         set
         {
-            if (Change(ref field, value) && IsOn && !value) Engine.Current.Physics.DropPlain(this);
+            if (!Change(ref field, value) || !IsOn) return;
+            Engine.Current.Physics.Bodies.Invalidate();
+            if (!value) Engine.Current.Physics.DropPlain(this);
         }
     }
 
@@ -31,7 +33,7 @@ public abstract class Collider : Component
     internal List<Collider> Touched { get; } = [];
 
     /// <summary>In the object's own space.</summary>
-    private protected abstract Bounds LocalBounds { get; }
+    internal abstract Bounds LocalBounds { get; }
 
     private protected sealed override void SwitchOn()
     {

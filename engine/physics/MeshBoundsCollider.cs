@@ -5,5 +5,5 @@ namespace Stage.Physics;
 /// <summary>The box around the mesh of its object. Without a mesh there is nothing to hit.</summary>
 public sealed class MeshBoundsCollider : Collider
 {
-    private protected override Bounds LocalBounds => SceneObject.Get<MeshFilter>()?.Mesh?.Bounds ?? default;
+    internal override Bounds LocalBounds => SceneObject.Get<MeshFilter>()?.Mesh?.Bounds ?? default;
 }

@@ -14,9 +14,13 @@ public sealed class PhysicsWorld
 
     internal PhysicsWorld(Engine engine)
     {
+        Bodies = new BodyWorld(_colliders);
+        engine.Steps.Add(FrameSlot.Physics, 0, () => Bodies.Step(Time.FixedStep));
         engine.Steps.Add(FrameSlot.Physics, 0, FindContacts);
         engine.UI.Pointers.Sources.Add(new ColliderHits(this));
     }
+
+    internal BodyWorld Bodies { get; }
 
     internal bool IsEmpty => _colliders.Count == 0;
 
@@ -59,12 +63,17 @@ public sealed class PhysicsWorld
         return hits[..Cast(ray, hits, length, layers, withTriggers)];
     }
 
-    internal void Add(Collider collider) => _colliders.Add(collider);
+    internal void Add(Collider collider)
+    {
+        _colliders.Add(collider);
+        Bodies.Invalidate();
+    }
 
     /// <summary>What it touched is told at once: later it may be dead.</summary>
     internal void Remove(Collider collider)
     {
         _colliders.Remove(collider);
+        Bodies.Invalidate();
         while (collider.Touched.Count > 0) Change(collider, collider.Touched[^1], isTouching: false);
     }
 

@@ -6,6 +6,7 @@ using System.Numerics;
 using CV.Engine;
 using CV.Praxel;
 using CV.Spine;
+using Corvane.Kelvar;
 using Stage;
 using Stage.Drawing;
 using Stage.Platform;
@@ -150,6 +151,7 @@ public sealed class CastTests
     {
         AddressablesManager.Start(engine);
         engine.Assets.WaitsForLoads = true;
+        SceneLayers.SetNames();
         engine.Scenes.Load("demo/cast");
         engine.Run(frames: 30);
         Time.Scale = 3;
@@ -189,6 +191,7 @@ public sealed class CastTests
     {
         AddressablesManager.Start(engine);
         engine.Assets.WaitsForLoads = true;
+        SceneLayers.SetNames();
         engine.Scenes.Load("demo/cast");
         engine.Run(frames: 30);
         Time.Scale = 5;
@@ -219,6 +222,54 @@ public sealed class CastTests
             Colour32 cloth = seen[(int)leg.X, (int)leg.Y];
             Assert.True(clothes[0] == "shirt" ? cloth.G > cloth.R + 10 : cloth.R > cloth.G + 40, $"{name}: {cloth}");
             Time.Scale = 5;
+        }
+    }, components: [typeof(ActorControllerSpine).Assembly, typeof(Options).Assembly]);
+
+    [Fact]
+    public void The_visitor_is_knocked_over_and_gets_up() => WindowHost.Draw(480, 270, (engine, display) =>
+    {
+        AddressablesManager.Start(engine);
+        engine.Assets.WaitsForLoads = true;
+        SceneLayers.SetNames();
+        engine.Scenes.Load("demo/cast");
+        engine.Run(frames: 30);
+        Time.Scale = 5;
+        Camera camera = Camera.Main!;
+        SceneObject figure = engine.Scenes.Find("figure(Clone)")!;
+        CVRagdoll ragdoll = figure.Get<CVRagdoll>()!;
+        Transform head = figure.GetNamedChild("head")!.Transform;
+        camera.Enabled = false;
+        for (int frame = 0; !ragdoll.IsRagdolled; frame++)
+        {
+            Assert.True(frame < 2000, "Nothing knocks him over.");
+            engine.Run(frames: 1);
+        }
+
+        camera.Enabled = true;
+        Time.Scale = 1;
+        float standing = head.Position.Y, lying = standing;
+        for (int frame = 0; ragdoll.IsRagdolled; frame++)
+        {
+            engine.Run(frames: 1);
+            lying = head.Position.Y;
+            Save("falls", frame);
+            foreach (Transform limb in head.Parent!.Parent!.Children) Assert.True(limb.Position.Y > -0.1f, $"{limb.Name} is below the ground: {limb.Position}");
+        }
+
+        for (int frame = 0; frame < 60; frame++)
+        {
+            engine.Run(frames: 1);
+            Save("rises", frame);
+        }
+
+        Assert.InRange(standing, 1.3f, 1.6f);
+        Assert.InRange(lying, 0, 0.6f);
+        Assert.InRange(head.Position.Y, standing - 0.05f, standing + 0.05f);
+
+        void Save(string name, int frame)
+        {
+            if (frame % 12 == 0 && Environment.GetEnvironmentVariable("STAGE_PICTURES") is { } folder)
+                display.Capture().SavePng(Path.Combine(folder, $"{name}-{frame:000}.png"));
         }
     }, components: [typeof(ActorControllerSpine).Assembly, typeof(Options).Assembly]);
 

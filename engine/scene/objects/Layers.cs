@@ -17,6 +17,22 @@ public static class Layers
 
     public static void SetName(int layer, string name) => Names[layer] = name;
 
+    /// <summary>Says what the bodies on a layer meet. Each layer meets all others from the start; both have to agree.</summary>
+    public static void SetCollisions(int layer, LayerMask others) => Engine.State.LayerCollisions[layer] = others;
+
+    internal static bool Collide(int layer, int other)
+    {
+        LayerMask[] collisions = Engine.State.LayerCollisions;
+        return collisions[layer].Contains(other) && collisions[other].Contains(layer);
+    }
+
+    internal static LayerMask[] MakeCollisions()
+    {
+        var collisions = new LayerMask[Count];
+        Array.Fill(collisions, LayerMask.Everything);
+        return collisions;
+    }
+
     internal static string[] MakeNames()
     {
         var names = new string[Count];

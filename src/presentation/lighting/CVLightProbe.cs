@@ -119,12 +119,13 @@ public class CVLightProbe : ScriptBehaviour
         if (_materials is null) return;
         Array.Clear(_coeffs);
         AddAmbientLight(RenderSettings.Current.AmbientLight);
+        Vector3 centre = FindCentre();
         IReadOnlyList<CVLight> lights = CVLight.Lights;
         for (int i = 0; i < lights.Count; i++)
         {
             if (!lights[i].CullingMask.Contains(_layer) || lights[i].Light is not { Enabled: true } light) continue;
             if (light.Shape == LightShape.Directional) AddDirectionalLight(light.Colour, -light.Transform.Forward, light.Intensity);
-            else if (light.Shape == LightShape.Point) AddPointLight(light.Colour, light.Transform.Position, light.Range, light.Intensity);
+            else if (light.Shape == LightShape.Point) AddNearLight(light.Colour, light.Transform.Position - centre, light.Range, light.Intensity);
         }
 
         foreach (MaterialInfo info in _materials) UpdateMaterial(info);
@@ -132,16 +133,8 @@ public class CVLightProbe : ScriptBehaviour
 
     public void AddAmbientLight(Colour color_) => _coeffs[0] += ToVector(color_) * k2SqrtPI;
 
-    public void AddPointLight(Colour color_, Vector3 position_, float range_, float intensity_)
-    {
-        Vector3 centre = _transform is { IsAlive: true } bone ? bone.Position : _renderer?.Bounds.Centre ?? Transform.Position;
-        Vector3 way = position_ - centre;
-        float squared = way.LengthSquared(), rangeSquared = range_ * range_;
-        if (!(rangeSquared > squared)) return;
-        float distance = MathF.Sqrt(squared);
-        Vector3 direction = distance > 0.00001f ? way / distance : Vector3.Zero;
-        AddDirectionalLight(color_, direction, intensity_ / (1 + 25 * squared / rangeSquared));
-    }
+    public void AddPointLight(Colour color_, Vector3 position_, float range_, float intensity_) =>
+        AddNearLight(color_, position_ - FindCentre(), range_, intensity_);
 
     /// <param name="direction_">Towards the light.</param>
     public void AddDirectionalLight(Colour color_, Vector3 direction_, float intensity_)
@@ -216,6 +209,18 @@ public class CVLightProbe : ScriptBehaviour
         _children.Clear();
         (_materials, _renderer, _transform) = (null, null, null);
     }
+
+    /// <param name="way_">From the model to the light.</param>
+    private void AddNearLight(Colour color_, Vector3 way_, float range_, float intensity_)
+    {
+        float squared = way_.LengthSquared(), rangeSquared = range_ * range_;
+        if (!(rangeSquared > squared)) return;
+        float distance = MathF.Sqrt(squared);
+        Vector3 direction = distance > 0.00001f ? way_ / distance : Vector3.Zero;
+        AddDirectionalLight(color_, direction, intensity_ / (1 + 25 * squared / rangeSquared));
+    }
+
+    private Vector3 FindCentre() => _transform is { IsAlive: true } bone ? bone.Position : _renderer?.Bounds.Centre ?? Transform.Position;
 
     private static Vector3 ToVector(Colour color_) => new(color_.R, color_.G, color_.B);
 

@@ -17,11 +17,13 @@ public static class SceneLayers
     /// <summary>The limbs of those who fall.</summary>
     public const int Ragdoll = 29;
 
+    /// <summary>Also says that limbs fall through all but the ground and each other: boxes for taps don't hold them.</summary>
     public static void SetNames()
     {
         Layers.SetName(Heroes, nameof(Heroes));
         Layers.SetName(Ground, nameof(Ground));
         Layers.SetName(Thumbnail, nameof(Thumbnail));
         Layers.SetName(Ragdoll, nameof(Ragdoll));
+        Layers.SetCollisions(Ragdoll, 1 << Ragdoll | 1 << Ground);
     }
 }

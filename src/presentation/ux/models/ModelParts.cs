@@ -1,53 +1,40 @@
 using CV.Engine;
-using CV.Praxel;
 using Stage;
 using Stage.Assets;
 using Stage.Drawing;
 
-namespace Corvane.Kelvar
+namespace CV.Praxel;
+
+/// <summary>Gives its renderer a texture by its key.</summary>
+public class ReplaceTexture : ScriptBehaviour
 {
-    /// <summary>A figure that can fall down. Its limbs have no bodies yet, so that it stays as it is.</summary>
-    public class CVRagdoll : ScriptBehaviour
+    public string TextureProperty = "_MainTex";
+
+    private Renderer? _renderer;
+    private AssetHandle<Texture>? _shown;
+    private AssetHandle<Texture>? _loading;
+
+    /// <summary>The texture before is seen until this one is there. A key that loads nothing leaves none.</summary>
+    public void SetTexture(string? path_)
     {
-        public void ActivateRagdoll()
-        {
-        }
+        if ((_renderer ??= SceneObject.Get<Renderer>()) is not { IsAlive: true }) return;
+        AddressablesManager.CancelAssetRequest(_loading);
+        _loading = null;
+        if (string.IsNullOrEmpty(path_)) return;
+        AssetHandle<Texture> load = AddressablesManager.LoadAssetAsync<Texture>(path_, Show);
+        if (!load.IsDone) _loading = load;
     }
-}
 
-namespace CV.Praxel
-{
-    /// <summary>Gives its renderer a texture by its key.</summary>
-    public class ReplaceTexture : ScriptBehaviour
+    protected override void WhenDestroyed()
     {
-        public string TextureProperty = "_MainTex";
+        AddressablesManager.CancelAssetRequest(_loading);
+        AddressablesManager.CancelAssetRequest(_shown);
+    }
 
-        private Renderer? _renderer;
-        private AssetHandle<Texture>? _shown;
-        private AssetHandle<Texture>? _loading;
-
-        /// <summary>The texture before is seen until this one is there. A key that loads nothing leaves none.</summary>
-        public void SetTexture(string? path_)
-        {
-            if ((_renderer ??= SceneObject.Get<Renderer>()) is not { IsAlive: true }) return;
-            AddressablesManager.CancelAssetRequest(_loading);
-            _loading = null;
-            if (string.IsNullOrEmpty(path_)) return;
-            AssetHandle<Texture> load = AddressablesManager.LoadAssetAsync<Texture>(path_, Show);
-            if (!load.IsDone) _loading = load;
-        }
-
-        protected override void WhenDestroyed()
-        {
-            AddressablesManager.CancelAssetRequest(_loading);
-            AddressablesManager.CancelAssetRequest(_shown);
-        }
-
-        private void Show(AssetHandle<Texture> load)
-        {
-            _renderer?.Material?.SetTexture(TextureProperty, load.Result);
-            AddressablesManager.CancelAssetRequest(_shown);
-            (_shown, _loading) = (load, null);
-        }
+    private void Show(AssetHandle<Texture> load)
+    {
+        _renderer?.Material?.SetTexture(TextureProperty, load.Result);
+        AddressablesManager.CancelAssetRequest(_shown);
+        (_shown, _loading) = (load, null);
     }
 }
