@@ -12,6 +12,7 @@ using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.Flow;
 using CV.Ivra;
 using CV.Praxel;
+using Gallery;
 using Lyrra.Source.Hub.Behaviours;
 using Quorrel.UI;
 using Stage;
@@ -61,6 +62,25 @@ public sealed class MarrowfenTests : ShippedHubTest
         Click(FindButtons().Find(static button => button.Text?.Text == "Back to the catalog")!);
         EngineTest.RunUntil(static () => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         Assert.False(CVLightingManager.TintLight is { SceneObject.IsActive: true }, "The light of the stage stays on.");
+    }
+
+    /// <summary>LYRRA_SEEDS can name others, such as "1,2,3".</summary>
+    public static TheoryData<int> Seeds => [.. (Environment.GetEnvironmentVariable("LYRRA_SEEDS") ?? "1").Split(',').Select(int.Parse)];
+
+    /// <summary>However the program is left in the middle, it goes on with the same sentence or the same cards.</summary>
+    [Theory]
+    [MemberData(nameof(Seeds))]
+    public void A_reader_gets_to_the_end_of_the_season_through_any_breaks(int seed)
+    {
+        var reader = new Reader("marrowfen", seed, () =>
+        {
+            Start("Ann");
+            return Device;
+        }, ForgetContent);
+        reader.PlaySeason();
+        string all = string.Join('\n', reader.Read);
+        foreach (string night in (string[])["First night", "Second night", "Third night"]) Assert.Contains(night, all);
+        TestContext.Current.TestOutputHelper?.WriteLine($"{reader.Read.Count} steps, breaks: {string.Join(", ", reader.Breaks)}. Never seen: {string.Join(", ", reader.Unseen)}");
     }
 
     [Fact]
