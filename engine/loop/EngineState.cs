@@ -29,6 +29,8 @@ internal sealed class EngineState
 
     public RenderSettings Rendering { get; set; } = new();
 
+    public Texture?[] LightMaps { get; set; } = [];
+
     public Func<string, FontFamily?>? RequestedFont { get; set; }
 
     public Application.State Application { get; } = new();

@@ -7,6 +7,7 @@ using System.Text.Json;
 using CV.Config;
 using CV.Core;
 using CV.Ivra;
+using CV.Praxel;
 using Lyrra.Desktop.Publisher;
 using Stage;
 using Stage.Assets;
@@ -24,6 +25,8 @@ public sealed class ContentTests : IDisposable
         Platform = new NullPlatform(),
         Components = [typeof(StringTableManager).Assembly, typeof(Options).Assembly, Assembly.Load("Gallery")],
     });
+
+    public ContentTests() => SceneLayers.SetNames();
 
     public void Dispose() => _engine.Dispose();
 

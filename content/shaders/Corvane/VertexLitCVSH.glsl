@@ -1,4 +1,6 @@
-// Lit by what a probe has gathered of the light around an object: seven vectors, worked out at the corners.
+// Lit by what a probe has gathered of the light around an object: seven vectors, worked out at the corners. The light that moves through
+// the scene is among it; only the tint comes on top.
+#include shaders/Scene/Light
 #property color _Color 1 1 1 1
 #property texture _MainTex white
 #property vector _SHAr 0 0 0 1
@@ -28,5 +30,6 @@ void main()
 void main()
 {
     pixel = texture(_MainTex, uv) * tint;
+    pixel.rgb = pixel.rgb * _FXTintColor.rgb + _FXTintAdd.rgb;
 }
 #endif

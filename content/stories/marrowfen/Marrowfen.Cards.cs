@@ -20,10 +20,11 @@ internal sealed partial class Marrowfen
     /// <summary>As the templates of the cards have it. Names, choices and what the desk says have a line of their own each.</summary>
     public override TextRoom? RoomOf(string key_) => key_.Split('.') switch
     {
-        ["letter", ..] => new TextRoom(Width: 556, FontSize: 27, Lines: 7),
+        ["letter", ..] => new TextRoom(Width: 636, FontSize: 31, Lines: 7),
+        ["desk", ..] => new TextRoom(Width: 1064, FontSize: 22, Lines: 2),
         ["cast" or "kind" or "word", ..] => new TextRoom(Width: 640, FontSize: 24, Lines: 1),
-        { Length: 4 } => new TextRoom(Width: 860, FontSize: 24, Lines: 1),
-        _ => new TextRoom(Width: 916, FontSize: 26, Lines: 4),
+        { Length: 4 } => new TextRoom(Width: 1040, FontSize: 24, Lines: 1),
+        _ => new TextRoom(Width: 1096, FontSize: 30, Lines: 4),
     };
 
     /// <summary>Its value "answer" is the place of the choice that was clicked.</summary>
@@ -40,8 +41,8 @@ internal sealed partial class Marrowfen
     {
         Params = new() { ["prefab"] = (Term)"marrowfen/note" },
         Setup = Block(
-            Write(PartOf(_me, "title"), _me["params"]["text"]["split"].Call("\n")[0]),
-            Write(PartOf(_me, "text"), _me["params"]["text"]["slice"].Call(_me["params"]["text"]["split"].Call("\n")[0]["length"] + 1))),
+            Write(PartOf(_me, "title"), FirstLine(_me["params"]["text"])),
+            Write(PartOf(_me, "text"), _me["params"]["text"]["slice"].Call(FirstLine(_me["params"]["text"])["length"] + 1))),
         EventHandlers = new() { EventHandlers = new() { ["next"] = new() { Effects = [PopDialog()] } } },
     };
 
@@ -94,6 +95,8 @@ internal sealed partial class Marrowfen
     ];
 
     private static Effect Write(Term part, Term text) => Set(part["components"]["MeshTextUI"]["text"], text);
+
+    private static Term FirstLine(Term text) => text["split"].Call("\n")[0];
 
     private static Term PartOf(Term dialog, string part) => dialog["game_object"][part];
 

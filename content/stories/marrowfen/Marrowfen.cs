@@ -43,7 +43,7 @@ internal sealed partial class Marrowfen : Story
                     ["ux_sim"] = new ProtoUXSimulation
                     {
                         Sim = Office,
-                        Values = new() { Values = new() { ["card"] = new ProtoVarValue { Value = (Term)"" }, ["answer"] = new ProtoVarValue { Value = (Term)"" } } },
+                        Values = new() { Values = new() { ["card"] = new ProtoVarValue { Value = (Term)"" }, ["answer"] = new ProtoVarValue { Value = (Term)"" }, ["desk"] = new ProtoVarValue { Value = (Term)"" } } },
                         NamedEffects = new()
                         {
                             ["start_graph"] = Start,
@@ -56,9 +56,10 @@ internal sealed partial class Marrowfen : Story
                             ["note"] = ShowNote,
                             ["choose"] = ShowChoice,
                             ["mix"] = ShowDesk,
+                            ["show_mixture"] = ShowMixture,
                         },
                     },
-                    ["dialogs"] = new ProtoMap { ProtoObjects = new() { ["speech"] = SpeechCard, ["paper"] = Note } },
+                    ["dialogs"] = new ProtoMap { ProtoObjects = new() { ["speech"] = SpeechCard, ["paper"] = Note, ["mixing_desk"] = Desk } },
                 }.Concat(Nights.SelectMany(static night => night.Scenes.Prepend(night.Graph)).Select(static graph => KeyValuePair.Create(graph.Name!, (ProtoBase)graph))).ToDictionary(),
             },
         },

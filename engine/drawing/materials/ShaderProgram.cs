@@ -70,6 +70,9 @@ internal sealed class ShaderProgram : IDisposable
             if (mask <= 0.0) discard;
             pixel.a *= mask;
             """),
+        new(ShaderType.VertexShader, ShaderUse.LightMapped,
+            "uniform vec4 _LightMapTiling; out vec2 _LightMapUV;",
+            "_LightMapUV = vertexUV2 * _LightMapTiling.xy + _LightMapTiling.zw;"),
         // A mask ends where its picture is half there, however faint it is drawn.
         new(ShaderType.VertexShader, ShaderUse.Mask, "out float _MaskAlpha;", "_MaskAlpha = vertexColour.a;"),
         new(ShaderType.FragmentShader, ShaderUse.Mask, "in float _MaskAlpha;", "if (pixel.a < max(_MaskAlpha * 0.5, 0.004)) discard;"),
@@ -95,9 +98,9 @@ internal sealed class ShaderProgram : IDisposable
 
     private readonly GraphicsDevice _device;
     private readonly GraphicsObject _program;
-    private readonly int _viewProjection, _objectToWorld, _cameraPosition, _time, _clipPlanes, _lightsOn, _maskAxes, _maskParts;
+    private readonly int _viewProjection, _objectToWorld, _cameraPosition, _time, _clipPlanes, _lightsOn, _maskAxes, _maskParts, _lightMapTiling;
     private readonly Uniform[] _uniforms;
-    private readonly int _firstMaskUnit;
+    private readonly int _firstMaskUnit, _lightMapUnit;
     private Viewpoint? _viewpoint;
     private long _viewpointNumber;
 
@@ -124,7 +127,10 @@ internal sealed class ShaderProgram : IDisposable
         _lightsOn = gl.GetUniformLocation(_program.Id, "_LightsOn");
         _maskAxes = gl.GetUniformLocation(_program.Id, "_MaskAxes");
         _maskParts = gl.GetUniformLocation(_program.Id, "_MaskParts");
+        _lightMapTiling = gl.GetUniformLocation(_program.Id, "_LightMapTiling");
         _uniforms = FindUniforms(out _firstMaskUnit);
+        _lightMapUnit = _firstMaskUnit + PictureMask.MostLevels;
+        if (uses.HasFlag(ShaderUse.LightMapped)) gl.Uniform1(gl.GetUniformLocation(_program.Id, "_LightMap"), _lightMapUnit);
         if (!uses.HasFlag(ShaderUse.Masked)) return;
         gl.Uniform1(gl.GetUniformLocation(_program.Id, "_MaskPicture"), _firstMaskUnit);
         gl.Uniform1(gl.GetUniformLocation(_program.Id, "_OuterMaskPicture"), _firstMaskUnit + 1);
@@ -175,6 +181,13 @@ internal sealed class ShaderProgram : IDisposable
     public void SetLights(int lights)
     {
         if (_lightsOn >= 0) _device.Gl.Uniform1(_lightsOn, lights);
+    }
+
+    /// <summary>For what is drawn next, with a program that has <see cref="ShaderUse.LightMapped"/>.</summary>
+    public void SetLightMap(Texture lightMap, Vector4 tiling)
+    {
+        lightMap.Bind(_device, _lightMapUnit);
+        _device.Gl.Uniform4(_lightMapTiling, tiling);
     }
 
     /// <summary>What lies behind one of the four planes isn't drawn. They are given in the space of OpenGL's cube.</summary>
@@ -250,7 +263,7 @@ internal sealed class ShaderProgram : IDisposable
         {
             string name = gl.GetActiveUniform(_program.Id, i, out int length, out UniformType type);
             int location = gl.GetUniformLocation(_program.Id, name);
-            if (name is "_MaskPicture" or "_OuterMaskPicture" or "_MaskAxes[0]" or "_MaskParts[0]") continue;
+            if (name is "_MaskPicture" or "_OuterMaskPicture" or "_MaskAxes[0]" or "_MaskParts[0]" or "_LightMap" or "_LightMapTiling") continue;
             if (location < 0 || location == _viewProjection || location == _objectToWorld || location == _cameraPosition || location == _time
                 || location == _clipPlanes || location == _lightsOn) continue;
             if (name.EndsWith("[0]")) name = name[..^3];
@@ -270,6 +283,7 @@ internal sealed class ShaderProgram : IDisposable
         var source = new StringBuilder("#version 330 core\n");
         source.Append(stage == ShaderType.VertexShader ? "#define VERTEX\n" : "#define FRAGMENT\n");
         foreach (string keyword in keywords) source.Append($"#define {keyword}\n");
+        if (uses.HasFlag(ShaderUse.LightMapped)) source.Append("#define LIGHT_MAPPED\n");
         source.Append(s_common);
         Wrapper[] wrappers = Array.FindAll(s_wrappers, wrapper => wrapper.Stage == stage && uses.HasFlag(wrapper.Use));
         if (wrappers.Length > 0) source.Append("\n#define main shaderMain");
@@ -308,4 +322,6 @@ internal enum ShaderUse
     Fogged = 4,
     /// <summary>The same for what only adds light: it goes out.</summary>
     FadingInFog = 8,
+    /// <summary>Has the light of a light map in place of ambient light.</summary>
+    LightMapped = 32,
 }

@@ -29,6 +29,10 @@ internal record struct Paint(Material Material, Texture? Texture = null)
     public int Lights { get; init; }
 
     public bool IsInFog { get; init; }
+
+    public Texture? LightMap { get; init; }
+
+    public Vector4 LightMapTiling { get; init; }
 }
 
 /// <summary>Puts shapes into the device's target.</summary>
@@ -56,11 +60,19 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
     /// For all shapes of the scene from now on: they take its light and its fog. What is drawn with another shader than its own stays
     /// clear of fog.
     /// </summary>
-    public void Use(in Paint paint, PictureLight light, int layer) => Use(paint with
+    /// <param name="renderer">The one whose light map is used; null without any.</param>
+    public void Use(in Paint paint, PictureLight light, int layer, Renderer? renderer = null)
     {
-        Lights = (_replacement ?? paint.Material.Shader)?.Text.IsLit == true ? light.ShiningOn(layer) : 0,
-        IsInFog = _replacement is null && RenderSettings.Current.Fog,
-    });
+        bool isLit = (_replacement ?? paint.Material.Shader)?.Text.IsLit == true;
+        Texture? lightMap = isLit && renderer is not null ? LightMaps.At(renderer.LightMapIndex) : null;
+        Use(paint with
+        {
+            Lights = isLit ? light.ShiningOn(layer) : 0,
+            IsInFog = _replacement is null && RenderSettings.Current.Fog,
+            LightMap = lightMap,
+            LightMapTiling = lightMap is null ? default : renderer!.LightMapTiling,
+        });
+    }
 
     /// <summary>For all shapes from now on.</summary>
     public void Use(in Paint paint)
@@ -110,9 +122,11 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
         ShaderUse uses = (_paint.Clip is null ? 0 : ShaderUse.Clipped) | (_paint.MaskStep == MaskStep.None ? 0 : ShaderUse.Mask)
             | (_paint.Mask is null ? 0 : ShaderUse.Masked);
         if (_paint.IsInFog) uses |= shader.Blending == Blending.Add ? ShaderUse.FadingInFog : ShaderUse.Fogged;
+        if (_paint.LightMap is not null) uses |= ShaderUse.LightMapped;
         ShaderProgram program = shader.ProgramFor(device, _paint.Material, uses);
         program.Use(Viewpoint, _paint.Material, shader.Text.Defaults, _paint.Texture);
         program.SetLights(_paint.Lights);
+        if (_paint.LightMap is { } lightMap) program.SetLightMap(lightMap, _paint.LightMapTiling);
         device.Blending = _paint.MaskStep is MaskStep.BeginUnseen or MaskStep.End ? Blending.Keep : _paint.Blending ?? shader.Blending;
         device.Depth = _paint.IsFlat ? DepthUse.Off : shader.Text.Depth ?? (_paint.Material.Queue < RenderQueue.FarToNear ? DepthUse.Write : DepthUse.Read);
         device.SetMask(_paint.MaskLevel, _paint.MaskStep);

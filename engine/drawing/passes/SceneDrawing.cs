@@ -140,7 +140,7 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
                 continue;
             }
 
-            _painter.Use(new Paint(renderer.MaterialOf(part)!, renderer.Texture), _light, renderer.SceneObject.Layer);
+            _painter.Use(new Paint(renderer.MaterialOf(part)!, renderer.Texture), _light, renderer.SceneObject.Layer, renderer);
             renderer.Draw(_painter, part);
         }
 

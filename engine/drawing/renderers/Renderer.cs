@@ -24,6 +24,14 @@ public abstract class Renderer : Component
     [Authored]
     public int SortingOrder { get => Read(field); set => Change(ref field, value); }
 
+    /// <summary>Its place in <see cref="LightMaps.Table"/>; -1 for none.</summary>
+    [Authored]
+    public int LightMapIndex { get => Read(field); set => Change(ref field, value); } = -1;
+
+    /// <summary>Where its light lies in the light map: the scale of its second UV, then the offset.</summary>
+    [Authored]
+    public Vector4 LightMapTiling { get => Read(field); set => Change(ref field, value); } = Material.DefaultTiling;
+
     /// <summary>One for each part of the mesh. A change to one of them shows on all who use it.</summary>
     [Authored]
     public Material?[] SharedMaterials
@@ -179,6 +187,7 @@ public abstract class Renderer : Component
         if (_own[part] is { IsAlive: true } own) return own;
         if (_shared[part] is not { IsAlive: true } shared || _copies.Contains(shared)) return _shared[part];
         Material copy = shared.CopyForRenderer();
+        _copies.RemoveAll(static one => !one.IsAlive);
         _copies.Add(copy);
         if (DrawnFor(shared) == shared) (_copyOf ??= [])[shared] = copy;
         return _own[part] = copy;

@@ -61,6 +61,12 @@ layout(std140) uniform _Scene
 // A bit for each light that shines on what is drawn.
 uniform int _LightsOn;
 
+// Light that was worked out beforehand, where a renderer has some: only what the fragment stage asks for has it.
+#if defined(LIGHT_MAPPED) && !defined(VERTEX)
+uniform sampler2D _LightMap;
+in vec2 _LightMapUV;
+#endif
+
 // The light on a point of the world that faces a direction: multiply a surface's own colour with it. What has no normals, like sprites
 // and lines, takes light from all sides.
 vec3 lightAt(vec3 position, vec3 facing)
@@ -68,6 +74,9 @@ vec3 lightAt(vec3 position, vec3 facing)
     bool isFlat = length(facing) < 0.0001;
     facing /= max(length(facing), 0.0001);
     vec3 light = mix(_AmbientEquator, facing.y > 0.0 ? _AmbientSky : _AmbientGround, abs(facing.y)).rgb;
+#if defined(LIGHT_MAPPED) && !defined(VERTEX)
+    light = texture(_LightMap, _LightMapUV).rgb;
+#endif
     // As far as the last one that is on.
     for (int i = 0; (_LightsOn >> i) != 0; i++)
     {

@@ -17,11 +17,11 @@ public class Slider : ValueControl<float>, IPotentialDragHandler, IDragHandler
     [Authored]
     public bool WholeNumbers { get => Read(field); set => Adjust(ref field, value); }
 
-    /// <summary>0 at the minimum, 1 at the maximum.</summary>
+    /// <summary>0 at the minimum, 1 at the maximum. A float can't hold the length of the widest range.</summary>
     public float NormalizedValue
     {
-        get => Max > Min ? (Value - Min) / (Max - Min) : 0;
-        set => Value = Min + Math.Clamp(value, 0, 1) * (Max - Min);
+        get => Max > Min ? (float)(((double)Value - Min) / ((double)Max - Min)) : 0;
+        set => Value = (float)(Min + Math.Clamp(value, 0, 1) * ((double)Max - Min));
     }
 
     /// <summary>The end where the minimum is.</summary>

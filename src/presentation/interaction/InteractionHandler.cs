@@ -269,7 +269,7 @@ public partial class InteractionHandler : ScriptBehaviour, IDownHandler, IUpHand
         if (Pressed) SetInteraction(Interactions.Tap);
     }
 
-    /// <summary>Whatever follows the taps, they were made.</summary>
+    /// <summary>Taps that were made count, also where another interaction follows.</summary>
     private void CloseMultiTap()
     {
         if (!AwaitingMultiTap) return;

@@ -1,10 +1,19 @@
+using System.Collections.Generic;
+using Stage.Drawing;
+
 namespace CV.Praxel;
 
-/// <summary>The shaders that were found by name.</summary>
+/// <summary>Shaders by their names: those that content brought along go before the engine's.</summary>
 public static class CVShaderUtility
 {
-    /// <summary>None are kept yet.</summary>
-    public static void ClearShaders()
-    {
-    }
+    private static readonly PerEngine<Dictionary<string, Shader>> _shaders = new(static () => []);
+
+    /// <summary>Null where there is none.</summary>
+    public static Shader? FindShader(string name_) =>
+        _shaders.Current.GetValueOrDefault(name_) is { IsAlive: true } shader ? shader : Shader.Find(name_);
+
+    /// <summary>Replaces the one with the same name.</summary>
+    public static void AddShader(Shader shader_) => _shaders.Current[shader_.Name] = shader_;
+
+    public static void ClearShaders() => _shaders.Current.Clear();
 }

@@ -11,6 +11,9 @@ public static class SceneLayers
     /// <summary>What falls comes to lie on it.</summary>
     public const int Ground = 9;
 
+    /// <summary>Models that only the camera of small pictures sees.</summary>
+    public const int Thumbnail = 28;
+
     /// <summary>The limbs of those who fall.</summary>
     public const int Ragdoll = 29;
 
@@ -18,6 +21,7 @@ public static class SceneLayers
     {
         Layers.SetName(Heroes, nameof(Heroes));
         Layers.SetName(Ground, nameof(Ground));
+        Layers.SetName(Thumbnail, nameof(Thumbnail));
         Layers.SetName(Ragdoll, nameof(Ragdoll));
     }
 }

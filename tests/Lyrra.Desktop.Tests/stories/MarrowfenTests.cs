@@ -38,7 +38,8 @@ public sealed class MarrowfenTests : ShippedHubTest
             string text = ReadScreen();
             _read.Add(text);
             CheckStage();
-            if (step % 19 == 1)
+            // What the desk has refused is said once.
+            if (step % 19 == 1 && !text.Contains("No steam."))
             {
                 Engine.Current.Quit();
                 Engine.Current.Run();

@@ -68,6 +68,16 @@ public sealed class SingleStoryTests : IDisposable
 
         GameUX first = Begin();
         show?.Invoke("start");
+        string heard = "";
+        EventAction[] ears = [.. new[] { "application_paused", "application_resumed" }.Select(name => new EventAction(first.Manager, (_, _) => heard += $"{name} ").Subscribe(name))];
+        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.Paused, PlatformEventKind.Resumed])
+        {
+            ((NullPlatform)engine.Platform).Send(new PlatformEvent(kind));
+            engine.Run(frames: 1);
+        }
+
+        Assert.Equal("application_paused application_resumed ", heard);
+        GC.KeepAlive(ears);
         for (int step = 0; GameManager.UX == first; step++)
         {
             Assert.True(step < 600, $"The story stands still at: {string.Join(" | ", ReadScreen(engine))}");

@@ -43,6 +43,29 @@ public class LightTests
     });
 
     [Fact]
+    public void A_light_map_takes_the_place_of_ambient_light() => WindowHost.Draw(40, 20, (engine, display) =>
+    {
+        SceneDrawingTests.MakeCamera();
+        MeshRenderer square = MakeSquare("Lit");
+        RenderSettings.Current.AmbientLight = new Colour(0, 1, 0);
+        LightMaps.Table = [null, new Texture(new Picture(2, 1) { [0, 0] = s_red, [1, 0] = s_blue })];
+        (int Index, Vector4 Tiling, Colour Expected)[] steps =
+        [
+            (-1, new(1, 1, 0, 0), new Colour(0, 1, 0)),
+            (1, new(0, 0, 0.1f, 0.5f), s_red),
+            (1, new(0, 0, 0.9f, 0.5f), s_blue),
+            (0, new(0, 0, 0.9f, 0.5f), new Colour(0, 1, 0)),
+            (2, new(0, 0, 0.9f, 0.5f), new Colour(0, 1, 0)),
+        ];
+        foreach ((int index, Vector4 tiling, Colour expected) in steps)
+        {
+            (square.LightMapIndex, square.LightMapTiling) = (index, tiling);
+            engine.Run(1);
+            display.Capture().AssertPixel(20, 10, expected);
+        }
+    });
+
+    [Fact]
     public void What_has_no_normals_takes_light_from_every_side() => WindowHost.Draw(40, 20, (engine, display) =>
     {
         SceneDrawingTests.MakeCamera();

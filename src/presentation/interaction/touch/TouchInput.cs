@@ -89,7 +89,7 @@ public class TouchInput : ScriptBehaviour
         {
             if (_frame == Time.Frame) return this;
             _frame = Time.Frame;
-            // What isn't reported any more has ended, too: nobody may have looked at the time.
+            // What isn't reported any more has ended, too, in a scene without this component.
             foreach (int id in Touches.Keys)
             {
                 if (!Ended.Contains(id) && IsThere(id)) continue;

@@ -61,7 +61,8 @@ public class TextureTests : DollTest
                 seen.Add(scrolling.mat!.MainTextureOffset);
             }
 
-            Assert.All(seen, offset => Assert.True(offset.X == 0 && offset.Y is >= 0 and < 2));
+            // A jerk cut short by hiding isn't wrapped before the next one begins.
+            Assert.All(seen, offset => Assert.True(offset.X == 0 && offset.Y is >= 0 and < 3));
             return seen.Count;
         }
     }

@@ -7,6 +7,7 @@ using CV.Ivra;
 using CV.Praxel;
 using Stage;
 using Stage.Animation;
+using Stage.Drawing;
 using Stage.Physics;
 using Stage.Platform;
 using Stage.UI;
@@ -137,6 +138,24 @@ MakeCard(""" "Animator": { "controller": "taps" }, "InteractionHandler": { "anim
         Vector3 shown = parent == "box" ? position : _card.Transform.Position;
         Assert.Equal((events, place), (TakeEvents(), $"{parent} {shown.X:0} {shown.Y:0}"));
         Assert.Equal((true, false), (_card.Get<CanvasGroup>()!.Interactable, InteractionHandler.IsDragging));
+    }
+
+    [Fact]
+    public void In_a_scene_the_object_stays_as_far_away_as_it_was()
+    {
+        var camera = Engine.Scenes.Create("camera").Add<Camera>();
+        camera.SceneObject.Tag = "MainCamera";
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        Engine.Scenes.Create("events").Add<EventSystem>();
+        SceneObject piece = Engine.Scenes.Create("piece");
+        piece.Add<BoxCollider>();
+        piece.Add<InteractionDrag>();
+        Engine.Run(frames: 2);
+        Play("to 640 360 0.05 down 0.05 to 800 300 0.05");
+        Vector3 seen = camera.WorldToScreen(piece.Transform.Position);
+        Assert.Equal((800, 300, 10), (MathF.Round(seen.X), MathF.Round(seen.Y), MathF.Round(seen.Z)));
+        Play("up 0.05");
+        Assert.True(piece.Get<BoxCollider>()!.Enabled);
     }
 
     [Fact]

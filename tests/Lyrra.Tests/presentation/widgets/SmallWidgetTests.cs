@@ -1,5 +1,7 @@
+using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
+using Corvane.UI.VisualElements;
 using CV.Praxel;
 using Stage;
 using Stage.Drawing;
@@ -86,5 +88,45 @@ public sealed class SmallWidgetTests : WidgetTest
         target.SetActive(true);
         Engine.Run(frames: 1);
         Assert.True(particles.IsPlaying);
+    }
+
+    [Fact]
+    public void One_of_several_texts_is_chosen()
+    {
+        SceneObject made = Make("""
+            "rect": {}, "components": { "Canvas": {}, "RadioButtonGrid": { "template": "#button:Toggle", "rowLength": 3, "choices": ["a", "b", "c", "d", "e", "f", "g"] } },
+              "children": [ { "id": "button", "active": false, "rect": {}, "components": { "Image": {}, "Toggle": {} } } ]
+            """);
+        var grid = made.Get<RadioButtonGrid>()!;
+        var told = new List<int>();
+        grid.OnChange.Add(told.Add);
+        Engine.Run(frames: 2);
+        Assert.Equal(("3 3 1", -1, ""), (Rows(), grid.Value, On()));
+        foreach (int clicked in new[] { 4, 4, 1 }) Buttons()[clicked].OnPointerClick(new PointerData());
+        Assert.Equal(("1", "4 1"), (On(), string.Join(' ', told)));
+        grid.SetSilently(9);
+        grid.RowLength = 0;
+        Engine.Run(frames: 1);
+        Assert.Equal(("1 1 1 1 1 1 1", ""), (Rows(), On()));
+
+        List<Toggle> Buttons() => [.. made.Transform.Children.SelectMany(static row => row.Children).Select(static button => button.SceneObject.Get<Toggle>()!)];
+        string On() => string.Join(' ', Buttons().Index().Where(static button => button.Item.Value).Select(static button => button.Index));
+        string Rows() => string.Join(' ', made.Transform.Children.Where(static child => child.Name == "Row").Select(static row => row.Children.Count));
+    }
+
+    [Fact]
+    public void The_back_key_of_a_keyboard_on_the_screen_takes_no_text_away()
+    {
+        SceneObject made = Make(""" "rect": {}, "components": { "InputField": {}, "AndroidInputBackButtonFix": { "inputField": "#field:InputField" } }, "id": "field" """);
+        var field = made.Get<InputField>()!;
+        Engine.Run(frames: 1);
+        (string Text, bool IsCancelled, string After)[] edits = [("a", true, "a"), ("ab", false, "ab"), ("", true, "ab"), ("abc", false, "abc")];
+        foreach ((string text, bool isCancelled, string after) in edits)
+        {
+            field.Text = text;
+            field.OnKeyboardStatus.Raise(isCancelled ? KeyboardStatus.Canceled : KeyboardStatus.Done);
+            field.OnEndEdit.Raise(field.Text);
+            Assert.Equal(after, field.Text);
+        }
     }
 }

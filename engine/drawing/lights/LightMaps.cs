@@ -1,0 +1,20 @@
+using System;
+
+namespace Stage.Drawing;
+
+/// <summary>
+/// Textures with light that was worked out beforehand. A renderer names one of them, and where its own part of it lies; there it takes
+/// the place of ambient light. Meshes read it at their second UV.
+/// </summary>
+public static class LightMaps
+{
+    /// <summary>Renderers count by this order. Places without a texture give no light map.</summary>
+    public static Texture?[] Table
+    {
+        get => [.. Engine.State.LightMaps];
+        set => Engine.State.LightMaps = [.. value];
+    }
+
+    internal static Texture? At(int index) =>
+        Engine.State.LightMaps is var maps && (uint)index < (uint)maps.Length && maps[index] is { IsAlive: true } map ? map : null;
+}

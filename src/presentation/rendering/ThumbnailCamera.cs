@@ -1,0 +1,120 @@
+using System;
+using System.Collections.Generic;
+using CV.Ivra;
+using Stage;
+using Stage.Drawing;
+
+namespace CV.Praxel;
+
+/// <summary>Draws thumbnails, with a light of its own. One model loads at a time, and one still picture is made in a frame.</summary>
+public class ThumbnailCamera : ScriptBehaviour
+{
+    private static readonly PerEngine<Registration> _registration = new(static () => new Registration());
+
+    private readonly List<Thumbnail> _thumbs = [];
+
+    [Authored]
+    public Camera? ThumbCam { get; set; }
+
+    /// <summary>Only on while it draws.</summary>
+    [Authored]
+    public Light? CamLight { get; set; }
+
+    private static ThumbnailCamera? Instance => _registration.Current.Camera is { IsAlive: true } camera ? camera : null;
+
+    /// <summary>One whose model doesn't come is taken out again.</summary>
+    public static void AddThumbnail(Thumbnail thumbnail_, Action? onRendered_ = null)
+    {
+        if (Instance is not { } camera) throw new InvalidOperationException("There is no thumbnail camera.");
+        thumbnail_.ThumbnailCamera = camera;
+        thumbnail_.OnLoadComplete += () =>
+        {
+            if (thumbnail_.Status == ThumbStatus.Failed) RemoveThumbnail(thumbnail_, true);
+        };
+        thumbnail_.OnRendered += onRendered_;
+        camera._thumbs.Add(thumbnail_);
+    }
+
+    /// <summary>With the model at a place of its own. None without a camera in the scene.</summary>
+    public static Thumbnail? AddThumbnail(string? assetKey_, int width_, int height_, System.Numerics.Vector3 offset_, bool isStatic_ = false, Action? onRendered_ = null) =>
+        Add(new Thumbnail(assetKey_, width_, height_, isStatic_) { CalculateOffset = ThumbCalculateOffset.None, Offset = offset_ }, onRendered_);
+
+    /// <inheritdoc cref="AddThumbnail(string, int, int, System.Numerics.Vector3, bool, Action)"/>
+    public static Thumbnail? AddThumbnail(ProtoUX protoUx_, int width_, int height_, System.Numerics.Vector3 offset_, bool isStatic_ = false, Action? onRendered_ = null) =>
+        Add(new Thumbnail(protoUx_, width_, height_, isStatic_) { CalculateOffset = ThumbCalculateOffset.None, Offset = offset_ }, onRendered_);
+
+    public static Thumbnail? AddThumbnail(string? assetKey_, int width_, int height_, bool isStatic_ = false,
+        ThumbCalculateOffset calculateOffset_ = ThumbCalculateOffset.AutoFromRenderers, Action? onRendered_ = null) =>
+        Add(new Thumbnail(assetKey_, width_, height_, isStatic_) { CalculateOffset = calculateOffset_ }, onRendered_);
+
+    public static Thumbnail? AddThumbnail(ProtoUX protoUx_, int width_, int height_, bool isStatic_ = false,
+        ThumbCalculateOffset calculateOffset_ = ThumbCalculateOffset.None, Action? onRendered_ = null) =>
+        Add(new Thumbnail(protoUx_, width_, height_, isStatic_) { CalculateOffset = calculateOffset_ }, onRendered_);
+
+    public static void RemoveThumbnail(Thumbnail? info_, bool cleanup_ = false)
+    {
+        if (info_ is null) return;
+        if (cleanup_) info_.Cleanup();
+        Instance?._thumbs.Remove(info_);
+    }
+
+    public static void ClearThumbnails() => Instance?.Clear();
+
+    protected override void WhenWoken()
+    {
+        if (Instance is not null) SceneObject.Destroy();
+        else _registration.Current.Camera = this;
+    }
+
+    protected override void WhenDestroyed() => Clear();
+
+    protected override void AfterFrame()
+    {
+        if (_thumbs.Count == 0) return;
+        string? lights = CVLightingManager.CurrentLightSet;
+        CVLightingManager.CurrentLightSet = "";
+        if (CamLight is { IsAlive: true } light) light.Enabled = true;
+        bool isLoading = _thumbs.Exists(static thumbnail => thumbnail.Status == ThumbStatus.Loading), isStillMade = false;
+        foreach (Thumbnail thumbnail in _thumbs.ToArray())
+        {
+            if (thumbnail.Status == ThumbStatus.Waiting && !isLoading)
+            {
+                thumbnail.Initialize();
+                isLoading = thumbnail.Status == ThumbStatus.Loading;
+            }
+
+            if (thumbnail.Status != ThumbStatus.Ready || thumbnail.IsStatic && isStillMade) continue;
+            thumbnail.Render();
+            if (!thumbnail.IsStatic) continue;
+            isStillMade = true;
+            // The texture stays: the screen that asked for it shows it.
+            _thumbs.Remove(thumbnail);
+        }
+
+        if (CamLight is { IsAlive: true } own) own.Enabled = false;
+        CVLightingManager.CurrentLightSet = lights;
+    }
+
+    private static Thumbnail? Add(Thumbnail thumbnail, Action? onRendered)
+    {
+        if (Instance is null)
+        {
+            Log.Warning("No ThumbnailCamera in scene.");
+            return null;
+        }
+
+        AddThumbnail(thumbnail, onRendered);
+        return thumbnail;
+    }
+
+    private void Clear()
+    {
+        foreach (Thumbnail thumbnail in _thumbs) thumbnail.Cleanup();
+        _thumbs.Clear();
+    }
+
+    private sealed class Registration
+    {
+        public ThumbnailCamera? Camera;
+    }
+}

@@ -1,0 +1,55 @@
+using System.Collections.Generic;
+using CV.Engine;
+using Stage;
+using Stage.Drawing;
+using Stage.Sound;
+
+namespace CV.Praxel.UX;
+
+/// <summary>Keeps a plain sound source as loud as the player wants sounds or music to be.</summary>
+public class LooseAudioSource : ScriptBehaviour
+{
+    private SoundSource? _audioSource;
+    private float _originalVolume;
+
+    public AudioTypeEnum AudioType;
+
+    protected override void WhenWoken()
+    {
+        _audioSource = SceneObject.Get<SoundSource>();
+        _originalVolume = _audioSource?.Volume ?? 0;
+    }
+
+    protected override void AfterFrame()
+    {
+        if (_audioSource is not { IsAlive: true } source) return;
+        source.Volume = _originalVolume * AudioType switch
+        {
+            AudioTypeEnum.SoundEffect => CVAudioManager.GetEffectsVolume(),
+            AudioTypeEnum.Music => CVAudioManager.GetMusicVolume(),
+            _ => 1,
+        };
+    }
+
+    public enum AudioTypeEnum
+    {
+        SoundEffect = 0,
+        Music = 1,
+    }
+}
+
+/// <summary>Switches features of the shaders on for its own object.</summary>
+public class SetShaderKeywords : ScriptBehaviour
+{
+    [Authored]
+    private List<string> enableKeywords = [];
+
+    protected override void WhenWoken()
+    {
+        if (SceneObject.Get<Renderer>() is not { } renderer) return;
+        foreach (Material? material in renderer.Materials)
+        {
+            foreach (string keyword in enableKeywords) material?.SetKeyword(keyword, true);
+        }
+    }
+}
