@@ -138,7 +138,8 @@ public class CatalogTests : ContentTest
     {
         Write("note.json", """{ "data": "Note", "fields": { "text": "hello" } }""");
         Write(AssetLibrary.OwnCatalog, catalog);
-        Assert.Equal([address], Engine.Assets.Catalogs.Single().Keys);
+        Assert.Contains(address, Engine.Assets.Catalogs.Single().Keys);
+        Assert.Equal(address == "listed" ? 0 : 1, TakeLog().Count);
         Assert.Equal("hello", Engine.Assets.Load<Note>(address).Wait()!.Text);
     }
 
