@@ -16,6 +16,7 @@ using Stage.Assets;
 //   dotnet run --project content -- build [FOLDER]   the stories and their catalog, which building the program does by itself
 //   dotnet run --project content -- series TARGET FOLDER...  the pictures and words of all series in some folders, as loose assets
 //   dotnet run --project content -- texts STORY      prints the English texts of a story's script, from which translations are made
+//   dotnet run --project content -- list FOLDER      a catalog of the content of a release in this folder; publishing does it by itself
 //   dotnet run --project content -- show FILE        prints any such data
 //   dotnet run --project content -- draw [FOLDER]    the pictures of the user interface, into the content folder
 //   dotnet run --project content -- compose [FOLDER] the music and sounds of stories, into the content folder; needs oggenc
@@ -34,6 +35,9 @@ try
             break;
         case ["series", string assets, .. string[] sources]:
             foreach (string series in sources.SelectMany(Directory.GetDirectories)) SeriesFiles.Write(series, Path.GetFileName(series), [], assets);
+            break;
+        case ["list", string release]:
+            StoryBuilder.ListContent(release);
             break;
         case ["texts", string name]:
             Story spoken = Story.All.FirstOrDefault(one => one.Project == name) ?? throw new InvalidDataException($"There is no story {name}.");
@@ -82,7 +86,7 @@ try
             File.WriteAllBytes(Path.Combine(folder, "demo/cast-play.script"), play);
             break;
         default:
-            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., texts STORY, show FILE, draw [FOLDER], compose [FOLDER], run [STORY] [--seed N] [--reload] [COMMAND...]");
+            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., list FOLDER, texts STORY, show FILE, draw [FOLDER], compose [FOLDER], run [STORY] [--seed N] [--reload] [COMMAND...]");
     }
     return 0;
 }

@@ -68,6 +68,9 @@ internal static class Host
     private static void Play(Options options, Assembly[] components)
     {
         SingleStory? story = options.Story is { } name ? SingleStory.Find(name) : null;
+        Assembly[] known = [typeof(StringTableManager).Assembly, typeof(Options).Assembly, .. components];
+        // The system takes its time to open a window: until then another thread gets ready what the first frame needs.
+        System.Threading.Tasks.Task.Run(() => TypeNames.Prepare(known));
         var window = new WindowSettings { Title = "Lyrra", Width = options.Size.Width, Height = options.Size.Height };
         using var signals = new QuitSignals();
         using var notifier = new SessionBusNotifier(OperatingSystem.IsLinux() && !options.IsTrial ? DBusAddress.Session : null);
@@ -75,7 +78,7 @@ internal static class Host
         using var engine = new Engine(new EngineSettings
         {
             Platform = device,
-            Components = [typeof(StringTableManager).Assembly, typeof(Options).Assembly, .. components],
+            Components = known,
             Application = new ApplicationSettings
             {
                 Version = typeof(Options).Assembly.GetName().Version!.ToString(3),

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Security.Cryptography;
 using System.Text.Json;
@@ -96,6 +97,20 @@ internal static class StoryBuilder
     internal static void WriteAssets(Engine engine, string source, string catalog, Func<string, string?>? bundleOf = null) =>
         new CatalogBuilder(engine.Assets) { BundleOf = bundleOf ?? (static address => $"{(address.Contains('/') ? address.Split('/')[0] : "assets")}.zip") }
             .Build(source, catalog);
+
+    /// <summary>Writes what a release has in its content folder, so that the program needn't look through the files at each start.</summary>
+    public static void ListContent(string release)
+    {
+        string content = Path.GetFullPath(Path.Combine(release, "content")), catalog = Path.Combine(content, AssetLibrary.OwnCatalog);
+        File.Delete(catalog);
+        using Engine engine = new(new EngineSettings
+        {
+            Platform = new NullPlatform(),
+            Components = [typeof(SerializableTypes).Assembly, Assembly.LoadFrom(Path.GetFullPath(Path.Combine(release, "Lyrra.Desktop.dll")))],
+            Application = new ApplicationSettings { DataFolder = Path.GetFullPath(release) },
+        });
+        new CatalogBuilder(engine.Assets).Build(content, catalog);
+    }
 
     /// <summary>Assets can refer to those of the program, which lie in the content folder of the source.</summary>
     internal static Engine NewEngine() => new(new EngineSettings

@@ -14,6 +14,9 @@ namespace Stage.Assets;
 /// <summary>Everything that is loaded by key: from the program's own content folder, and from catalogs that come and go.</summary>
 public sealed partial class AssetLibrary
 {
+    /// <summary>In the program's own content, where a release has it.</summary>
+    public const string OwnCatalog = "assets.json";
+
     private readonly Engine _engine;
     private readonly Lock _lock = new();
     private AssetCatalog[]? _catalogs;
@@ -68,7 +71,7 @@ public sealed partial class AssetLibrary
     {
         get
         {
-            lock (_lock) return field ??= Directory.Exists(Folder) ? ScanFolder(Folder) : null;
+            lock (_lock) return field ??= Directory.Exists(Folder) ? ReadOwn() : null;
         }
     }
 
@@ -124,6 +127,22 @@ public sealed partial class AssetLibrary
     /// <param name="nearest">Asked before the others: a catalog's assets belong together.</param>
     internal AssetLocation? Find(string key, AssetCatalog? nearest = null) =>
         nearest?.Find(key) ?? Catalogs.Select(catalog => catalog.Find(key)).FirstOrDefault(found => found is not null);
+
+    /// <summary>A release brings a catalog of its content. Elsewhere the content may change from start to start.</summary>
+    private AssetCatalog ReadOwn()
+    {
+        string catalog = Path.Combine(Folder, OwnCatalog);
+        try
+        {
+            if (File.Exists(catalog)) return CatalogFile.Read(this, catalog, File.ReadAllBytes(catalog));
+        }
+        catch (Exception error) when (error is JsonException or FormatException or IOException)
+        {
+            Problems.Add(new FileLocation(OwnCatalog), error.Message);
+        }
+
+        return ScanFolder(Folder);
+    }
 
     internal AssetCatalog ScanFolder(string folder)
     {

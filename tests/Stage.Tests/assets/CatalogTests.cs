@@ -129,6 +129,20 @@ public class CatalogTests : ContentTest
         }
     }
 
+    /// <summary>One that was damaged costs time, but no content.</summary>
+    [Theory]
+    [InlineData("""{ "assets": { "listed": { "type": "Note", "file": "note.json" } } }""", "listed")]
+    [InlineData("""{ "assets": { "listed": """, "note")]
+    [InlineData("""{ "assets": { "listed": { "type": "Note", "file": "../note.json" } } }""", "note")]
+    public void A_release_says_itself_what_it_has(string catalog, string address)
+    {
+        Write("note.json", """{ "data": "Note", "fields": { "text": "hello" } }""");
+        Write(AssetLibrary.OwnCatalog, catalog);
+        Assert.Contains(address, Engine.Assets.Catalogs.Single().Keys);
+        Assert.Equal(address == "listed" ? 0 : 1, TakeLog().Count);
+        Assert.Equal("hello", Engine.Assets.Load<Note>(address).Wait()!.Text);
+    }
+
     [Fact]
     public void What_came_with_the_program_is_there_at_once()
     {
