@@ -52,6 +52,14 @@ public sealed class MarrowfenTests : ShippedHubTest
         string all = string.Join('\n', _read);
         foreach (string night in (string[])["First night", "Second night", "Third night"]) Assert.Contains(night, all);
         Assert.Contains(_read[^1], (string[])["The Glass | Change.", "The Glass | …"]);
+
+        // The other ending is five minutes away.
+        Click(FindButtons().Find(static button => button.Text?.Text == "Back to the catalog")!);
+        RunUntilCatalog();
+        Press("Play");
+        FindWays();
+        Assert.Equal("Third night: Outlook", ReadScreen());
+        Assert.NotEqual("", $"{HubManager.UX!.GetUXSim("marrowfen")!.Sim.ScriptGet("name").UnwrapGettable()}");
     }
 
     public override void Dispose()
@@ -72,17 +80,22 @@ public sealed class MarrowfenTests : ShippedHubTest
     private void Begin(string button)
     {
         Start("Ann");
-        EngineTest.RunUntil(() => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState && Buttons.Contains(button));
+        RunUntilCatalog();
+        Press(button);
+        Stage.Log.Written += entry =>
+        {
+            if (entry.Kind is LogKind.Error or LogKind.Exception) _errors.Add(entry.Text);
+        };
+    }
+
+    private new void Press(string button)
+    {
         // The loading screen takes some time to go.
         EngineTest.RunUntil(() =>
         {
             if (Time.Frame % 30 == 0 && FindButtons().Find(one => one.Text?.Text == button) is { } way) Click(way);
             return HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState;
         });
-        Stage.Log.Written += entry =>
-        {
-            if (entry.Kind is LogKind.Error or LogKind.Exception) _errors.Add(entry.Text);
-        };
     }
 
     /// <summary>What leads on in the story, once it is there. None at the end of the season.</summary>
