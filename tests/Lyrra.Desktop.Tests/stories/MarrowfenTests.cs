@@ -56,11 +56,18 @@ public sealed class MarrowfenTests : ShippedHubTest
         // The other ending is five minutes away.
         Click(FindButtons().Find(static button => button.Text?.Text == "Back to the catalog")!);
         RunUntilCatalog();
-        Press("Play");
+        PlayBy("Play");
         FindWays();
         Assert.Equal("Third night: Outlook", ReadScreen());
-        Assert.NotEqual("", $"{HubManager.UX!.GetUXSim("marrowfen")!.Sim.ScriptGet("name").UnwrapGettable()}");
+        Assert.NotEqual("", Name);
+        Leave();
+        PlayBy("Start again", "Details");
+        FindWays();
+        Assert.Equal(("First night: Fair, if possible", ""), (ReadScreen(), Name));
     }
+
+    /// <summary>What the player has written on the duty list.</summary>
+    private static string Name => $"{HubManager.UX!.GetUXSim("marrowfen")!.Sim.ScriptGet("name").UnwrapGettable()}";
 
     public override void Dispose()
     {
@@ -81,19 +88,21 @@ public sealed class MarrowfenTests : ShippedHubTest
     {
         Start("Ann");
         RunUntilCatalog();
-        Press(button);
+        PlayBy(button);
         Stage.Log.Written += entry =>
         {
             if (entry.Kind is LogKind.Error or LogKind.Exception) _errors.Add(entry.Text);
         };
     }
 
-    private new void Press(string button)
+    /// <param name="ways">The labels of buttons on the way to the story. Of those that are there, the first one is pressed.</param>
+    private void PlayBy(params string[] ways)
     {
-        // The loading screen takes some time to go.
+        // Pages take some time to come and go.
         EngineTest.RunUntil(() =>
         {
-            if (Time.Frame % 30 == 0 && FindButtons().Find(one => one.Text?.Text == button) is { } way) Click(way);
+            if (Time.Frame % 30 == 0 && ways.Select(label => FindButtons().FindLast(one => one.Text?.Text == label)).OfType<CVButton>().FirstOrDefault() is { } way)
+                Click(way);
             return HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState;
         });
     }
