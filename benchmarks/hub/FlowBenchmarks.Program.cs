@@ -22,8 +22,9 @@ using Stage.Platform;
 namespace Lyrra.Benchmarks;
 
 /// <remarks>
-/// The whole program, but for its window. Targets: <see cref="Frame"/> allocates nothing, in the catalog or in a story; <see cref="Rounds"/>,
-/// which plays the first story and leaves it twenty times, leaves at most 5 % more memory than there was after the second time.
+/// The whole program, but for its window. Targets: <see cref="Frame"/> allocates nothing, in the catalog or in a story, but for what
+/// decodes the music of the catalog on its own thread; <see cref="Rounds"/>, which plays the first story and leaves it twenty times, leaves at
+/// most 5 % more memory than there was after the second time.
 /// </remarks>
 public partial class FlowBenchmarks
 {
@@ -49,7 +50,8 @@ public partial class FlowBenchmarks
         StringTableManager.Instance.Tables = new EngineStringTables(_engine.Localizer);
         _engine.Scenes.Load(HubBoot.BootSceneName);
         RunUntil<CatalogLandingFlowState>();
-        _series = Wait(CatalogProvider.Instance!.GetCatalog(false))!.Series[0];
+        Settle();
+        _series = (ICatalogProviderSeriesEntry)Wait(CatalogProvider.Instance!.GetCatalog(false))!.GetEntryFromIdentifier("lantern")!;
     }
 
     [GlobalCleanup(Targets = [nameof(Frame), nameof(Rounds)])]
@@ -65,7 +67,12 @@ public partial class FlowBenchmarks
     [Arguments("story")]
     public void Frame(string place)
     {
-        if (place == "story" && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState) Play();
+        if (place == "story" && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState)
+        {
+            Play();
+            Settle();
+        }
+
         _engine.Run(frames: 1);
     }
 
@@ -90,10 +97,15 @@ public partial class FlowBenchmarks
         RunUntil<PlayingEpisodeFlowState>();
     }
 
-    /// <summary>Also until all that the page says at first is said.</summary>
     private void RunUntil<T>() where T : IHubFlowStateAsync
     {
         while (HubFlow.Instance.CurrentFlowState is not T || EpisodeFlowStateHelper.IsUnderWay) _engine.Run(frames: 1);
-        _engine.Run(frames: 1800);
+        _engine.Run(frames: 60);
+    }
+
+    /// <summary>Pictures come from the disk in their own time, and a page has something to say at first.</summary>
+    private void Settle()
+    {
+        for (long start = Environment.TickCount64; Environment.TickCount64 - start < 5_000;) _engine.Run(frames: 60);
     }
 }

@@ -34,6 +34,7 @@ internal static class SeriesFiles
             AddPicture("picture", whole);
             // Sixty whole ones would fill the memory of a graphics card.
             AddPicture("tile", Halve(whole));
+            AddLoadingScreen();
         }
 
         if (File.Exists(Path.Combine(source, "series.json")))
@@ -59,6 +60,24 @@ internal static class SeriesFiles
             File.WriteAllBytes(Path.Combine(folder, $"{name}-file.webp"), data);
             File.WriteAllText(Path.Combine(folder, $"{name}-texture.texture"), $$"""{ "picture": "{{own}}/{{name}}-file", "filter": "Mipmapped" }""");
             Add(name, new Node { ["RawImage"] = new Node { ["texture"] = $"{own}/{name}-texture" } }, "hub/ui/Parts/SeriesPicture");
+        }
+
+        // It outlives the episode that it leads away from, as all do whose names say so.
+        void AddLoadingScreen()
+        {
+            WriteJson($"{own}/loading_dialog", new Node
+            {
+                ["object"] = new Node
+                {
+                    ["name"] = "loading_dialog", ["use"] = "hub/ui/Dialogs/Episode/EpisodeLoadingDialog.prefab",
+                    ["with"] = new Node
+                    {
+                        ["evening"] = new Node { ["active"] = false },
+                        ["behind"] = new Node { ["children"] = new List<object?> { new Node { ["use"] = $"{own}/picture" } } },
+                    },
+                },
+            });
+            addresses.Add($"episode_loading_dialog_{id}", $"{own}/loading_dialog");
         }
 
         void Add(string name, Node components, string? use = null)

@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Numerics;
@@ -89,7 +90,7 @@ public sealed class CastTests
 
     /// <summary>Pim stands half faded before his own arm and tail: none of them may show through another.</summary>
     [Fact]
-    public void Whoever_fades_loses_pixels_and_no_limb_shows_through() => WindowHost.Draw(320, 320, (engine, display) =>
+    public void A_puppet_that_fades_loses_pixels_and_no_limb_shows_through() => WindowHost.Draw(320, 320, (engine, display) =>
     {
         Camera camera = new SceneObject("Camera").Add<Camera>();
         (camera.IsOrthographic, camera.OrthographicSize, camera.Clear, camera.Background) = (true, 1.2f, CameraClear.Colour, new Colour(0.8f, 0.3f, 0.8f));
@@ -155,7 +156,7 @@ public sealed class CastTests
 
     private static void Play(string name, Action<Engine, ActorControllerSpine> test)
     {
-        var errors = new System.Collections.Generic.List<string>();
+        var errors = new List<string>();
         Log.Output = null;
         using var engine = new Engine(new EngineSettings { Platform = new NullPlatform(), Components = [typeof(ActorControllerSpine).Assembly] });
         Log.Written += Note;

@@ -120,7 +120,7 @@ public class GalleryTests
             engine.Scenes.Load("gallery/dialogs");
             engine.Run(2);
             var seen = new HashSet<string>();
-            for (int i = 0; i < 15; i++)
+            for (int i = 0; i < 17; i++)
             {
                 engine.Run(3);
                 seen.Add(Shown());
@@ -128,7 +128,7 @@ public class GalleryTests
                 engine.Scenes.Find("Next")!.Get<Button>()!.Press();
             }
 
-            Assert.Equal(11, seen.Count);
+            Assert.Equal(13, seen.Count);
 
             string Shown() => engine.Scenes.Find("Stage")!.Transform.Children[0].Name;
         }

@@ -102,7 +102,7 @@ public sealed class HubDeveloperTests : IDisposable
         Assert.True(text.IndexOf("careful") < text.IndexOf("line 599.") && text.IndexOf("line 599.") < text.IndexOf("line 598."));
         Assert.DoesNotContain("line 99.", text);
         dialog.DebugLogsToggle!.Value = false;
-        Assert.StartsWith("<color=#FFFC00>careful\n", dialog.LogTextArea.Text);
+        Assert.StartsWith("<color=#FFFC00>careful\n   at ", dialog.LogTextArea.Text);
         Assert.DoesNotContain("line", dialog.LogTextArea.Text.Split('\n')[0]);
         dialog.WarningLogsToggle!.Value = dialog.ErrorLogsToggle!.Value = false;
         Assert.Empty(dialog.LogTextArea.Text);

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Hub.UI;
 using CV.Praxel;
+using CV.UI;
 using Stage;
 using Stage.Platform;
 using Stage.UI;
@@ -100,6 +101,22 @@ public sealed class HubDialogTests : IDisposable
         _engine.Run(frames: 40);
         Assert.Equal(["3 open"], happened);
         Assert.Equal([shown[0], shown[2]], Dialogs<HubErrorDialog>());
+    }
+
+    [Fact]
+    public void Saves_that_go_on_failing_show_one_message()
+    {
+        foreach (string failure in (string[])["first", "second"]) FileErrorManager.ShowErrorWithMessage(failure);
+        _engine.Run(frames: 10);
+        FileErrorManager.ShowErrorWithMessage("third");
+        _engine.Run(frames: 10);
+        HubErrorDialog shown = Assert.Single(Dialogs<HubErrorDialog>());
+        shown.OkButton!.Press();
+        _engine.Run(frames: 40);
+        FileErrorManager.ShowErrorWithMessage("fourth");
+        _engine.Run(frames: 10);
+        Assert.Equal("fourth", Assert.Single(Dialogs<HubErrorDialog>()).LocDescriptionText!.TargetTextObject!.Text);
+        Assert.Equal(6, TakeProblems());
     }
 
     [Fact]

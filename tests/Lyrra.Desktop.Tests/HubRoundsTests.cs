@@ -13,19 +13,21 @@ using Xunit;
 
 namespace Lyrra.Desktop.Tests;
 
-/// <summary>The first story, as it ships, played and left again and again.</summary>
+/// <summary>Stories, as they ship, played and left again and again.</summary>
 public sealed class HubRoundsTests : ShippedHubTest
 {
-    [Fact]
-    public void A_story_that_was_left_leaves_nothing()
+    [Theory]
+    [InlineData("lantern", 20)]
+    [InlineData("marrowfen", 4)]
+    public void A_story_that_was_left_leaves_nothing(string id, int rounds)
     {
         Start("Ann");
         RunUntilCatalog();
-        ICatalogProviderSeriesEntry series = FindSeries();
+        ICatalogProviderSeriesEntry series = FindSeries(id);
         List<WeakReference> simulations = [];
         string first = "";
         long memory = 0;
-        for (int round = 1; round <= 20; round++)
+        for (int round = 1; round <= rounds; round++)
         {
             PlayAndLeave(series, simulations);
             if (round == 2) (first, memory) = (Left, Memory);
@@ -79,7 +81,7 @@ public sealed class HubRoundsTests : ShippedHubTest
     {
         Play(series);
         Engine.Current.Run(frames: 60);
-        simulations.Add(new WeakReference(GameManager.UX!.GetUXSim("lantern")!.Sim));
+        simulations.Add(new WeakReference(GameManager.UX!.GetUXSim(series.Identifier)!.Sim));
         Leave();
         Engine.Current.Run(frames: 60);
     }

@@ -43,7 +43,7 @@ public sealed class HubStartTests : ShippedHubTest
         Assert.IsType<LoginFlowState>(HubFlow.Instance.CurrentFlowState);
         SignIn("Ann");
         // Who signs in by hand gets a new hub.
-        EngineTest.RunUntil(static () => HubManager.HasReset && !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is PostLoginFlowState);
+        EngineTest.RunUntil(static () => HubManager.HasReset && !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         Assert.Empty(_gaps);
         Assert.Equal("Main", Scenes);
     }
@@ -52,11 +52,11 @@ public sealed class HubStartTests : ShippedHubTest
     public void Two_resets_bring_one_hub()
     {
         Start("Ann");
-        EngineTest.RunUntil(static () => HubFlow.Instance.CurrentFlowState is PostLoginFlowState);
+        EngineTest.RunUntil(static () => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         GameManager.OverrideTimeScale = 0;
         GameManager.Reset();
         GameManager.Reset();
-        EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is PostLoginFlowState);
+        EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         Assert.Equal(("Main", 1f), (Scenes, GameManager.OverrideTimeScale));
         Assert.Empty(_gaps);
     }
@@ -73,7 +73,7 @@ public sealed class HubStartTests : ShippedHubTest
             End(hubs);
         }
 
-        EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is PostLoginFlowState);
+        EngineTest.RunUntil(static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         Assert.Equal("Main", Scenes);
         Assert.Empty(_gaps);
         GC.Collect();
@@ -101,6 +101,7 @@ public sealed class HubStartTests : ShippedHubTest
         Assert.NotSame(first, again);
         Assert.Equal((true, 1), (((IPlayerState)again).HasCompleted, ((IPlayerState)again).CompletesCount));
         Assert.Equal(("de-DE", "de-DE"), (PlayerManager.Instance.Player.LanguageCode, Engine.Current.Localizer.Selected!.Code));
+        Assert.Equal("hub.sound", CVAudioManager.GetProjectName());
     }
 
     /// <summary>The page of a story and back, the settings, another language, and back to the same catalog in it.</summary>
@@ -108,14 +109,16 @@ public sealed class HubStartTests : ShippedHubTest
     public void A_player_looks_around()
     {
         Start("Ann");
-        EngineTest.RunUntil(static () => !HubBoot.Restarting && IsAt<CatalogLandingFlowState, ListingsDialog>());
-        EngineTest.RunUntil(() => Labels.Contains("Details") && Find<HubLoadingDialog>() is null);
+        RunUntilCatalog();
+        EngineTest.RunUntil(() => Labels.Contains("Details"));
+        ListingsDialog catalog = Find<ListingsDialog>()!;
         ClickOn("Details");
         EngineTest.RunUntil(static () => IsAt<CatalogDetailsFlowState, EpisodeDetailsDialog>());
         Assert.Contains("The Marrowfen Weather Office", Labels);
         PressKey(Key.Escape);
-        EngineTest.RunUntil(static () => IsAt<CatalogLandingFlowState, ListingsDialog>());
+        RunUntilCatalog();
         EngineTest.RunUntil(() => Labels.Contains("Details"));
+        Assert.Same(catalog, Find<ListingsDialog>());
 
         ClickOn("Settings");
         EngineTest.RunUntil(static () => IsAt<SettingsFlowState, HubSettingsDialog>());
@@ -128,7 +131,7 @@ public sealed class HubStartTests : ShippedHubTest
         Find<HubLocSettingsDialog>()!.cancelButton!.Press();
         EngineTest.RunUntil(static () => Find<HubLocSettingsDialog>() is null);
         PressKey(Key.Escape);
-        EngineTest.RunUntil(static () => IsAt<CatalogLandingFlowState, ListingsDialog>());
+        RunUntilCatalog();
         EngineTest.RunUntil(() => Labels.Contains("Das Wetteramt von Marrowfen") && Labels.Contains("Katalog"));
         Assert.Empty(_gaps);
     }
@@ -137,11 +140,11 @@ public sealed class HubStartTests : ShippedHubTest
     public void A_program_for_one_series_begins_with_it()
     {
         var config = new PraxelBuildConfig();
-        config.LoadFromJson("""{ "lyrra": { "standalone": true, "seriesId": "marrowfen", "excludeSeriesIds": [], "prod-app-id": "lyrra" } }""");
+        config.LoadFromJson("""{ "lyrra": { "standalone": true, "seriesId": "lantern", "excludeSeriesIds": [], "prod-app-id": "lyrra" } }""");
         HubManager.StandaloneConfig = new StandaloneConfigModel(config);
         Start("Ann");
         RunUntilPlaying();
-        Assert.Equal("marrowfen", Episode!.SeriesEntry!.Identifier);
+        Assert.Equal("lantern", Episode!.SeriesEntry!.Identifier);
         Leave();
     }
 

@@ -4,6 +4,7 @@ using System.IO;
 using System.Linq;
 using System.Numerics;
 using System.Text.RegularExpressions;
+using CV.Hub.Behaviours.ActionPaths;
 using CV.Hub.UI;
 using CV.Praxel;
 using Stage;
@@ -24,6 +25,9 @@ public sealed partial class HubTemplateTests
 
     public static TheoryData<int, int> Shapes => new() { { 1280, 720 }, { 800, 600 }, { 390, 844 } };
 
+    private static IEnumerable<string> Addresses => Directory.EnumerateFiles(Path.Combine(s_folder, "hub/ui/Dialogs"), "*.prefab.json", SearchOption.AllDirectories)
+        .Order().Select(static file => Path.GetRelativePath(s_folder, file)[..^".json".Length].Replace('\\', '/'));
+
     [Theory]
     [MemberData(nameof(Shapes))]
     public void No_text_is_missing_or_cut(int width, int height)
@@ -36,9 +40,8 @@ public sealed partial class HubTemplateTests
         Log.Written += Note;
         HubUIManager ui = engine.Assets.LoadBuiltIn<SceneObject>("hub/ui/HubUI.prefab")!.Copy().Get<HubUIManager>()!;
         engine.Run(frames: 1);
-        foreach (string file in Directory.EnumerateFiles(Path.Combine(s_folder, "hub/ui/Dialogs"), "*.prefab.json", SearchOption.AllDirectories).Order())
+        foreach (string address in Addresses)
         {
-            string address = Path.GetRelativePath(s_folder, file)[..^".json".Length].Replace('\\', '/');
             SceneObject dialog = engine.Assets.LoadBuiltIn<SceneObject>(address)!.Copy(ui.TopLayerRoot);
             foreach (Locale locale in engine.Localizer.Locales)
             {
@@ -61,6 +64,24 @@ public sealed partial class HubTemplateTests
             // Some pages ask for a catalog, which isn't there. Mistakes in files name the file.
             if (entry.Kind != LogKind.Log && entry.Text.Contains(".json")) problems.Add(entry.Text);
         }
+    }
+
+    /// <summary>An empty path is one, too: without any, the button's name counts as its path, and each press as a mistake.</summary>
+    [Fact]
+    public void Every_button_says_where_it_leads()
+    {
+        using var engine = new Engine(new EngineSettings { Platform = new NullPlatform(), Components = [typeof(UIManager).Assembly] });
+        List<string> silent = [];
+        foreach (string address in Addresses)
+        {
+            SceneObject template = engine.Assets.LoadBuiltIn<SceneObject>(address)!;
+            List<Button> buttons = [];
+            if (template.Get<HubGenericDialog>() is not null) template.GetAllBelow(buttons, includeInactive: true);
+            silent.AddRange(buttons.Where(static button => button.SceneObject.IsActive && button is not HubActionPathButtonBehaviour && button.SceneObject.Get<HubActionPathBehaviour>() is null)
+                .Select(button => $"{address}: {button.Name}"));
+        }
+
+        Assert.Empty(silent);
     }
 
     [Fact]

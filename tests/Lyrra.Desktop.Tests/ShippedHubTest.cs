@@ -59,9 +59,8 @@ public abstract class ShippedHubTest : PublisherTest
     protected static void RunUntil<T>() where T : IHubFlowStateAsync => EngineTest.RunUntil(
         static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is T && !EpisodeFlowStateHelper.IsUnderWay);
 
-    /// <summary>The small story.</summary>
-    protected ICatalogProviderSeriesEntry FindSeries() =>
-        (ICatalogProviderSeriesEntry)Wait(CatalogProvider.Instance!.GetCatalog(false))!.GetEntryFromIdentifier("lantern")!;
+    protected ICatalogProviderSeriesEntry FindSeries(string id = "lantern") =>
+        (ICatalogProviderSeriesEntry)Wait(CatalogProvider.Instance!.GetCatalog(false))!.GetEntryFromIdentifier(id)!;
 
     protected static void Play(ICatalogProviderEntry entry)
     {

@@ -9,6 +9,7 @@ using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.Flow;
 using CV.Ivra;
+using CV.Praxel;
 using Lyrra.Source.Hub.Behaviours;
 using Stage;
 using Stage.Device;
@@ -28,6 +29,8 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public sealed class WalkTests : IDisposable
 {
+    private const string Story = "A Light for the Road";
+
     private readonly string _folder = Directory.CreateTempSubdirectory("lyrra-").FullName;
     private readonly string? _pictures = Environment.GetEnvironmentVariable("STAGE_PICTURES");
     private readonly List<string> _errors = [], _said = [];
@@ -47,7 +50,7 @@ public sealed class WalkTests : IDisposable
     }
 
     [Fact]
-    public void A_story_is_read_to_its_end_in_two_evenings() => Walk(() =>
+    public void A_story_is_read_to_its_end_in_three_evenings() => Walk(() =>
     {
         Start();
         Click("A Light for the Road");
@@ -68,11 +71,38 @@ public sealed class WalkTests : IDisposable
         // The choice was made the evening before.
         Assert.DoesNotContain("Tap the lantern or the key.", _said);
         Click("Next chapter");
+        Read("The oil is used up, and on the hill there is still a light. So it has found the way.");
+        // The window is closed in the middle of the story.
+        End();
+
+        Start();
+        Click(Story);
+        Click("Resume");
         Read("In spring someone brought a lantern to the village.");
-        Assert.Contains("The oil is used up, and on the hill there is still a light. So it has found the way.", _said);
         Click("Back to the catalog");
-        See("Details");
+        See(Story);
         Assert.IsType<CatalogLandingFlowState>(Page);
+
+        // From its page it begins again, and nothing is left of the first time.
+        Click(Story);
+        Click("Start again");
+        Click("Start again");
+        _said.Clear();
+        Read("Tap the lantern or the key.");
+    });
+
+    /// <summary>As after an error that the story can't go on from.</summary>
+    [Fact]
+    public void A_restart_in_the_middle_of_a_story_leads_back_to_it() => Walk(() =>
+    {
+        Start();
+        Click(Story);
+        Click("Play", "Back");
+        Read("Take some of the light with you. It knows the way.");
+        GameManager.Reset();
+        Click(Story);
+        Click("Resume");
+        Read("I will bring it back in spring.");
     });
 
     private void Walk(Action way)

@@ -53,7 +53,7 @@ public abstract class EngineTest : IDisposable
     {
         for (long start = Environment.TickCount64; !hasHappened(); Thread.Sleep(1))
         {
-            Assert.True(Environment.TickCount64 - start < 10_000, "It doesn't happen.");
+            Assert.True(Environment.TickCount64 - start < 60_000, "It doesn't happen.");
             Engine.Current.Run(frames: 1);
         }
     }

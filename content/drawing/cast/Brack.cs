@@ -1,7 +1,7 @@
 using System;
 using SkiaSharp;
 using static Lyrra.Content.Drawing.Paper;
-using static Lyrra.Content.Drawing.Shape;
+using static Lyrra.Content.Drawing.Outline;
 
 namespace Lyrra.Content.Drawing;
 
@@ -50,7 +50,7 @@ internal static class Brack
             Fill(inside, Light, "M22 -122 C48 -104 52 -64 34 -36 C30 -30 24 -26 14 -20 L64 -20 L64 -122 Z");
             // The white feathers along a moorhen's side.
             foreach ((float x, float y) in (ReadOnlySpan<(float, float)>)[(-44, -50), (-34, -41), (-22, -35), (-9, -32), (4, -32)])
-                Line(inside, Cream, 3.6f, FormattableString.Invariant($"M{x} {y} l8 2.4"));
+                Line(inside, Cream, 3.6f, At(x, y, "M0 0 l8 2.4"));
         });
         brack.Place("apron", "body");
         brack.Joint("keys", "body", 40, -66);
@@ -69,7 +69,7 @@ internal static class Brack
         Face.DrawEye(brack, "near", "head", 13, -150, 13, 1, Slate);
         brack.Sheet("beak", "head", Red, "M34 -171 C41 -172 47 -163 48 -154 C58 -152 69 -146 75 -137 C62 -135 48 -136 38 -138 C31 -146 28 -163 34 -171 Z",
             inside => Fill(inside, Yellow, "M58 -160 C56 -150 57 -142 59 -130 L80 -130 L80 -160 Z"));
-        Face.DrawBrow(brack, "near", "head", 11, -169, 10, "#20263a");
+        Face.DrawBrow(brack, "near", "head", 11, -170, 10.5f, "#20263a");
 
         Wing(brack, "near", -16, -92, -28, -60, Light, Slate);
 
@@ -87,32 +87,41 @@ internal static class Brack
 
     private static void Moves(Puppet brack)
     {
+        // Birds turn their heads all at once.
         brack.Move("idle", Layer.Base, 3.2f).Up("body", (0, 0), (0.8f, -1), (1.6f, 0), (2.4f, -1), (3.2f, 0))
-            // Birds turn their heads all at once.
             .Turn("head", (0, 0), (0.9f, 0), (1, 5), (2.1f, 4), (2.2f, -2), (3, -1), (3.2f, 0)).Turn("near wing", (0, 0), (1.6f, 3), (3.2f, 0))
-            .Turn("tail", (0, 0), (0.5f, 0), (0.62f, -14), (0.76f, 4), (0.88f, -9), (1.1f, 0), (3.2f, 0)).Turn("keys", (0, -2), (1.6f, 2), (3.2f, -2)).Lids(null, 0.98f, 2.2f);
-        brack.Move("walk", Layer.Base, 0.46f).Walk(-1, 0.58f, 9, 1.6f)
-            .Turn("body", (0, -3), (0.23f, -6), (0.46f, -3)).Forward("head", (0, 3), (0.13f, -3), (0.23f, 3), (0.36f, -3), (0.46f, 3)).Turn("tail", (0, 5), (0.115f, -5), (0.23f, 5), (0.345f, -5), (0.46f, 5))
-            .Turn("near wing", (0, -8), (0.23f, 12), (0.46f, -8)).Turn("far wing", (0, 10), (0.23f, -8), (0.46f, 10)).Turn("keys", (0, -9), (0.23f, 9), (0.46f, -9)).Lids(null);
+            .Turn("tail", (0, 0), (0.5f, 0), (0.62f, -14), (0.76f, 4), (0.88f, -9), (1.1f, 0), (3.2f, 0)).Turn("keys", (0, -2), (1.6f, 2), (3.2f, -2))
+            .Lids(null, 0.98f, 2.2f);
+        brack.Move("walk", Layer.Base, 0.46f).Walk(-1, 0.58f, 9, 1.6f).Turn("body", (0, -3), (0.23f, -6), (0.46f, -3))
+            .Forward("head", (0, 3), (0.13f, -3), (0.23f, 3), (0.36f, -3), (0.46f, 3))
+            .Turn("tail", (0, 5), (0.115f, -5), (0.23f, 5), (0.345f, -5), (0.46f, 5)).Turn("near wing", (0, -8), (0.23f, 12), (0.46f, -8))
+            .Turn("far wing", (0, 10), (0.23f, -8), (0.46f, 10)).Turn("keys", (0, -9), (0.23f, 9), (0.46f, -9)).Lids(null);
         brack.Move("talk", Layer.Talk, 12).Speak("jaw", -20, "head", 4, 5.4f, 5, ("near wing", 16), ("far wing", 12));
 
         brack.Move("calm", Layer.Mood, 4.4f).Feel("calm");
-        brack.Move("glad", Layer.Mood, 2.4f).Feel("glad").Up("body", (0, 0), (0.3f, 5), (0.6f, 0), (0.9f, 5), (1.2f, 0), (2.4f, 0)).Turn("head", (0, 4), (1.2f, 8), (2.4f, 4)).Hold("jaw", -9)
-            .Turn("near wing", (0, -26), (0.3f, -48), (0.6f, -26), (0.9f, -48), (1.2f, -26), (2.4f, -26)).Turn("far wing", (0, 26), (0.3f, 48), (0.6f, 26), (0.9f, 48), (1.2f, 26), (2.4f, 26))
+        brack.Move("glad", Layer.Mood, 2.4f).Feel("glad").Up("body", (0, 0), (0.3f, 5), (0.6f, 0), (0.9f, 5), (1.2f, 0), (2.4f, 0))
+            .Turn("head", (0, 4), (1.2f, 8), (2.4f, 4)).Hold("jaw", -9)
+            .Turn("near wing", (0, -26), (0.3f, -48), (0.6f, -26), (0.9f, -48), (1.2f, -26), (2.4f, -26))
+            .Turn("far wing", (0, 26), (0.3f, 48), (0.6f, 26), (0.9f, 48), (1.2f, 26), (2.4f, 26))
             .Turn("tail", (0, -8), (0.3f, 8), (0.6f, -8), (0.9f, 8), (1.2f, -8), (1.5f, 8), (1.8f, -8), (2.1f, 8), (2.4f, -8));
-        brack.Move("proud", Layer.Mood, 4).Feel("proud").Hold("body", 7, 0.8f).Hold("head", 8, 1).Up("body", (0, 2)).Hold("near wing", -40, 1).Hold("near hand", 72).Hold("far wing", 34, 1).Hold("far hand", -80).Hold("tail", -12);
-        brack.Move("worried", Layer.Mood, 3).Feel("worried").Hold("body", -4).Up("body", (0, -3), (1.5f, -4), (3, -3)).Hold("head", -7, 1.6f).Hold("tail", 24)
-            .Turn("near wing", (0, 58), (0.2f, 62), (0.4f, 58), (0.6f, 62), (0.8f, 58), (3, 58)).Hold("near hand", 62).Hold("far wing", 30).Hold("far hand", 70);
-        brack.Move("cross", Layer.Mood, 3).Feel("cross").Hold("body", -9, 0.6f).Hold("head", 3, 1.2f).Hold("near wing", -46, 2).Hold("near hand", 108).Hold("far wing", 30, 2).Hold("far hand", -70)
-            .Turn("tail", (0, -22), (0.2f, -10), (0.4f, -22), (0.6f, -10), (0.8f, -22), (3, -22));
-        brack.Move("startled", Layer.Mood, 2).Feel("startled").Hold("body", 9, 0.5f).Up("body", (0, 6), (0.1f, 7), (0.2f, 6), (2, 6)).Hold("head", 2).Up("head", (0, 5)).Stretch("tuft", (0, 1.35f)).Hold("tail", -26)
-            .Turn("near wing", (0, -98), (0.25f, -92), (0.5f, -98), (2, -98)).Hold("near hand", -14).Turn("far wing", (0, 96), (0.25f, 90), (0.5f, 96), (2, 96)).Hold("far hand", 14);
+        brack.Move("proud", Layer.Mood, 4).Feel("proud").Hold("body", 7, 0.8f).Hold("head", 8, 1).Up("body", (0, 2)).Hold("near wing", -40, 1)
+            .Hold("near hand", 72).Hold("far wing", 34, 1).Hold("far hand", -80).Hold("tail", -12);
+        brack.Move("worried", Layer.Mood, 3).Feel("worried").Hold("body", -4).Up("body", (0, -3), (1.5f, -4), (3, -3)).Hold("head", -7, 1.6f)
+            .Hold("tail", 24).Turn("near wing", (0, 58), (0.2f, 62), (0.4f, 58), (0.6f, 62), (0.8f, 58), (3, 58)).Hold("near hand", 62)
+            .Hold("far wing", 30).Hold("far hand", 70);
+        brack.Move("cross", Layer.Mood, 3).Feel("cross").Hold("body", -9, 0.6f).Hold("head", 3, 1.2f).Hold("near wing", -46, 2).Hold("near hand", 108)
+            .Hold("far wing", 30, 2).Hold("far hand", -70).Turn("tail", (0, -22), (0.2f, -10), (0.4f, -22), (0.6f, -10), (0.8f, -22), (3, -22));
+        brack.Move("startled", Layer.Mood, 2).Feel("startled").Hold("body", 9, 0.5f).Up("body", (0, 6), (0.1f, 7), (0.2f, 6), (2, 6)).Hold("head", 2)
+            .Up("head", (0, 5)).Stretch("tuft", (0, 1.35f)).Hold("tail", -26).Turn("near wing", (0, -98), (0.25f, -92), (0.5f, -98), (2, -98))
+            .Hold("near hand", -14).Turn("far wing", (0, 96), (0.25f, 90), (0.5f, 96), (2, 96)).Hold("far hand", 14);
 
         // One, two, three: a feather for each thing, held out where it can be seen.
         Movement count = brack.Move("count", Layer.Gesture, 2.8f)
-            .Turn("far wing", (0, 0), (0.18f, -14), (0.5f, 106), (0.64f, 94), (0.76f, 100), (0.9f, 92), (1.2f, 100), (1.34f, 92), (1.64f, 100), (1.78f, 94), (2.8f, 94)).Turn("far hand", (0, 0), (0.2f, -8), (0.56f, 96), (0.7f, 80), (2.8f, 82))
-            .Turn("near wing", (0, 0), (0.5f, -38), (2.8f, -38)).Turn("near hand", (0, 0), (0.5f, 92), (2.8f, 92))
-            .Turn("head", (0, 0), (0.5f, 4), (0.74f, 6), (0.86f, -6), (1.18f, 5), (1.3f, -6), (1.62f, 5), (1.74f, -7), (2.2f, 2), (2.8f, 0)).Turn("body", (0, 0), (0.18f, 3), (0.5f, -3), (2.4f, -2), (2.8f, 0));
+            .Turn("far wing", (0, 0), (0.18f, -14), (0.5f, 106), (0.64f, 94), (0.76f, 100), (0.9f, 92), (1.2f, 100), (1.34f, 92), (1.64f, 100), (1.78f, 94), (2.8f, 94))
+            .Turn("far hand", (0, 0), (0.2f, -8), (0.56f, 96), (0.7f, 80), (2.8f, 82)).Turn("near wing", (0, 0), (0.5f, -38), (2.8f, -38))
+            .Turn("near hand", (0, 0), (0.5f, 92), (2.8f, 92))
+            .Turn("head", (0, 0), (0.5f, 4), (0.74f, 6), (0.86f, -6), (1.18f, 5), (1.3f, -6), (1.62f, 5), (1.74f, -7), (2.2f, 2), (2.8f, 0))
+            .Turn("body", (0, 0), (0.18f, 3), (0.5f, -3), (2.4f, -2), (2.8f, 0));
         for (int i = 1; i <= 3; i++)
         {
             float at = 0.3f + 0.44f * i, spread = (i - 2) * 20;
@@ -122,16 +131,19 @@ internal static class Brack
         // Upwards, where the skylight is, and thoroughly.
         (float, float)[] arm = [(0, 0), (0.3f, 50), (0.55f, 66), (0.75f, 118), (0.95f, 78), (1.15f, 120), (1.35f, 78), (1.55f, 126), (2.05f, 120), (2.35f, 60), (2.6f, 20)];
         (float, float)[] size = [(0, 0.02f), (0.18f, 0.02f), (0.34f, 1.12f), (0.46f, 1), (2.2f, 1), (2.38f, 0.02f), (2.6f, 0.02f)];
-        brack.Move("broom", Layer.Gesture, 2.6f).Turn("far wing", arm).Turn("broom", [.. Array.ConvertAll(arm, key => (key.Item1, -key.Item2 - 8))]).Widen("broom", size).Stretch("broom", size).Show("broom", (0, null), (0.18f, "broom"), (2.38f, null))
-            .Turn("near wing", (0, 0), (0.4f, 60), (0.75f, 104), (0.95f, 80), (1.15f, 104), (1.35f, 80), (1.55f, 108), (2.05f, 100), (2.6f, 20)).Turn("near hand", (0, 0), (0.4f, 20), (2.6f, 10))
-            .Up("body", (0, 0), (0.4f, -4), (0.55f, -4), (0.75f, 7), (0.95f, -3), (1.15f, 8), (1.35f, -3), (1.55f, 9), (2.05f, 8), (2.4f, 0), (2.6f, 0)).Turn("head", (0, 0), (0.5f, 14), (2.05f, 18), (2.5f, 0), (2.6f, 0)).Brows(-10, 2);
+        brack.Move("broom", Layer.Gesture, 2.6f).Turn("far wing", arm).Hold("far hand", 0).Turn("broom", [.. Array.ConvertAll(arm, key => (key.Item1, -key.Item2 - 8))])
+            .Widen("broom", size).Stretch("broom", size).Show("broom", (0, null), (0.18f, "broom"), (2.38f, null))
+            .Turn("near wing", (0, 0), (0.4f, 60), (0.75f, 104), (0.95f, 80), (1.15f, 104), (1.35f, 80), (1.55f, 108), (2.05f, 100), (2.6f, 20))
+            .Turn("near hand", (0, 0), (0.4f, 20), (2.6f, 10))
+            .Up("body", (0, 0), (0.4f, -4), (0.55f, -4), (0.75f, 7), (0.95f, -3), (1.15f, 8), (1.35f, -3), (1.55f, 9), (2.05f, 8), (2.4f, 0), (2.6f, 0))
+            .Turn("head", (0, 0), (0.5f, 14), (2.05f, 18), (2.5f, 0), (2.6f, 0)).Brows(-10, 2);
     }
 
     private static void Legs(Puppet brack, string side, float x, string colour)
     {
         brack.Sheet($"{side} leg", $"{side} leg", colour, Limb(x, -36, 5, x - 12, -20, 3.8f));
         brack.Sheet($"{side} foot", $"{side} foot", colour,
-            FormattableString.Invariant($"M{x - 3} -6.5 C{x} -9 {x + 4} -7 {x + 6} -5 C{x + 14} -6 {x + 22} -4 {x + 25} 0 L{x - 11} 0 C{x - 10} -3 {x - 6} -4 {x - 3} -6.5 Z"));
+            At(x, 0, "M-3 -6.5 C0 -9 4 -7 6 -5 C14 -6 22 -4 25 0 L-11 0 C-10 -3 -6 -4 -3 -6.5 Z"));
         brack.Sheet($"{side} shin", $"{side} shin", colour, Limb(x - 12, -20, 3.8f, x, -4, 3.4f));
     }
 

@@ -1,7 +1,7 @@
 using System;
 using System.Collections.Generic;
 using SkiaSharp;
-using static Lyrra.Content.Drawing.Shape;
+using static Lyrra.Content.Drawing.Outline;
 
 namespace Lyrra.Content.Drawing;
 
@@ -50,27 +50,29 @@ internal static class Face
         float Across(float height) => MathF.Sqrt(1 - height * height) * r;
     }
 
-    /// <param name="outline">By default a plain one, thicker towards the nose.</param>
+    /// <param name="outline">By default a bow, thicker towards the nose.</param>
     public static void DrawBrow(Puppet puppet, string side, string head, float x, float y, float width, string colour, string? outline = null)
     {
         int nose = puppet.Eyes.Find(eye => eye.Side == side).Nose;
         puppet.Joint($"{side} brow", head, x, y, isLimb: true);
-        puppet.Sheet($"{side} brow", $"{side} brow", colour, outline ?? Limb(x - nose * width, y + 1, width * 0.19f, x + nose * width, y, width * 0.31f));
+        puppet.Sheet($"{side} brow", $"{side} brow", colour, outline ?? Ribbon(
+            (x - nose * width, y + width * 0.16f, width * 0.13f), (x - nose * width * 0.5f, y - width * 0.05f, width * 0.2f),
+            (x + nose * width * 0.25f, y - width * 0.1f, width * 0.26f), (x + nose * width, y + width * 0.06f, width * 0.26f)));
     }
 
-    /// <summary>What eyes and brows do in a mood, with its own blinking.</summary>
+    /// <summary>What eyes and brows do in a mood. Each has its own blinking, and begins with it: lids can't move smoothly from one look to the next.</summary>
     /// <param name="size">How far brows go up and down.</param>
     public static Movement Feel(this Movement movement, string mood, float size = 1)
     {
         float end = movement.Length;
         return mood switch
         {
-            "calm" => movement.Lids(null, 0.3f, end * 0.62f).Brows(0, 0, 1).Look((0, 0, 0), (end * 0.4f, 1.6f, 0.4f), (end * 0.62f, 0, 0)),
-            "glad" => movement.Lids(Smile).Shut(end * 0.3f, end * 0.75f, Smile, Laughing).Brows(8, 5 * size, 2 * size).Look((0, 0.6f, 1.6f)),
-            "proud" => movement.Lids(Low, 0.2f, end * 0.7f).Brows(-4, 4 * size, 0.6f * size).Look((0, 1, -0.6f)),
-            "worried" => movement.Lids(Worried, 0.1f, end * 0.52f, end * 0.6f).Brows(26, 3 * size, 1.4f * size)
+            "calm" => movement.Lids(null, 0, end * 0.62f).Brows(0, 0, 1).Look((0, 0, 0), (end * 0.4f, 1.6f, 0.4f), (end * 0.62f, 0, 0)),
+            "glad" => movement.Lids(Smile, 0).Shut(end * 0.3f, end * 0.75f, Smile, Laughing).Brows(8, 5 * size, 2 * size).Look((0, 0.6f, 1.6f)),
+            "proud" => movement.Lids(Low, 0, end * 0.7f).Brows(-4, 4 * size, 0.6f * size).Look((0, 1, -0.6f)),
+            "worried" => movement.Lids(Worried, 0, end * 0.52f, end * 0.6f).Brows(26, 3 * size, 1.4f * size)
                 .Look((0, 2, -1), (end * 0.26f, -2.6f, 0), (end * 0.58f, 2, 0.6f), (end * 0.84f, 2, -1)).Eyes(1.06f, 1.12f),
-            "cross" => movement.Lids(Cross, end * 0.55f).Brows(-24, -4 * size, 0.8f * size).Look((0, 1.8f, -0.6f)),
+            "cross" => movement.Lids(Cross, 0, end * 0.55f).Brows(-24, -4 * size, 0.8f * size).Look((0, 1.8f, -0.6f)),
             "startled" => movement.Lids(null, end * 0.6f).Brows(10, 9 * size, 1.2f * size).Look((0, 0.8f, 0)).Eyes(1.2f, 0.62f),
             _ => throw new ArgumentException(mood),
         };

@@ -1,7 +1,7 @@
 using System;
 using SkiaSharp;
 using static Lyrra.Content.Drawing.Paper;
-using static Lyrra.Content.Drawing.Shape;
+using static Lyrra.Content.Drawing.Outline;
 
 namespace Lyrra.Content.Drawing;
 
@@ -87,9 +87,9 @@ internal static class Ferrant
         foreach ((string side, float x, string colour) in (ReadOnlySpan<(string, float, string)>)[("near", -8, Rubber), ("far", 12, DarkRubber)])
         {
             string skin = side == "near" ? "boot" : "boots";
-            ferrant.Wear(skin, $"{side} boot", colour, Limb(x - 12, -40, 11, x - 1, -11, 9.4f), inside => Line(inside, Cream, 3, FormattableString.Invariant($"M{x - 26} -42 L{x + 4} -52")));
-            ferrant.Wear(skin, $"{side} foot", colour, FormattableString.Invariant($"M{x - 11} -10 C{x - 11} -20 {x + 8} -20 {x + 9} -13 C{x + 18} -14 {x + 25} -9 {x + 25} 0 L{x - 11} 0 Z"),
-                inside => Fill(inside, "#39493a", FormattableString.Invariant($"M{x - 20} -3.4 L{x + 30} -3.4 L{x + 30} 4 L{x - 20} 4 Z")));
+            ferrant.Wear(skin, $"{side} boot", colour, Limb(x - 12, -40, 11, x - 1, -11, 9.4f), inside => Line(inside, Cream, 3, At(x, 0, "M-26 -42 L4 -52")));
+            ferrant.Wear(skin, $"{side} foot", colour, At(x, 0, "M-11 -10 C-11 -20 8 -20 9 -13 C18 -14 25 -9 25 0 L-11 0 Z"),
+                inside => Fill(inside, "#39493a", At(x, 0, "M-20 -3.4 L30 -3.4 L30 4 L-20 4 Z")));
         }
 
         ferrant.WearToo("boots", "near boot", from: "boot");
@@ -98,34 +98,58 @@ internal static class Ferrant
 
     private static void Moves(Puppet ferrant)
     {
-        Drip(ferrant.Move("idle", Layer.Base, 4)).Up("body", (0, 0), (2, -1.4f), (4, 0)).Turn("neck", (0, 0), (2, 2.5f), (4, 0)).Turn("neck top", (0, 0), (0.4f, -1), (2.4f, 3), (4, 0)).Turn("head", (0, 0), (0.5f, 0), (2.5f, -5), (4, 0))
-            .Turn("plume", (0, -2), (0.8f, -4), (2.8f, 4), (4, -2)).Turn("near wing", (0, 0), (2, 2), (4, 0)).Turn("breast", (0, -1), (2, 2), (4, -1)).Lids(null, 1.7f);
-        Drip(ferrant.Move("walk", Layer.Base, 1.12f)).Walk(-1, 0.6f, 22, 2.4f).Turn("body", (0, -2), (0.28f, -4), (0.56f, -2), (0.84f, -4), (1.12f, -2))
-            // The head stays where it is for a moment, and then goes forward with the neck.
-            .Turn("neck", (0, -9), (0.34f, 7), (0.56f, -9), (0.9f, 7), (1.12f, -9)).Turn("neck middle", (0, 10), (0.34f, -8), (0.56f, 10), (0.9f, -8), (1.12f, 10)).Turn("neck top", (0, -8), (0.34f, 6), (0.56f, -8), (0.9f, 6), (1.12f, -8)).Turn("head", (0, 8), (0.34f, -3), (0.56f, 8), (0.9f, -3), (1.12f, 8))
-            .Turn("plume", (0, 8), (0.16f, -8), (0.4f, 6), (0.56f, 8), (0.72f, -8), (0.96f, 6), (1.12f, 8)).Turn("near wing", (0, -3), (0.56f, 5), (1.12f, -3)).Turn("breast", (0, 4), (0.28f, -5), (0.56f, 4), (0.84f, -5), (1.12f, 4)).Lids(null);
+        Drip(ferrant.Move("idle", Layer.Base, 4)).Up("body", (0, 0), (2, -1.4f), (4, 0)).Turn("neck", (0, 0), (2, 2.5f), (4, 0))
+            .Turn("neck top", (0, 0), (0.4f, -1), (2.4f, 3), (4, 0)).Turn("head", (0, 0), (0.5f, 0), (2.5f, -5), (4, 0))
+            .Turn("plume", (0, -2), (0.8f, -4), (2.8f, 4), (4, -2)).Turn("near wing", (0, 0), (2, 2), (4, 0)).Turn("breast", (0, -1), (2, 2), (4, -1))
+            .Lids(null, 1.7f);
+        // The head stays where it is for a moment, and then goes forward with the neck.
+        Drip(ferrant.Move("walk", Layer.Base, 1.12f)).Walk(-1, 0.6f, 22, 2.4f)
+            .Turn("body", (0, -2), (0.28f, -4), (0.56f, -2), (0.84f, -4), (1.12f, -2))
+            .Turn("neck", (0, -9), (0.34f, 7), (0.56f, -9), (0.9f, 7), (1.12f, -9))
+            .Turn("neck middle", (0, 10), (0.34f, -8), (0.56f, 10), (0.9f, -8), (1.12f, 10))
+            .Turn("neck top", (0, -8), (0.34f, 6), (0.56f, -8), (0.9f, 6), (1.12f, -8))
+            .Turn("head", (0, 8), (0.34f, -3), (0.56f, 8), (0.9f, -3), (1.12f, 8))
+            .Turn("plume", (0, 8), (0.16f, -8), (0.4f, 6), (0.56f, 8), (0.72f, -8), (0.96f, 6), (1.12f, 8))
+            .Turn("near wing", (0, -3), (0.56f, 5), (1.12f, -3)).Turn("breast", (0, 4), (0.28f, -5), (0.56f, 4), (0.84f, -5), (1.12f, 4)).Lids(null);
         ferrant.Move("talk", Layer.Talk, 12).Speak("jaw", -13, "head", 3.5f, 3.7f, 8, ("near wing", 12), ("near hand", 14), ("neck top", 3));
 
         ferrant.Move("calm", Layer.Mood, 5).Feel("calm", 0.8f);
-        ferrant.Move("glad", Layer.Mood, 2.8f).Feel("glad", 0.8f).Turn("neck", (0, 3), (0.7f, -3), (1.4f, 3), (2.1f, -3), (2.8f, 3)).Hold("neck top", 3).Turn("head", (0, 4), (0.7f, 9), (1.4f, 2), (2.1f, 9), (2.8f, 4)).Hold("jaw", -7).Up("body", (0, 0), (0.35f, 5), (0.7f, 0), (1.05f, 5), (1.4f, 0), (2.8f, 0))
-            .Turn("near wing", (0, -16), (0.35f, -34), (0.7f, -16), (1.05f, -34), (1.4f, -16), (2.8f, -16)).Hold("near hand", -16).Hold("plume", -14, 5);
-        ferrant.Move("proud", Layer.Mood, 4.6f).Feel("proud", 0.8f).Hold("body", 9, 0.6f).Hold("neck", 8, 0.8f).Hold("neck middle", -12).Hold("neck top", -4).Hold("head", 10, 1).Hold("near wing", -10).Hold("near hand", 6).Hold("plume", -16);
-        ferrant.Move("worried", Layer.Mood, 3.4f).Feel("worried", 0.8f).Hold("body", -4).Up("body", (0, -3), (1.7f, -4), (3.4f, -3)).Hold("neck", 16, 0.8f).Hold("neck middle", 2).Hold("neck top", -12).Hold("head", -12, 1.6f).Hold("plume", 20)
+        ferrant.Move("glad", Layer.Mood, 2.8f).Feel("glad", 0.8f).Turn("neck", (0, 3), (0.7f, -3), (1.4f, 3), (2.1f, -3), (2.8f, 3))
+            .Hold("neck top", 3).Turn("head", (0, 4), (0.7f, 9), (1.4f, 2), (2.1f, 9), (2.8f, 4)).Hold("jaw", -7)
+            .Up("body", (0, 0), (0.35f, 5), (0.7f, 0), (1.05f, 5), (1.4f, 0), (2.8f, 0))
+            .Turn("near wing", (0, -16), (0.35f, -34), (0.7f, -16), (1.05f, -34), (1.4f, -16), (2.8f, -16)).Hold("near hand", -16)
+            .Hold("plume", -14, 5);
+        ferrant.Move("proud", Layer.Mood, 4.6f).Feel("proud", 0.8f).Hold("body", 9, 0.6f).Hold("neck", 8, 0.8f).Hold("neck middle", -12)
+            .Hold("neck top", -4).Hold("head", 10, 1).Hold("near wing", -10).Hold("near hand", 6).Hold("plume", -16);
+        ferrant.Move("worried", Layer.Mood, 3.4f).Feel("worried", 0.8f).Hold("body", -4).Up("body", (0, -3), (1.7f, -4), (3.4f, -3))
+            .Hold("neck", 16, 0.8f).Hold("neck middle", 2).Hold("neck top", -12).Hold("head", -12, 1.6f).Hold("plume", 20)
             .Turn("near wing", (0, 62), (0.2f, 65), (0.4f, 62), (0.6f, 65), (0.8f, 62), (3.4f, 62)).Hold("near hand", 58);
-        ferrant.Move("cross", Layer.Mood, 3.2f).Feel("cross", 0.8f).Hold("body", -6, 0.5f).Hold("neck", -20, 1).Hold("neck middle", -14).Hold("neck top", 24).Hold("head", -2, 1.2f).Hold("near wing", -22, 1.5f).Hold("near hand", 20)
+        ferrant.Move("cross", Layer.Mood, 3.2f).Feel("cross", 0.8f).Hold("body", -6, 0.5f).Hold("neck", -20, 1).Hold("neck middle", -14)
+            .Hold("neck top", 24).Hold("head", -2, 1.2f).Hold("near wing", -22, 1.5f).Hold("near hand", 20)
             .Turn("plume", (0, -30), (0.3f, -20), (0.6f, -30), (0.9f, -20), (1.2f, -30), (3.2f, -30));
-        ferrant.Move("startled", Layer.Mood, 2).Feel("startled", 0.8f).Hold("body", 8, 0.4f).Up("body", (0, 5), (0.1f, 6), (0.2f, 5), (2, 5)).Hold("neck", 16, 0.4f).Hold("neck middle", -26).Hold("neck top", 4).Hold("head", 8).Hold("jaw", -12).Hold("plume", -44, 2)
+        ferrant.Move("startled", Layer.Mood, 2).Feel("startled", 0.8f).Hold("body", 8, 0.4f).Up("body", (0, 5), (0.1f, 6), (0.2f, 5), (2, 5))
+            .Hold("neck", 16, 0.4f).Hold("neck middle", -26).Hold("neck top", 4).Hold("head", 8).Hold("jaw", -12).Hold("plume", -44, 2)
             .Hold("near wing", -74, 2).Hold("near hand", -24, 2).Hold("far wing", 84, 2).Hold("far hand", 50, 2);
 
-        // He steps back with one wing, and is down for a while.
-        ferrant.Move("bow", Layer.Gesture, 2.6f).Turn("body", (0, 0), (0.26f, 7), (0.85f, -40), (1.05f, -37), (1.6f, -38), (2.2f, 3), (2.6f, 0)).Turn("neck", (0, 0), (0.3f, 6), (0.95f, -22), (1.65f, -20), (2.3f, 4), (2.6f, 0)).Turn("neck top", (0, 0), (0.3f, 2), (1, -16), (1.65f, -14), (2.35f, 3), (2.6f, 0)).Turn("head", (0, 0), (0.3f, 5), (1.05f, -8), (1.65f, -6), (2.4f, 3), (2.6f, 0))
-            .Turn("near wing", (0, 0), (0.26f, -20), (0.9f, 92), (1.1f, 84), (1.6f, 86), (2.3f, 0), (2.6f, 0)).Turn("near hand", (0, 0), (0.3f, -20), (1, 56), (1.65f, 50), (2.35f, 0), (2.6f, 0)).Turn("plume", (0, 0), (0.5f, 14), (1.1f, -24), (1.4f, -10), (2, 18), (2.6f, 0))
-            .Turn("breast", (0, 0), (1, 24), (1.6f, 22), (2.6f, 0)).Shut(0.9f, 1.7f);
-        ferrant.Move("note", Layer.Gesture, 3.4f).Turn("far wing", (0, 0), (0.2f, -8), (0.6f, 84), (0.75f, 78), (2.7f, 78), (3.2f, 0), (3.4f, 0)).Turn("far hand", (0, 0), (0.6f, 40), (2.7f, 40), (3.2f, 0), (3.4f, 0)).Turn("book", (0, -110), (2.7f, -110), (3.4f, -110))
+        // With a wing before his breast, and down for longer than he would have to be.
+        ferrant.Move("bow", Layer.Gesture, 2.6f).Turn("body", (0, 0), (0.26f, 7), (0.85f, -40), (1.05f, -37), (1.6f, -38), (2.2f, 3), (2.6f, 0))
+            .Turn("neck", (0, 0), (0.3f, 6), (0.95f, -22), (1.65f, -20), (2.3f, 4), (2.6f, 0))
+            .Turn("neck top", (0, 0), (0.3f, 2), (1, -16), (1.65f, -14), (2.35f, 3), (2.6f, 0))
+            .Turn("head", (0, 0), (0.3f, 5), (1.05f, -8), (1.65f, -6), (2.4f, 3), (2.6f, 0))
+            .Turn("near wing", (0, 0), (0.26f, -20), (0.9f, 92), (1.1f, 84), (1.6f, 86), (2.3f, 0), (2.6f, 0))
+            .Turn("near hand", (0, 0), (0.3f, -20), (1, 56), (1.65f, 50), (2.35f, 0), (2.6f, 0))
+            .Hold("far wing", 0).Hold("far hand", 0)
+            .Turn("plume", (0, 0), (0.5f, 14), (1.1f, -24), (1.4f, -10), (2, 18), (2.6f, 0)).Turn("breast", (0, 0), (1, 24), (1.6f, 22), (2.6f, 0))
+            .Shut(0.9f, 1.7f);
+        ferrant.Move("note", Layer.Gesture, 3.4f).Turn("far wing", (0, 0), (0.2f, -8), (0.6f, 84), (0.75f, 78), (2.7f, 78), (3.2f, 0), (3.4f, 0))
+            .Turn("far hand", (0, 0), (0.6f, 40), (2.7f, 40), (3.2f, 0), (3.4f, 0)).Turn("book", (0, -110), (2.7f, -110), (3.4f, -110))
             .Show("book", (0, null), (0.34f, "book"), (2.95f, null)).Show("pencil", (0, null), (0.4f, "pencil"), (2.95f, null))
             .Turn("near wing", (0, 0), (0.24f, -10), (0.7f, 76), (2.6f, 76), (3.2f, 0), (3.4f, 0))
             .Turn("near hand", (0, 0), (0.7f, 52), (0.85f, 60), (0.95f, 50), (1.05f, 60), (1.15f, 51), (1.25f, 61), (1.5f, 52), (1.6f, 62), (1.7f, 53), (1.8f, 62), (1.9f, 54), (2.1f, 54), (2.2f, 64), (2.3f, 46), (2.6f, 52), (3.2f, 0), (3.4f, 0))
-            .Turn("neck", (0, 0), (0.7f, -6), (2.5f, -6), (3.2f, 0), (3.4f, 0)).Turn("neck top", (0, 0), (0.7f, -10), (2.5f, -10), (3.1f, 1), (3.4f, 0)).Turn("head", (0, 0), (0.75f, -22), (1.3f, -18), (1.5f, -22), (2.3f, -20), (2.9f, 3), (3.4f, 0)).Look((0, 0, 0), (0.5f, 1.4f, -2.4f), (2.6f, 0, 0)).Lids("half", 1.35f).Brows(12, 4);
+            .Turn("neck", (0, 0), (0.7f, -6), (2.5f, -6), (3.2f, 0), (3.4f, 0))
+            .Turn("neck top", (0, 0), (0.7f, -10), (2.5f, -10), (3.1f, 1), (3.4f, 0))
+            .Turn("head", (0, 0), (0.75f, -22), (1.3f, -18), (1.5f, -22), (2.3f, -20), (2.9f, 3), (3.4f, 0))
+            .Look((0, 0, 0), (0.5f, 1.4f, -2.4f), (2.6f, 0, 0)).Lids(null, 1.35f, 2.4f).Brows(12, 4);
         Hop(ferrant.Move("hop", Layer.Gesture, 2.2f));
     }
 
@@ -133,13 +157,16 @@ internal static class Ferrant
     private static void Hop(Movement hop)
     {
         (float, float)[] sink = [(0, 0), (0.3f, -16), (0.44f, 0), (0.72f, 0), (0.84f, -15), (0.98f, 0), (1.26f, 0), (1.38f, -15), (1.52f, 0), (1.78f, 0), (1.9f, -12), (2.2f, 0)];
-        Func<float, float> hip = hop.Between(sink);
+        Func<float, float> hip = hop.Between(sink), lift = hop.Between((0, 0), (0.28f, 1), (0.5f, 0.86f), (0.84f, 1), (1.04f, 0.86f), (1.38f, 1), (1.58f, 0.86f), (1.8f, 0.9f), (2.15f, 0), (2.2f, 0));
         hop.Up("hip", sink).Step(["near leg", "near shin", "near foot"], -1, time => new SKPoint(0, hip(time)), _ => (0, 0, 0), 44)
             .Up("root", (0, 0), (0.42f, 0), (0.58f, 20), (0.74f, 0), (0.96f, 0), (1.12f, 20), (1.28f, 0), (1.5f, 0), (1.65f, 16), (1.8f, 0), (2.2f, 0))
-            .Turn("far leg", (0, 0), (0.3f, 84), (1.8f, 84), (2.2f, 0)).Turn("far shin", (0, 0), (0.3f, -142), (1.8f, -142), (2.2f, 0)).Turn("far foot", (0, 0), (0.3f, 14), (0.6f, 34), (0.9f, 14), (1.2f, 34), (1.8f, 14), (2.2f, 0))
-            .Turn("near wing", (0, 0), (0.3f, -20), (0.56f, -78), (0.8f, -24), (1.1f, -78), (1.34f, -24), (1.64f, -70), (2.2f, 0)).Turn("near hand", (0, 0), (0.36f, 10), (0.62f, -34), (0.86f, 10), (1.16f, -34), (1.4f, 10), (1.7f, -30), (2.2f, 0))
-            .Turn("far wing", (0, 0), (0.3f, 30), (0.56f, 88), (0.8f, 34), (1.1f, 88), (1.34f, 34), (1.64f, 80), (2.2f, 0)).Turn("body", (0, 0), (0.3f, -6), (0.56f, 3), (0.84f, -6), (1.1f, 3), (1.38f, -6), (1.64f, 2), (2.2f, 0))
-            .Turn("plume", (0, 0), (0.5f, 22), (0.76f, -26), (1.04f, 22), (1.3f, -26), (1.58f, 20), (1.84f, -18), (2.2f, 0)).Turn("neck", (0, 0), (0.4f, -5), (0.66f, 5), (0.92f, -5), (1.2f, 5), (1.46f, -5), (1.74f, 5), (2.2f, 0)).Brows(14, 5);
+            .Step(["far leg", "far shin", "far foot"], -1, time => new SKPoint(0, hip(time)), time => (lift(time) * 10, lift(time) * 50, lift(time) * -40), 44)
+            .Turn("near wing", (0, 0), (0.3f, -20), (0.56f, -78), (0.8f, -24), (1.1f, -78), (1.34f, -24), (1.64f, -70), (2.2f, 0))
+            .Turn("near hand", (0, 0), (0.36f, 10), (0.62f, -34), (0.86f, 10), (1.16f, -34), (1.4f, 10), (1.7f, -30), (2.2f, 0))
+            .Turn("far wing", (0, 0), (0.3f, 30), (0.56f, 88), (0.8f, 34), (1.1f, 88), (1.34f, 34), (1.64f, 80), (2.2f, 0)).Hold("far hand", 0)
+            .Turn("body", (0, 0), (0.3f, -6), (0.56f, 3), (0.84f, -6), (1.1f, 3), (1.38f, -6), (1.64f, 2), (2.2f, 0))
+            .Turn("plume", (0, 0), (0.5f, 22), (0.76f, -26), (1.04f, 22), (1.3f, -26), (1.58f, 20), (1.84f, -18), (2.2f, 0))
+            .Turn("neck", (0, 0), (0.4f, -5), (0.66f, 5), (0.92f, -5), (1.2f, 5), (1.46f, -5), (1.74f, 5), (2.2f, 0)).Brows(14, 5);
     }
 
     /// <summary>Drops fall from under his feathers, whatever else he does.</summary>
@@ -169,15 +196,16 @@ internal static class Ferrant
         (float x, float y) = (number == 0 ? -54 : number == 1 ? -2 : -30, -HeightOf(number) - 4);
         ferrant.Joint(drop, "root", x, y);
         ferrant.Place(drop, drop, "no drop");
-        ferrant.Other(drop, drop, Water, FormattableString.Invariant($"M{x} {y - 8} C{x + 2} {y - 3} {x + 4} {y - 1} {x + 4} {y + 1.6f} A4 4 0 0 1 {x - 4} {y + 1.6f} C{x - 4} {y - 1} {x - 2} {y - 3} {x} {y - 8} Z"));
-        ferrant.Other(drop, "splash", Water, FormattableString.Invariant($"M{x - 9} {y - 4} L{x - 3} {y + 1} L{x} {y - 7} L{x + 3} {y + 1} L{x + 9} {y - 4} L{x + 6} {y + 4} L{x - 6} {y + 4} Z"), region: $"splash {number + 1}");
+        ferrant.Other(drop, drop, Water, At(x, y, "M0 -8 C2 -3 4 -1 4 1.6 A4 4 0 0 1 -4 1.6 C-4 -1 -2 -3 0 -8 Z"));
+        ferrant.Other(drop, "splash", Water, At(x, y, "M-9 -4 L-3 1 L0 -7 L3 1 L9 -4 L6 4 L-6 4 Z"), region: $"splash {number + 1}");
     }
 
     private static void Legs(Puppet ferrant, string side, float x, string colour)
     {
-        ferrant.Sheet($"{side} foot", $"{side} foot", colour,
-            FormattableString.Invariant($"M{x - 3} -7 C{x} -9 {x + 4} -7 {x + 7} -5 C{x + 18} -6 {x + 28} -4 {x + 32} 0 L{x - 16} 0 C{x - 14} -3 {x - 8} -4 {x - 3} -7 Z"));
         ferrant.Sheet($"{side} shin", $"{side} shin", colour, Limb(x - 24, -68, 4, x, -5, 3.2f));
+        // Both parts of a boot in a row: they are drawn together.
+        ferrant.Sheet($"{side} foot", $"{side} foot", colour,
+            At(x, 0, "M-3 -7 C0 -9 4 -7 7 -5 C18 -6 28 -4 32 0 L-16 0 C-14 -3 -8 -4 -3 -7 Z"));
         ferrant.Place($"{side} boot", $"{side} shin");
         ferrant.Sheet($"{side} leg", $"{side} leg", colour, Limb(x, -131, 6, x - 24, -68, 4));
     }

@@ -1,7 +1,7 @@
 using System;
 using SkiaSharp;
 using static Lyrra.Content.Drawing.Paper;
-using static Lyrra.Content.Drawing.Shape;
+using static Lyrra.Content.Drawing.Outline;
 
 namespace Lyrra.Content.Drawing;
 
@@ -38,9 +38,10 @@ internal static class Glass
         foreach ((string side, int way) in (ReadOnlySpan<(string, int)>)[("far", -1), ("near", 1)])
         {
             Face.DrawEye(glass, side, "body", way * 16, -123, 12.5f, -way, Gold);
-            glass.Sheet($"{side} moustache", $"{side} moustache", Dark, FormattableString.Invariant(
-                $"M{-way * 2} -112 C{way * 8} -117 {way * 18} -111 {way * 24} -105 C{way * 30} -101 {way * 36} -105 {way * 34} -111 C{way * 43} -105 {way * 39} -93 {way * 28} -94 C{way * 16} -95 {way * 8} -99 {-way * 2} -102 Z"));
-            Face.DrawBrow(glass, side, "body", way * 16, -140, 10.5f, Wood);
+            glass.Sheet($"{side} moustache", $"{side} moustache", Dark, way > 0
+                ? "M-2 -112 C8 -117 18 -111 24 -105 C30 -101 36 -105 34 -111 C43 -105 39 -93 28 -94 C16 -95 8 -99 -2 -102 Z"
+                : "M2 -112 C-8 -117 -18 -111 -24 -105 C-30 -101 -36 -105 -34 -111 C-43 -105 -39 -93 -28 -94 C-16 -95 -8 -99 2 -102 Z");
+            Face.DrawBrow(glass, side, "body", way * 16, -141, 12, Wood);
         }
 
         Moves(glass);
@@ -68,7 +69,7 @@ internal static class Glass
 
             Lay(canvas, Dark, "M-17 34 C-10 26 10 26 17 34 C8 40 -8 40 -17 34 Z", 1.2f, inside => Fill(inside, Light, Circle(0, 33.5f, 2)));
         });
-        Write("needle", 104, canvas => Cut(canvas, "#a63a36", "M-1 -35 L1 -35 L3 -4 C6 -2 6 3 2.6 5 L2 13 C5 15 4 20 0 20 C-4 20 -5 15 -2 13 L-2.6 5 C-6 3 -6 -2 -3 -4 Z", inside => Pin(inside, 0, 0, 2.4f)));
+        Write("needle", 104, canvas => Cut(canvas, "#a63a36", "M-1 -24 L1 -24 L3 -4 C6 -2 6 3 2.6 5 L2 13 C5 15 4 20 0 20 C-4 20 -5 15 -2 13 L-2.6 5 C-6 3 -6 -2 -3 -4 Z", inside => Pin(inside, 0, 0, 2.4f)));
 
         void Write(string name, int size, Action<SKCanvas> paint)
         {
@@ -122,8 +123,7 @@ internal static class Glass
 
         var shiver = new (float, float)[33];
         for (int i = 0; i < shiver.Length; i++) shiver[i] = (i * 0.05f, (i % 2 == 0 ? 1 : -1) * 4.2f * MathF.Sin(MathF.PI * i / 32));
-        Moustache(glass.Move("tremble", Layer.Gesture, 1.6f).Turn("body", shiver).Forward("body", shiver).Turn("crown", [.. Array.ConvertAll(shiver, key => (key.Item1, key.Item2 * -2.4f))])
-            .Up("crown", (0, 0), (0.2f, 4), (0.4f, 1), (0.6f, 6), (0.8f, 2), (1, 6), (1.2f, 1), (1.6f, 0)).Brows(12, 6).Look((0, 0, 0), (0.2f, 2, 0), (0.5f, -2, 0), (0.8f, 2, 0), (1.1f, -2, 0), (1.4f, 0, 0)), 6, 10);
+        Moustache(glass.Move("tremble", Layer.Gesture, 1.6f).Turn("body", shiver).Forward("body", shiver).Turn("crown", [.. Array.ConvertAll(shiver, key => (key.Item1, key.Item2 * -2.4f))]).Up("crown", (0, 0), (0.2f, 4), (0.4f, 1), (0.6f, 6), (0.8f, 2), (1, 6), (1.2f, 1), (1.6f, 0)).Brows(12, 6).Look((0, 0, 0), (0.2f, 2, 0), (0.5f, -2, 0), (0.8f, 2, 0), (1.1f, -2, 0), (1.4f, 0, 0)), 6, 10);
     }
 
     /// <param name="rise">By how much its ends point up.</param>

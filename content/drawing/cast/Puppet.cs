@@ -16,7 +16,10 @@ internal sealed class Puppet(string address)
     public const float Unit = 100;
 
     /// <summary>Texels for each unit of the drawing.</summary>
-    private const int Scale = 4;
+    public const int Scale = 4;
+
+    /// <summary>Of a page, in texels.</summary>
+    private const int Longest = 2048;
 
     private const string Body = "default", BodyPage = "body", ClothesPage = "clothes";
 
@@ -42,11 +45,11 @@ internal sealed class Puppet(string address)
     }
 
     /// <summary>As a sheet, but it bends with a chain of joints.</summary>
-    /// <param name="line">Its middle, as for <see cref="Shape.Ribbon"/>.</param>
+    /// <param name="line">Its middle, as for <see cref="Outline.Ribbon"/>.</param>
     public void Strip(string name, string[] joints, string colour, (float X, float Y, float Width)[] line, Action<SKCanvas>? paint = null)
     {
         _slots.Add(new Slot(name, joints[0], name));
-        _pieces.Add(new Piece(name, name, Body, name, colour, Shape.Ribbon(line), paint) { Chain = joints, Line = line });
+        _pieces.Add(new Piece(name, name, Body, name, colour, Outline.Ribbon(line), paint) { Chain = joints, Line = line });
     }
 
     /// <summary>Something else that a slot can show. Movements choose it.</summary>
@@ -111,19 +114,13 @@ internal sealed class Puppet(string address)
 
     private SKSizeI WritePage(string content, string name, Piece[] pieces, Dictionary<string, (string Page, SKRectI Rect)> rects)
     {
-        int area = pieces.Sum(piece => piece.Size.Width * piece.Size.Height);
-        int width = Math.Max(area > 1_300_000 ? 1536 : area > 500_000 ? 1024 : 512, pieces.Max(piece => piece.Size.Width));
-        width = (width + 15) / 16 * 16;
-        (int x, int y, int row) = (0, 0, 0);
-        foreach (Piece piece in pieces)
-        {
-            if (x + piece.Size.Width > width) (x, y, row) = (0, y + row, 0);
-            rects.Add(piece.Region, (name, SKRectI.Create(x, y, piece.Size.Width, piece.Size.Height)));
-            (x, row) = (x + piece.Size.Width, Math.Max(row, piece.Size.Height));
-        }
+        // The width that wastes least. Small copies of the picture, from which the shadows come, need whole blocks.
+        int widest = (pieces.Max(piece => piece.Size.Width) + 15) / 16;
+        (int width, int height) = Enumerable.Range(widest, Longest / 16 - widest + 1).Select(blocks => (Width: blocks * 16, Pack(pieces, blocks * 16).Height))
+            .Where(size => size.Height <= Longest).MinBy(size => size.Width * size.Height);
+        SKPointI[] places = Pack(pieces, width).Places;
+        for (int i = 0; i < pieces.Length; i++) rects.Add(pieces[i].Region, (name, SKRectI.Create(places[i], pieces[i].Size)));
 
-        // Small copies of the picture, from which the shadows come, need whole blocks.
-        int height = (y + row + 15) / 16 * 16;
         using SKBitmap page = Paper.Page(width, height, canvas =>
         {
             foreach (Piece piece in pieces)
@@ -140,6 +137,22 @@ internal sealed class Puppet(string address)
         });
         Paper.Write(content, $"{address}/{name}", page, hasTexture: name == BodyPage, name == ClothesPage ? Dye : null);
         return new SKSizeI(width, height);
+    }
+
+    /// <summary>In rows, the highest first.</summary>
+    private static (SKPointI[] Places, int Height) Pack(Piece[] pieces, int width)
+    {
+        var places = new SKPointI[pieces.Length];
+        (int x, int y, int row) = (0, 0, 0);
+        for (int i = 0; i < pieces.Length; i++)
+        {
+            SKSizeI size = pieces[i].Size;
+            if (x + size.Width > width) (x, y, row) = (0, y + row, 0);
+            places[i] = new SKPointI(x, y);
+            (x, row) = (x + size.Width, Math.Max(row, size.Height));
+        }
+
+        return (places, (y + row + 15) / 16 * 16);
     }
 
     private IEnumerable<string> BonesOf(Joint joint)
@@ -175,7 +188,7 @@ internal sealed class Puppet(string address)
         // Wide enough for nearly all of the shadow, and narrow enough not to fold where the line bends.
         const float margin = 5;
         SKPoint[] line = [.. chain.Select(At)];
-        List<(SKPoint At, SKPoint Side)> way = Shape.Follow(piece.Line, steps: 4);
+        List<(SKPoint At, SKPoint Side)> way = Outline.Follow(piece.Line, steps: 4);
         // On beyond its round ends.
         way.Insert(0, Beyond(way[0], 1));
         way.Add(Beyond(way[^1], -1));
@@ -259,9 +272,7 @@ internal sealed record Slot(string Name, string Joint, string? Shown);
 /// <summary>A picture that a slot shows.</summary>
 internal sealed record Piece(string Slot, string Name, string Skin, string Region, string Colour, string Outline, Action<SKCanvas>? Paint)
 {
-    private const int Scale = 4;
-
-    private const float Margin = (float)Paper.Margin / Scale;
+    private const float Margin = (float)Paper.Margin / Puppet.Scale;
 
     /// <summary>For one that bends: its joints and its middle.</summary>
     public string[]? Chain { get; init; }
@@ -271,7 +282,7 @@ internal sealed record Piece(string Slot, string Name, string Skin, string Regio
     /// <summary>In the drawing, with the room for its shadow.</summary>
     public SKRect Box { get; } = BoxOf(Outline);
 
-    public SKSizeI Size => new((int)Box.Width * Scale, (int)Box.Height * Scale);
+    public SKSizeI Size => new((int)Box.Width * Puppet.Scale, (int)Box.Height * Puppet.Scale);
 
     private static SKRect BoxOf(string outline)
     {

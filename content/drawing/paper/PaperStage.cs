@@ -1,7 +1,7 @@
 using System;
 using SkiaSharp;
 using static Lyrra.Content.Drawing.Paper;
-using static Lyrra.Content.Drawing.Shape;
+using static Lyrra.Content.Drawing.Outline;
 
 namespace Lyrra.Content.Drawing;
 

@@ -19,6 +19,9 @@ internal sealed partial class Lantern
     /// <summary>A story starts behind a loading screen.</summary>
     private static readonly Effect _uncovered = Wait(eventName: "hide_episode_loading_dialog", timeout: 10);
 
+    /// <summary>The night before has turned the lights down. They belong to the stage, and stay as they are.</summary>
+    private static readonly Effect _daylight = Serial(Set(_sun["intensity"], 0.75), Set(_glow["enabled"], false));
+
     private static ProtoLogicGraph EveningGraph => new()
     {
         Name = "evening",
@@ -31,16 +34,17 @@ internal sealed partial class Lantern
                     ("fog", true), ("fog_mode", "linear"), ("fog_color", Colour(0.96, 0.74, 0.56)), ("fog_start_distance", 12),
                     ("fog_end_distance", 75))),
                 Set(_sun["color"], Colour(1, 0.72, 0.45)),
+                _daylight,
                 Set(_camera["transform"], View(height: 2.8, distance: 9.4, pitch: 11)),
                 PlayMusic("lantern"),
                 SpawnUX(Shown("village")),
                 SpawnUX(Shown("post"), position: V3(-2, 0.03, 0.1)),
                 SpawnUX(Shown("chest"), position: V3(2, 0.03, 0.1)),
-                _uncovered,
                 // The player has chosen before, and left.
                 If(Sim["gave_light"] | Sim["has_key"],
-                    then: [Set(_keeper["transform"], At(-0.8, -0.6, 125)), Set(_wanderer["transform"], At(0.8, -0.6, -125)), If(Sim["gave_light"], then: [Custom("light")], otherwise: [Custom("key")])],
-                    otherwise: [Custom("come")])),
+                    then: [Set(_keeper["transform"], At(-0.8, -0.6, 125)), Set(_wanderer["transform"], At(0.8, -0.6, -125))]),
+                _uncovered,
+                If(Sim["gave_light"], then: [Custom("light")], otherwise: [If(Sim["has_key"], then: [Custom("key")], otherwise: [Custom("come")])])),
 
             Node("come", [("met", "request")],
                 SimCommand("wait"),
@@ -89,7 +93,7 @@ internal sealed partial class Lantern
 
             Node("farewell", [],
                 Async(Wait(1.5), Face(_keeper, -0.8, 40), Animation("greet", _keeper)),
-                If(Sim["is_lit"],
+                If(Sim["gave_light"],
                     then:
                     [
                         Walk(_wanderer, (0.8, -0.6), (1.7, 1), (1.8, 4.4), (0.9, 7), (-0.6, 10)),
@@ -106,7 +110,7 @@ internal sealed partial class Lantern
                 SimCommand("part"),
                 SpawnUX(prefab: "lantern_caption", then:
                 [
-                    Write("text", If(Sim["is_lit"], Localized("lantern_end_light"), Localized("lantern_end_key"))),
+                    Write("text", If(Sim["gave_light"], Localized("lantern_end_light"), Localized("lantern_end_key"))),
                     Wait(7),
                 ]),
                 Event("episode_end", global: true)),
@@ -126,9 +130,13 @@ internal sealed partial class Lantern
                     ("fog", true), ("fog_mode", "linear"), ("fog_color", Colour(0.74, 0.86, 0.95)), ("fog_start_distance", 12),
                     ("fog_end_distance", 75))),
                 Set(_sun["color"], Colour(1, 0.9, 0.75)),
+                _daylight,
                 Set(_camera["transform"], View(height: 2.4, distance: 8, pitch: 11)),
                 PlayMusic("lantern"),
                 SpawnUX(Shown("village")),
+                // It has burned down.
+                SpawnUX(prefab: "lantern_post", position: V3(-2, 0.03, 0.1)),
+                SpawnUX(Shown("chest"), position: V3(2, 0.03, 0.1)),
                 Set(_keeper["transform"], At(-0.8, -0.6, 125)),
                 // As long as the wanderer is there: the chapter can begin again from here.
                 Custom("save_game"),
@@ -159,7 +167,7 @@ internal sealed partial class Lantern
         Nodes =
         [
             Node("dusk", [("dark", null)],
-                Set(_glow["position"], If(Sim["is_lit"], V3(-1.6, 2, -1), V3(-0.6, 0.9, -1.4))),
+                Set(_glow["position"], If(Sim["gave_light"], V3(-1.6, 2, -1), V3(-0.6, 0.9, -1.4))),
                 Set(_glow["range"], 5),
                 Set(_glow["color"], Colour(1, 0.72, 0.4)),
                 Set(_glow["enabled"], true),
@@ -190,13 +198,13 @@ internal sealed partial class Lantern
         Set(Name("who")["idle_anim"], "idle"));
 
     /// <summary>A tap on it lights it.</summary>
-    private static ProtoUX Post => Choice("post", SimCommand("light"),
+    private static ProtoUX Post => Choice("post", Set(Body["glass"]["active"], Sim["gave_light"]), SimCommand("light"),
         PlaySound("Play_kindle"),
         Set(Body["glass"]["active"], true),
         StartFX("Sparks", attach: "glass", duration: 1.5, wait: false));
 
     /// <summary>A tap on it takes the key that lies on it.</summary>
-    private static ProtoUX Chest => Choice("chest", SimCommand("take_key"),
+    private static ProtoUX Chest => Choice("chest", Set(Body["key"]["active"], Sim["has_key"] == false), SimCommand("take_key"),
         PlaySound("Play_key"),
         StartFX("Glimmer", attach: "key", wait: false),
         Tween(Body["key"]["position"]["y"], to: 1.6, over: 0.6, ease: Ease.Back.Out),
@@ -205,7 +213,8 @@ internal sealed partial class Lantern
     private static Term Body => Name("this")["game_object"];
 
     /// <summary>Something on the stage that the player can choose, once. It has a queue of its own: that of the story waits for the choice.</summary>
-    private static ProtoUX Choice(string name, params Effect[] chosen) => new()
+    /// <param name="restore">Shows it as the player has left it.</param>
+    private static ProtoUX Choice(string name, Effect restore, params Effect[] chosen) => new()
     {
         Model = new() { Prefab = $"lantern_{name}" },
         Params = new() { ["manage_tasks"] = Value(true) },
@@ -213,7 +222,7 @@ internal sealed partial class Lantern
         {
             EventHandlers = new()
             {
-                ["start"] = new() { Effects = [Bind(_canChoose, Set(Body["mark"]["active"], _canChoose))] },
+                ["start"] = new() { Effects = [restore, Bind(_canChoose, Set(Body["mark"]["active"], _canChoose))] },
                 ["ux_tapped"] = new() { Effects = [If(_canChoose, then: [Set(_canChoose, false), .. chosen])] },
             },
         },

@@ -37,8 +37,7 @@ public class CatalogLandingFlowState : BaseDialogHubFlowState
         await base.Enter(prevState);
         FlowTelemetry.StartTimeSpent();
         if (isAppLaunch) Guarded.Run(static () => FlowTelemetry.SendLoading(TimerConstants.App_Loading, nameof(CatalogLandingFlowState)));
-        if (!isAppLaunch || !HubManager.StandaloneLyrraConfig.IsStandAlone) Guarded.Run(static () => CVOrmelleManager.SDK.ShowOrmelleAccessButton());
-        EndLoading();
+        EndLoading(showsAccessButton: !isAppLaunch || !HubManager.StandaloneLyrraConfig.IsStandAlone);
         if (autoLoadProviderEntry is not null) EpisodeFlowStateHelper.LoadEpisode(autoLoadProviderEntry);
         Log.Info($"FREEMEMORY: {CVNativeAppUtility.GetFreeOSMemory()}");
     }
@@ -75,12 +74,17 @@ public class CatalogLandingFlowState : BaseDialogHubFlowState
         return null;
     }
 
-    /// <summary>Something may hold the screen that never ends.</summary>
-    private static async void EndLoading()
+    /// <summary>Something may hold the screen that never ends. The publisher's button would lie over it, and comes when it has gone.</summary>
+    private async void EndLoading(bool showsAccessButton)
     {
         HubLoadingScreenCoordinator screens = HubLoadingScreenCoordinator.Instance;
-        if (screens.CurrentLoadingModel is not { } screen) return;
-        _ = screens.EndAnyLoading();
-        if (!await HubAsyncUtil.Until(() => screens.CurrentLoadingModel != screen, HubAsyncUtil.DialogLimit)) screens.ForceCloseLoading();
+        if (screens.CurrentLoadingModel is { } screen)
+        {
+            _ = screens.EndAnyLoading();
+            if (!await HubAsyncUtil.Until(() => screens.CurrentLoadingModel != screen, HubAsyncUtil.DialogLimit)) screens.ForceCloseLoading();
+            await HubAsyncUtil.Until(() => screen.IsOver, HubAsyncUtil.DialogLimit);
+        }
+
+        if (showsAccessButton && HubFlow.Instance.CurrentFlowState == this) Guarded.Run(static () => CVOrmelleManager.SDK.ShowOrmelleAccessButton());
     }
 }

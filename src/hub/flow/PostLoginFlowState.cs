@@ -40,7 +40,7 @@ public class PostLoginFlowState : BaseDialogHubFlowState
         if (!await LoadCatalog()) await ErrorDisplay.ShowUntil(LyrraErrorCodes.FatalNetworkError, LoadCatalog);
         if (HubFlow.Instance.CurrentFlowState != this) return;
         if (MockDeepLinkService.HasAction) ActionPathManager.Instance.HandleActionPath(MockDeepLinkService.GetActionPathAndClear());
-        else HubFlow.Instance.RequestFlowState<CatalogLandingFlowState>();
+        else this.GoOn(typeof(CatalogLandingFlowState));
     }
 
     private static async Task<bool> LoadPlayer()

@@ -36,6 +36,8 @@ public partial class HubManager
             ShowStartPicture,
             GameSpecificOnQuit,
             CVAudioManager.Cleanup,
+            // Or the next hub would look for its sounds among those of the story that was played.
+            static () => UXManager.OverrideGameConfig(null),
             static () => UIManager.Instance?.Cleanup(),
             static () => GameManager.UX?.Reset(),
             RequestManager.Reset,
@@ -54,6 +56,8 @@ public partial class HubManager
             GameContentManager.Cleanup,
             Bootstrap.Cleanup,
             GameProtoData.ClearLoadedData,
+            // Else the next start would ask for the sounds of the story that has gone.
+            static () => UXManager.OverrideGameConfig(null),
             HubLoadingScreenCoordinator.Cleanup,
             CVPluginManager.Cleanup,
             CVAuth.Cleanup,
@@ -80,6 +84,10 @@ public partial class HubManager
         HubContentProgress.Cleanup();
         HubActionPathConfig.Cleanup();
         HubSessionsUtil.Cleanup();
+        // It may end in the middle of a story.
+        LoadManager.Instance.Cleanup();
+        GameProtoData.ClearLoadedData();
+        UXManager.OverrideGameConfig(null);
         (StandaloneConfig, _communicator, HasReset) = (null, null, false);
     }
 

@@ -126,7 +126,7 @@ public static partial class CVAuth
         _states.AddOrUpdate(Stage.Engine.Current, next);
     }
 
-    /// <summary>Whoever is on the way can read what is sent to such an address.</summary>
+    /// <summary>What is sent to such an address can be read on its way.</summary>
     internal static void WarnOfOpenAddress(string? address)
     {
         bool isOpen = Uri.TryCreate(address, UriKind.Absolute, out Uri? url) && url.Scheme == Uri.UriSchemeHttp && !url.IsLoopback;

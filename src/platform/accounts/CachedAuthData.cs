@@ -11,8 +11,8 @@ using Stage.Device;
 namespace CV.Auth;
 
 /// <summary>
-/// The logins that this device has, and the file that keeps them for later. For a guest it is the only way back to the account: whatever
-/// can't be read is put aside, not written over.
+/// The logins that this device has, and the file that keeps them for later. For a guest it is the only way back to the account: a file
+/// that can't be read is put aside, not written over.
 /// </summary>
 internal sealed class CachedAuthData(string path)
 {
@@ -24,12 +24,12 @@ internal sealed class CachedAuthData(string path)
 
     private bool _isFileClosed, _hasLostTokens, _hasComplained;
 
-    /// <summary>Of guests there is one at most, whatever its id.</summary>
+    /// <summary>Of guests there is one at most; its id doesn't count.</summary>
     public CVLocalAuthData? Get(ProviderKey? key) => key is null ? null
         : IsGuest(key) ? _records.FirstOrDefault(static entry => IsGuest(entry.Key)).Value
         : _records.GetValueOrDefault(key);
 
-    /// <summary>Without a valid login it removes the old one; for a guest, whatever the user's id.</summary>
+    /// <summary>Without a valid login it removes the old one; for a guest's key all guests.</summary>
     public void Set(ProviderKey key, CVLocalAuthData? record)
     {
         if (record is not { IsValid: true })

@@ -159,7 +159,7 @@ public class CommandButton : CVWidget
     {
         SetupState state = _setupState!;
         bool hasPanel = CostsPanel is { IsAlive: true } && CostItemPrefab is not null && state.UseCostPanel;
-        GuiHelper.ActivateIf(CostsPanel, hasPanel);
+        GuiHelper.ActivateIf(CostsPanel, hasPanel && costs.Count > 0);
         if (hasPanel)
         {
             UIHelpers.SetupContainer(

@@ -15,6 +15,12 @@ public class IconButton : ScriptBehaviour
     /// <summary>Seen behind the icon of the page that is shown.</summary>
     public CVFade? BGFade;
 
+    /// <summary>Pages begin in the background.</summary>
+    protected override void WhenWoken()
+    {
+        if (!_focused && Image is { IsAlive: true } image) image.Transform.LocalScale = new System.Numerics.Vector3(0.7f);
+    }
+
     public void SetFocused(bool focused_)
     {
         if (_focused == focused_) return;

@@ -1,7 +1,10 @@
+using System.Collections.Generic;
 using System.IO;
 using CV.Hub.Core;
+using CV.Hub.Core.DataProviders.Progression;
 using Stage.Tests;
 using Xunit;
+using static Lyrra.Tests.Hub.CatalogNodes;
 
 namespace Lyrra.Tests.Hub;
 
@@ -29,5 +32,17 @@ public class GameContentManagerTests : EngineTest
         GameContentManager.AssetsRoot = "/stories";
         Assert.Equal("/stories/v1", GameContentManager.GetProtoDataURI("v1"));
         GameContentManager.AssetsRoot = null;
+    }
+
+    /// <summary>What is wrong with one episode keeps nobody from the others.</summary>
+    [Fact]
+    public void Bad_episodes_are_left_out()
+    {
+        Dictionary<string, object?> empty = Episode("empty", 2), twice = Episode("good", 3);
+        ((Dictionary<string, object?>)((Dictionary<string, object?>)empty["platform"]!)["android"]!)["protodata"] = new Dictionary<string, object?>();
+        GameContentManager.GamesCatalogUpdated(Build(Root(Series("a", true, Season("s", 1, true, Episode("good", 1), empty, twice))))!, 0, null);
+        Assert.Equal(["HUB: The episode empty has no version of its data.", "HUB: There is more than one episode good."], TakeLog());
+        GameContentManager.Cleanup();
+        HubContentProgress.Cleanup();
     }
 }

@@ -54,6 +54,12 @@ internal sealed class CatalogShow : ScriptBehaviour
         root.TryUpdateReleaseStates();
         CatalogProvider.Instance = new Provider(_count < 0 ? null : root);
         ScrollView page = Open("Browser/ListingsDialog_R").GetBelow<ScrollView>()!;
+        if (_story.Length + _ended.Length == 0)
+        {
+            Open("../App/HubTopBarDialog");
+            Open("../App/HubBottomBarDialog");
+        }
+
         if (_scrolled > 0) StartRoutine(Scroll(page.Content!));
         if (_ended.Length > 0) Open("../Episode/EpisodeCompleteDialog").Get<EpisodeCompleteDialog>()!.ShowEntry(LastRead(root.Series.First(one => one.Identifier == _ended)));
         if (_story.Length > 0) Open("Details/EpisodeDetailsDialogTemplate").Get<EpisodeDetailsDialog>()!.ShowEntry(root.Series.First(one => one.Identifier == _story));

@@ -1,3 +1,4 @@
+using System;
 using System.Collections;
 using System.Linq;
 using CV.Praxel;
@@ -28,6 +29,8 @@ internal sealed class DialogShow : ScriptBehaviour
         ("Dialogs/TemplateDialog", "Settings", "", []),
         ("Base/TitleDialog", "", "", []),
         ("Dialogs/LoadingIndicator", "", "Connecting", []),
+        ("Dialogs/PopupDialog", "Eine Brücke bauen?", "Sie hält ein Leben lang, wenn du gutes Holz nimmst.", ["Lieber nicht", "Bauen"]),
+        ("Dialogs/PopupDialog_Input", "A name for the boat", "It will be painted on the bow.", ["", "Paint it"]),
         ("Dialogs/NotificationPrompt", "Shall I call you?", "I can tell you when the next chapter is there.", ["No, thanks", "Yes, please"]),
         ("Dialogs/Toaster", "A new chapter", "The Marrowfen Weather Office goes on.", ["Open"]),
         ("Dialogs/Widgets/DebugButton", "", "", ["Open the gate"]),
@@ -90,6 +93,17 @@ internal sealed class DialogShow : ScriptBehaviour
         Write("Reward label", "You get");
         Write("Amount", "20");
         if (Find("contents") is { } contents) contents.SetActive(true);
+        if (Find("Costs") is { } costs)
+        {
+            costs.SetActive(true);
+            foreach ((string icon, string name, string amount) in (ReadOnlySpan<(string, string, string)>)[("star", "Sterntaler", "12 / 5"), ("bell", "Glockenblumenblätter", "1 / 3")])
+            {
+                SceneObject cost = Engine.Current.Assets.LoadBuiltIn<SceneObject>("UI/Widgets/Cost")!.Copy(costs.Transform);
+                UIHelperExtensions.Find(cost.Transform, "Icon")!.Get<Image>()!.Sprite = Engine.Current.Assets.LoadBuiltIn<Sprite>($"UI/Icons/{icon}");
+                (UIHelperExtensions.Find(cost.Transform, "Name")!.Get<MeshText>()!.Text, UIHelperExtensions.Find(cost.Transform, "Amount")!.Get<MeshText>()!.Text) = (name, amount);
+            }
+        }
+
         Transform? row = Find("choices")?.Transform ?? Find("buttons")?.Transform ?? (shown.Get<Button>() is null ? null : _stage.Transform);
         for (int i = 0; i < row?.Children.Count; i++)
         {

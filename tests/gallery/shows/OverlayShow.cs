@@ -48,10 +48,11 @@ internal sealed class OverlayShow : ScriptBehaviour
             _buttons.Add(button);
         }
 
-        CVButton toast = Add(new(0.5f), new(0, -60), "Toast"), arrow = Add(new(0.5f), new(0, -150), "Arrow"), words = Add(new(0.5f), new(0, -240), "Words");
+        CVButton toast = Add(new(0.5f), new(0, -60), "Toast"), arrow = Add(new(0.5f), new(0, -150), "Arrow"), words = Add(new(0.5f), new(0, -240), "Words"), ask = Add(new(0.5f), new(0, -330), "Ask");
         toast.OnClick.Add(ShowToast);
         arrow.OnClick.Add(() => UIPointer.Add(toast.Transform));
         words.OnClick.Add(() => Fly(words.SceneObject));
+        ask.OnClick.Add(Ask);
         ShowToast();
         UIPointer.Add(arrow.Transform, UIPointer.Direction.Left);
         UIPointer.Add(toast.Transform, UIPointer.Direction.Right);
@@ -77,6 +78,13 @@ internal sealed class OverlayShow : ScriptBehaviour
     {
         Title = "Ein neues Kapitel", Description = "The Marrowfen Weather Office goes on.", Image = "UI/Icons/star", Color = new Colour(1, 0.75f, 0.36f),
     });
+
+    private static void Ask() => UIManager.Instance!.PushDialog<PopupDialog>(new PopupDialog.SetupState
+    {
+        Title = "Eine Brücke bauen?", Description = "Sie hält ein Leben lang.", Image = "UI/Evening/sky",
+        CommandSetupState = new CommandButton.SetupState { PrefixString = "Bauen", Callback = ShowToast },
+        CommandSetupState2 = new CommandButton.SetupState { PrefixString = "Lieber nicht" },
+    }, null);
 
     private static void Fly(SceneObject source) => KelvarUIManager.Instance!.SpawnFlyoff(source, "+ 20 Punkte", FlyoffWidget.Type.Warning, clampToScreen_: true);
 

@@ -10,12 +10,14 @@ using CV.Hub.Core.DataProviders.Catalog;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.Properties.ReleaseState;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.Properties.Special;
+using CV.Hub.Core.DataProviders.CVOrmelle;
 using CV.Hub.Core.Flow;
 using CV.Hub.Core.Util;
 using CV.Hub.UI;
 using CV.Praxel;
 using CV.Praxel.Data;
 using Lyrra.Source.Hub.Core.Util;
+using Stage;
 
 namespace CV.Hub.Core;
 
@@ -56,6 +58,8 @@ public static class EpisodeFlowStateHelper
         Task<bool> change;
         try
         {
+            // It would lie over the black and the loading screen until the catalog is left.
+            Guarded.Run(static () => CVOrmelleManager.SDK.HideOrmelleAccessButton());
             bool isBlack = false;
             HubUIManager.Instance?.FadeInBlackoutScreen(() => isBlack = true);
             await HubAsyncUtil.Until(() => isBlack || HubUIManager.Instance is null, HubAsyncUtil.DialogLimit);
@@ -190,6 +194,7 @@ public static class EpisodeFlowStateHelper
         if (hasChanged) return;
         if (Screens.CurrentLoadingModel != before) Screens.ForceCloseLoading();
         if (HubFlow.Instance.CurrentFlowState is not IEpisodeFlowState) HubSessionsUtil.EndStorySession();
+        if (HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState) Guarded.Run(static () => CVOrmelleManager.SDK.ShowOrmelleAccessButton());
     }
 
     private static bool IsPlayable(ICatalogProviderEpisodeEntry? episode)

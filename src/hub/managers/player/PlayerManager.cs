@@ -34,7 +34,7 @@ public class PlayerManager : Manager<PlayerManager>
     {
         base.Initialize(onInitialized);
         Events?.AddSubscription(this, new TypedSubscription(typeof(SaveLoadConflictResolutionEvent)));
-        _lastWork = Stage.Engine.Running?.AddLastWork(() => _record.SaveAgain());
+        _lastWork = Stage.Engine.Running?.AddLastWork(SaveAgain);
         Initialized = true;
         onInitialized?.Invoke(true);
     }
@@ -101,7 +101,7 @@ public class PlayerManager : Manager<PlayerManager>
         {
             case HubFlowStateEnterEvent enter:
                 _flowState = enter.FlowState;
-                _ = _record.SaveAgain();
+                _ = SaveAgain();
                 break;
             case LanguageChangeEvent change:
                 Player.LanguageCode = change.LanguageCode;
@@ -129,6 +129,9 @@ public class PlayerManager : Manager<PlayerManager>
 
     private static KeptRecord<Player> NewRecord(string? playerId) => KeptRecord<Player>.Of(
         playerId, SaveKey, static slots => slots.ReadPlayer(), static (slots, player) => slots.WritePlayer(player));
+
+    /// <summary>Before a player is known, there is no slot for it.</summary>
+    private Task SaveAgain() => Player.Id is null ? Task.CompletedTask : _record.SaveAgain();
 
     private static void Tell(string name, params ReadOnlySpan<(string Name, object? Value)> parameters)
     {

@@ -108,3 +108,6 @@ public class DebugCatalogManager : ScriptBehaviour
         CatalogProvider.Instance.GetCatalog(HandleCatalog, false);
     }
 }
+
+/// <summary>Marks the place for test input in content. It does nothing by itself.</summary>
+public class HubDebugInput : ScriptBehaviour;

@@ -1,4 +1,5 @@
 using System;
+using System.Numerics;
 using CV.Core;
 using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.CVOrmelle;
@@ -11,6 +12,7 @@ using CV.Praxel;
 using CVOrmelle.SDKInt._AppsFlyer;
 using Quorrel.UI;
 using Stage;
+using Stage.Device;
 using Stage.Drawing;
 using Stage.UI;
 
@@ -35,7 +37,7 @@ public class ParticlesTestButton : DebugButtonTool
     protected override void Run()
     {
         HubDebug.LogWarning("TESTING PARTICLES");
-        TapFXManager.Instance.PlayTapClickFX(TapFXManager.TapQuality.Default);
+        TapFXManager.Instance.PlayTapClickFX(TapFXManager.TapQuality.Default, new Vector2(Screen.Width / 2, Screen.Height / 2));
     }
 }
 

@@ -13,6 +13,9 @@ public static class HubDeveloperTools
     /// <summary>Older ones are forgotten.</summary>
     private const int MostLines = 500;
 
+    /// <summary>Of a stack. The whole of it would make the text too long to be shown at once, and stands in the log's file.</summary>
+    private const int MostCalls = 4;
+
     public static void Start(Stage.Engine engine)
     {
         engine.Localizer.Add(new Locale { Code = "en-XA", Fallback = "en-US", Pseudo = true });
@@ -20,7 +23,7 @@ public static class HubDeveloperTools
         Log.Written += line =>
         {
             if (lines.Count == MostLines) lines.Dequeue();
-            lines.Enqueue(new LogData(line.Text, line.Stack, line.Kind));
+            lines.Enqueue(new LogData(line.Text, Shorten(line.Stack), line.Kind));
         };
         DeveloperMenu.Start(engine, Context.Create()
             .SetFunction("show_tools", ShowTools)
@@ -31,6 +34,18 @@ public static class HubDeveloperTools
 
     public static void ShowLogs(IEnumerable<LogData> lines) =>
         Show<HubLogsDialog>("hub/dev/HubLogsDialog.prefab", dialog => dialog.UpdateLogsDisplay(new Queue<LogData>(lines)));
+
+    private static string Shorten(string stack)
+    {
+        int end = -1;
+        for (int calls = 0; calls < MostCalls; calls++)
+        {
+            end = stack.IndexOf('\n', end + 1);
+            if (end < 0) return stack.TrimEnd();
+        }
+
+        return stack[..end].TrimEnd();
+    }
 
     /// <summary>One of each at a time.</summary>
     private static void Show<T>(string address, System.Action<T>? prepare) where T : DialogBase

@@ -114,7 +114,7 @@ public static class EpisodeDetailsHelper
         _ => null,
     };
 
-    /// <summary>Shows a page beside the stack of dialogs. The player may have gone back before it comes: then nobody wants it any more.</summary>
+    /// <summary>Shows a page beside the stack of dialogs. The player may have gone back before it comes: then it isn't shown.</summary>
     /// <param name="address">Null for the page that all series share.</param>
     public static void RequestDialog(ICatalogProviderEntry? sourceEntry, Action<EpisodeDetailsDialog>? callback, string? address)
     {

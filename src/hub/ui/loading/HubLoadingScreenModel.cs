@@ -51,8 +51,11 @@ public sealed class HubLoadingScreenModel
         }
     } = true;
 
-    /// <summary>Its dialog is still on its way. One that can't come isn't.</summary>
-    public bool IsPendingShow => !_isShown && _request is { IsOver: false };
+    /// <summary>Its dialog is still on its way, or doesn't cover everything yet. One that can't come isn't.</summary>
+    public bool IsPendingShow => _request is { IsOver: false, dialog: not { IsShowing: true, ShownBefore: true } };
+
+    /// <summary>Its dialog has gone, or goes now.</summary>
+    internal bool IsOver => _processingCleanup && _request is null;
 
     public void Count(int difference)
     {
@@ -103,6 +106,8 @@ public sealed class HubLoadingScreenModel
         dialog.PreShow(() =>
         {
             _lifetimeTimer.Start(TimerConstants.Loading_Screen_Time_Displayed);
+            // Over the picture of the start, which looks the same, a fade would dim it.
+            if (HubUIManager.Instance is { IsAnyDialogShown: false }) dialog.SceneObject.Get<TransitionManager>()?.RevealImmediate();
             dialog.Show();
             _isShown = true;
         });

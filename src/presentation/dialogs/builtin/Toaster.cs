@@ -85,7 +85,11 @@ public class Toaster : DialogBase<Toaster.SetupState>
         DoClose(() => _paused = true);
     }
 
-    public void OnClick_Travel() => DoClose(TypedSetupState?.TravelCallback);
+    /// <summary>A button with an action closes the notice when that is done.</summary>
+    public void OnClick_Travel()
+    {
+        if (TypedSetupState?.TravelButtonProtoActionState is null) DoClose(TypedSetupState?.TravelCallback);
+    }
 
     public void OnClick_Close() => DoClose(TypedSetupState?.CloseCallback);
 
@@ -108,7 +112,7 @@ public class Toaster : DialogBase<Toaster.SetupState>
             Action<ProtoActionButton.State>? processed = action.OnProcessed;
             action.OnProcessed = done =>
             {
-                OnClick_Travel();
+                DoClose(TypedSetupState?.TravelCallback);
                 processed?.Invoke(done);
             };
             TravelButton?.Setup(action, this);

@@ -11,7 +11,8 @@ public class CVTooltip : CVWidget, IClickHandler, IDownHandler, IUpHandler
     private bool _pressed, _showing;
     private float _pressedTime;
 
-    private bool CanShow => TooltipManager.CanShow && (_setupState.IsInteractive?.Invoke() ?? true);
+    private bool CanShow => TooltipManager.CanShow && !(string.IsNullOrEmpty(_setupState.Title) && string.IsNullOrEmpty(_setupState.Subtitle))
+        && (_setupState.IsInteractive?.Invoke() ?? true);
 
     public void Setup(SetupState state_) => _setupState = state_;
 

@@ -13,7 +13,7 @@ using ILogger = CV.Auth.ILogger;
 
 namespace Lyrra.Tests.Platform.Accounts;
 
-/// <summary>A device that logs in. No secret may be left in its log or in its files, whatever a test does.</summary>
+/// <summary>A device that logs in. No test may leave a secret in its log or in its files.</summary>
 public abstract class LoginTest : EngineTest, ILogger
 {
     private readonly string _folder, _keyFolder;

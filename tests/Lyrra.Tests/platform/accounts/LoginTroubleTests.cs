@@ -141,7 +141,7 @@ public sealed class LoginTroubleTests : LoginTest
         Assert.Equal(stored, File.ReadAllBytes(kept + "2"));
         Assert.Equal("cvguest:102", Stored);
 
-        // What nobody can open is nobody's to write over, and without a key nothing is written in plain.
+        // A file that can't be opened isn't written over, and without a key nothing is written in plain.
         File.Delete(path);
         Directory.CreateDirectory(path);
         Restart();

@@ -10,6 +10,7 @@ using Lyrra.Tests.Simulation;
 using Quorrel.UI;
 using Stage;
 using Stage.Text;
+using Stage.UI;
 using Xunit;
 using static Lyrra.Content.Terms;
 
@@ -125,6 +126,72 @@ public sealed class CommandButtonTests : DialogTest
         Assert.Equal("open ", _log[^1]);
     }
 
+    /// <summary>The other button for commands. It needs no command button around it.</summary>
+    [Fact]
+    public void An_action_button_sends_its_command_and_says_what_is_missing()
+    {
+        ProtoActionButton button = MakeActionButton();
+        var state = new ProtoActionButton.State
+        {
+            ProtoCommand = _open, Context = _ux.Context.With("sim", _sim.Context.ScriptGet("sim")), Prefix = "Open", Params = new() { ["how"] = "fast" },
+            OnProcessed = _ => _log.Add("done"), RequirementsNotMetString = "Locked", StayEnabledIfRequirementsNotMet = true,
+        };
+        button.Setup(state, null);
+        Assert.Equal(("Locked", true), (button.Label!.Text, button.Button!.Interactable));
+        Click(button);
+        Frames(5);
+        Assert.IsType<MessageBox>(UI.TopDialog);
+        UI.PopDialog(UI.TopDialog!);
+
+        Change("has_key", true);
+        button.Refresh();
+        Assert.Equal("Open 2", button.Label.Text);
+        Click(button);
+        Frames(2);
+        Assert.Equal(["open:fast", "done"], _log);
+        // One coin is left. It follows the purse, and a press does nothing.
+        Click(button);
+        Frames(5);
+        Assert.Equal((2, false, null), (_log.Count, button.CostsMet, UI.TopDialog as MessageBox));
+        state.StayEnabledIfRequirementsNotMet = false;
+        button.Refresh();
+        Assert.False(button.Button.Interactable);
+        Change("coins", 9);
+        Assert.True(button.Button.Interactable);
+    }
+
+    [Fact]
+    public void A_held_action_button_goes_on_and_its_release_is_no_press()
+    {
+        ProtoActionButton button = MakeActionButton();
+        int held = 0, pressed = 0, ended = 0;
+        button.Setup(new ProtoActionButton.State
+        {
+            RequireProtoCommand = false, Context = _ux.Context, AllowHoldPress = true, HoldPressInitialDelay = 0.2f, HoldPressActionFrequency = 0.1f,
+            OnHoldProcessed = _ => held++, OnProcessed = _ => pressed++, OnHoldPressEnd = () => ended++,
+        }, null);
+        Press(6);
+        Assert.Equal((0, 1, 1), (held, pressed, ended));
+        Press(27);
+        Assert.Equal((3, 1, 2), (held, pressed, ended));
+
+        // Hidden while it rests after a press, it can be used when it comes back.
+        button.Setup(new ProtoActionButton.State { RequireProtoCommand = false, Context = _ux.Context, DisableOnClickTimeout = 1 }, null);
+        Click(button);
+        Assert.False(button.Button!.Interactable);
+        button.SceneObject.SetActive(false);
+        button.SceneObject.SetActive(true);
+        Assert.True(button.Button.Interactable);
+
+        void Press(int frames)
+        {
+            button.OnPointerDown(new PointerData());
+            Frames(frames);
+            button.OnPointerUp(new PointerData());
+            Click(button);
+        }
+    }
+
     private static CommandButton MakeButton(Card card)
     {
         SceneObject made = Child(card.SceneObject), label = Child(made), error = Child(made);
@@ -156,5 +223,17 @@ public sealed class CommandButtonTests : DialogTest
             Engine.Run(frames: 1);
             _ux.Update();
         }
+    }
+
+    private static void Click(ProtoActionButton button) => button.OnPointerClick(new PointerData());
+
+    /// <summary>In a dialog, with a label that also tells the cost.</summary>
+    private ProtoActionButton MakeActionButton()
+    {
+        var made = new SceneObject("action", rectangle: true);
+        made.Transform.SetParent(Open<Card>().Transform);
+        var button = made.Add<ProtoActionButton>();
+        (button.Button, button.Label) = (made.Add<Button>(), made.Add<MeshTextUI>());
+        return button;
     }
 }

@@ -5,9 +5,15 @@ using Stage.Device;
 
 namespace CV.Praxel;
 
-/// <summary>The size and shape of the picture, looked at once a frame, and who wants to hear of changes.</summary>
+/// <summary>The size and shape of the picture, looked at once a frame. Those that listen hear of changes.</summary>
 public static class ScreenUtility
 {
+    /// <summary>In inches across: what is below counts as small.</summary>
+    public const float ThresholdSmall = 7.5f;
+
+    // Width by height: from where on a screen counts as narrow or wide, and an upright one as tall or short.
+    public const float ThresholdNarrow = 1.5f, ThresholdWide = 1.8888888f, ThresholdTall = 0.5294118f, ThresholdShort = 0.6666667f;
+
     private static readonly PerEngine<State> _state = new(static () => new State());
 
     /// <summary>What is new, while those that listen are told.</summary>
@@ -22,6 +28,26 @@ public static class ScreenUtility
         }
     }
 
+    /// <summary>What no notch or system bar covers, in pixels from the lower left corner.</summary>
+    public static Rect SafeArea
+    {
+        get
+        {
+            SingletonInit();
+            return Now.LastSafeArea;
+        }
+    }
+
+    /// <summary>How far that is from each edge of the screen, in pixels.</summary>
+    public static (int Left, int Right, int Top, int Bottom) SafeOffset
+    {
+        get
+        {
+            SingletonInit();
+            return Now.SafeOffset;
+        }
+    }
+
     /// <summary>Unknown until something else has been asked for.</summary>
     public static ScreenOrientation Orientation => Now.Orientation;
 
@@ -29,6 +55,18 @@ public static class ScreenUtility
 
     /// <summary>Width by height.</summary>
     public static float ScreenAspect() => (float)ScreenSize.Width / ScreenSize.Height;
+
+    public static bool IsNarrow() => ScreenAspect() <= ThresholdNarrow;
+
+    public static bool IsWide() => ScreenAspect() >= ThresholdWide;
+
+    public static bool IsTall() => ScreenAspect() <= ThresholdTall;
+
+    public static bool IsShort() => ScreenAspect() >= ThresholdShort;
+
+    public static bool IsSmall() => MathF.Sqrt((float)ScreenSize.Width * ScreenSize.Width + (float)ScreenSize.Height * ScreenSize.Height) / Now.Density < ThresholdSmall;
+
+    public static bool IsLarge() => !IsSmall();
 
     /// <param name="invokeNow">Whether the action also runs at once.</param>
     /// <param name="forceFirst">Puts it behind the others, and not before them.</param>
@@ -54,8 +92,10 @@ public static class ScreenUtility
     private static void Look()
     {
         State now = Now;
-        if (Screen.Width == 0) return;
+        Rect safe = Screen.SafeArea;
+        if (safe.Width == 0) return;
         now.Size = (Screen.Width, Screen.Height);
+        now.Density = Screen.Density > 0 ? Screen.Density : 72;
         bool isWide = now.Size.Height < now.Size.Width;
         now.Orientation = (Screen.Orientation, isWide) switch
         {
@@ -65,10 +105,15 @@ public static class ScreenUtility
         };
         if (now.Orientation != now.LastOrientation) now.Changes |= ChangedProperty.Orientation;
         if (now.Size != now.LastSize) now.Changes |= ChangedProperty.Size;
+        if (safe != now.LastSafeArea) now.Changes |= ChangedProperty.SafeArea;
         if (now.Changes == ChangedProperty.None) return;
-        (now.LastSize, now.LastOrientation) = (now.Size, now.Orientation);
+        (now.LastSize, now.LastOrientation, now.LastSafeArea) = (now.Size, now.Orientation, safe);
+        now.SafeOffset = (Round(safe.X), Round(now.Size.Width - safe.Max.X), Round(now.Size.Height - safe.Max.Y), Round(safe.Y));
+        Log.Info($"{Machine.Model} changed to {now.Orientation}, {now.Size} \n Safe Area:{safe} {now.SafeOffset}");
         foreach (Action listener in (Action[])[.. now.Listeners]) Guarded.Run(listener);
         now.Changes = ChangedProperty.None;
+
+        static int Round(float pixels) => (int)MathF.Round(pixels);
     }
 
     [Flags]
@@ -91,6 +136,12 @@ public static class ScreenUtility
         public (int Width, int Height) Size { get; set; }
 
         public (int Width, int Height) LastSize { get; set; }
+
+        public float Density { get; set; } = 72;
+
+        public Rect LastSafeArea { get; set; }
+
+        public (int Left, int Right, int Top, int Bottom) SafeOffset { get; set; }
 
         public ScreenOrientation Orientation { get; set; }
 

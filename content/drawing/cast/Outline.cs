@@ -6,11 +6,21 @@ using SkiaSharp;
 namespace Lyrra.Content.Drawing;
 
 /// <summary>Outlines and details that all puppets share, so that they look made by one hand.</summary>
-internal static class Shape
+internal static class Outline
 {
     public const string Ink = "#221d33", Cream = "#fbf0da", Brass = "#d9a648";
 
     public static string Circle(float x, float y, float radius) => Oval(x, y, radius, radius);
+
+    /// <summary>An outline that is drawn around (0, 0), at a place of its own.</summary>
+    public static string At(float x, float y, string outline)
+    {
+        using SKPath path = SKPath.ParseSvgPathData(outline);
+        using var placed = new SKPathBuilder();
+        placed.AddPath(path, x, y);
+        using SKPath moved = placed.Detach();
+        return moved.ToSvgPathData();
+    }
 
     public static string Oval(float x, float y, float width, float height) =>
         FormattableString.Invariant($"M{x - width} {y} a{width} {height} 0 1 0 {width * 2} 0 a{width} {height} 0 1 0 {-width * 2} 0 Z");

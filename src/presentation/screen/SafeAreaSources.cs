@@ -1,0 +1,86 @@
+using System;
+using Stage;
+using Stage.Device;
+
+namespace CV.Praxel;
+
+/// <summary>Edges of the screen.</summary>
+[Flags]
+public enum SafeAreaSides
+{
+    None = 0,
+    Left = 1,
+    Right = 2,
+    Horizontal = Left | Right,
+    Top = 4,
+    Bottom = 8,
+    Vertical = Top | Bottom,
+    All = Horizontal | Vertical,
+}
+
+/// <summary>What a device covers of its edges, in pixels.</summary>
+[Authored]
+public record struct SafeAreaBorder(int Left, int Right, int Top, int Bottom);
+
+/// <summary>Knows which part of a screen nothing covers. Rectangles count from its upper left corner, in pixels.</summary>
+public interface ISafeAreaSource
+{
+    (int Width, int Height) GetScreenSize(ScreenOrientation orientation_);
+
+    /// <param name="sides_">The edges that count.</param>
+    Rect GetEffectiveScreenRect(ScreenOrientation orientation_, SafeAreaSides sides_);
+
+    static SafeAreaBorder GetModifiedBorder(SafeAreaBorder border_, SafeAreaSides sides_) => new(
+        sides_.HasFlag(SafeAreaSides.Left) ? border_.Left : 0, sides_.HasFlag(SafeAreaSides.Right) ? border_.Right : 0,
+        sides_.HasFlag(SafeAreaSides.Top) ? border_.Top : 0, sides_.HasFlag(SafeAreaSides.Bottom) ? border_.Bottom : 0);
+
+    static Rect GetEffectiveScreenRect(SafeAreaBorder border_, (int Width, int Height) screenSize_, SafeAreaSides sides_ = SafeAreaSides.All)
+    {
+        SafeAreaBorder border = GetModifiedBorder(border_, sides_);
+        return new Rect(border.Left, border.Top, screenSize_.Width - border.Left - border.Right, screenSize_.Height - border.Top - border.Bottom);
+    }
+}
+
+/// <summary>What is known of some devices.</summary>
+public class SafeAreaProfile : DataAsset, ISafeAreaSource
+{
+    /// <summary>Held upright.</summary>
+    [Authored]
+    private int mScreenWidth = 1080, mScreenHeight = 1920;
+
+    /// <summary>The devices' models, exactly.</summary>
+    public string[] deviceModelNames = [];
+
+    [Authored]
+    private SafeAreaBorder portraitBorder, portraitFlippedBorder, landscapeLeftBorder, landscapeRightBorder;
+
+    public (int Width, int Height) GetScreenSize(ScreenOrientation orientation_) =>
+        orientation_ is ScreenOrientation.Portrait or ScreenOrientation.PortraitUpsideDown ? (mScreenWidth, mScreenHeight) : (mScreenHeight, mScreenWidth);
+
+    public Rect GetEffectiveScreenRect(ScreenOrientation orientation_, SafeAreaSides sides_) => ISafeAreaSource.GetEffectiveScreenRect(
+        orientation_ switch
+        {
+            ScreenOrientation.PortraitUpsideDown => portraitFlippedBorder,
+            ScreenOrientation.LandscapeLeft => landscapeLeftBorder,
+            ScreenOrientation.LandscapeRight => landscapeRightBorder,
+            _ => portraitBorder,
+        },
+        GetScreenSize(orientation_), sides_);
+
+    public override string ToString() => $"{Name} ({mScreenWidth}x{mScreenHeight})";
+}
+
+/// <summary>What the system says itself, for the way in which the device is held.</summary>
+public class SystemSafeAreaSource : ISafeAreaSource
+{
+    public (int Width, int Height) GetScreenSize(ScreenOrientation orientation_) => (Screen.Width, Screen.Height);
+
+    public Rect GetEffectiveScreenRect(ScreenOrientation orientation_, SafeAreaSides sides_)
+    {
+        (Rect safe, int width, int height) = (Screen.SafeArea, Screen.Width, Screen.Height);
+        var border = new SafeAreaBorder((int)safe.X, (int)(width - safe.Max.X), (int)(height - safe.Max.Y), (int)safe.Y);
+        return ISafeAreaSource.GetEffectiveScreenRect(border, (width, height), sides_);
+    }
+
+    public override string ToString() => "System-Reported";
+}

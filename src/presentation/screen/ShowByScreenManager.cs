@@ -1,0 +1,82 @@
+using System;
+using System.Numerics;
+using Stage;
+using Stage.Device;
+using Stage.UI;
+
+namespace CV.Praxel;
+
+/// <summary>Shows objects on the kinds of screens that they are made for.</summary>
+public class ShowByScreenManager : ScriptBehaviour
+{
+    public ControlledObject[] controlledObjects = [];
+
+    /// <summary>Two that exclude each other, or none of them, say nothing.</summary>
+    [Flags]
+    public enum Targets
+    {
+        None = 0,
+        Large = 1,
+        Small = 2,
+        Portrait = 4,
+        Tall = 8,
+        Short = 16,
+        Landscape = 32,
+        Wide = 64,
+        Narrow = 128,
+    }
+
+    public void Adjust()
+    {
+        bool isUpright = ScreenUtility.Orientation is ScreenOrientation.Portrait or ScreenOrientation.PortraitUpsideDown;
+        foreach (ControlledObject controlled in controlledObjects)
+        {
+            if (controlled.element is not { IsAlive: true } element) continue;
+            Targets targets = controlled.targets;
+            element.SetActive(targets != Targets.None
+                && Fits(targets, Targets.Large, ScreenUtility.IsLarge(), Targets.Small, ScreenUtility.IsSmall())
+                && Fits(targets, Targets.Portrait, isUpright, Targets.Landscape, !isUpright)
+                && Fits(targets, Targets.Narrow, ScreenUtility.IsNarrow(), Targets.Wide, ScreenUtility.IsWide())
+                && Fits(targets, Targets.Short, ScreenUtility.IsShort(), Targets.Tall, ScreenUtility.IsTall()));
+        }
+    }
+
+    protected override void WhenEnabled() => ScreenUtility.RegisterScreenEvents(Adjust);
+
+    protected override void WhenDisabled() => ScreenUtility.UnScreenEvents(Adjust);
+
+    private static bool Fits(Targets targets, Targets one, bool isOne, Targets other, bool isOther) =>
+        targets.HasFlag(one) == targets.HasFlag(other) || (targets.HasFlag(one) ? isOne : isOther);
+
+    [Authored]
+    public class ControlledObject
+    {
+        public Targets targets;
+        public SceneObject? element;
+    }
+}
+
+/// <summary>
+/// Lets a canvas follow the width of narrow screens and the height of wide ones. The dialogs' canvas is equally high in every window, and
+/// can't have this.
+/// </summary>
+[Requires(typeof(CanvasScaler))]
+public class CanvasScaleWeightByAspect : ScriptBehaviour
+{
+    /// <summary>The shapes between which the weight changes.</summary>
+    public Vector2 minAspect = new(4, 3), maxAspect = new(16, 9);
+
+    public bool flipWeight;
+
+    public void Adjust()
+    {
+        if (SceneObject.Get<CanvasScaler>() is not { } scaler) return;
+        float start = minAspect.X / minAspect.Y;
+        float weight = Math.Clamp((ScreenUtility.ScreenAspect() - start) / MathF.Abs(maxAspect.X / maxAspect.Y - start), 0, 1);
+        if (float.IsFinite(weight)) scaler.Match = flipWeight ? 1 - weight : weight;
+    }
+
+    protected override void WhenEnabled() => ScreenUtility.RegisterScreenEvents(Adjust, invokeNow: true, forceFirst: true);
+
+    protected override void WhenDisabled() => ScreenUtility.UnScreenEvents(Adjust);
+}

@@ -1,0 +1,81 @@
+using System.Collections.Generic;
+using CV.Engine;
+using CV.Praxel;
+using Stage;
+using Stage.Animation;
+
+namespace Corvane.Kelvar;
+
+/// <summary>Plays what is seen when a weapon is made or changed, one after another.</summary>
+public static class WeaponUIHelpers
+{
+    public const string cSoundEventGearCraftSequence = "Play_ui_gear_craft_sequence";
+    public const string cSoundEventGearFusionSequence = "Play_ui_gear_fusion_sequence";
+
+    private static readonly PerEngine<Queue> _queue = new(static () => new Queue());
+
+    public enum WeaponUIHelperType
+    {
+        Weapon_Crafting = 0,
+        Weapon_Fusion = 1,
+        Weapon_Ascension = 2,
+        None = 3,
+    }
+
+    public static TimelinePlayer? CurrentPlayableDirector => _queue.Current.Player is { IsAlive: true } player ? player : null;
+
+    public static bool PlayableDirectorRunning() => CurrentPlayableDirector is not null;
+
+    /// <summary>What can't be played keeps those behind it waiting for the next one that can.</summary>
+    /// <param name="anchorObject_">Holds the timelines.</param>
+    /// <param name="camera_">Changes nothing.</param>
+    public static void QueuePlayableDirectorForHelperType(WeaponUIHelperType type_, SceneObject? anchorObject_, SceneObject? camera_ = null)
+    {
+        var request = new QueuedPlayableDirectorRequest(type_, anchorObject_, camera_);
+        if (PlayableDirectorRunning()) _queue.Current.Waiting.Add(request);
+        else RunPlayableDirectorForHelperType(request);
+    }
+
+    public static void RunPlayableDirectorForHelperType(QueuedPlayableDirectorRequest request_)
+    {
+        if (request_.AnchorObject is not { IsAlive: true } anchor) return;
+        (string? name, string sound) = request_.HelperType switch
+        {
+            WeaponUIHelperType.Weapon_Crafting => ("GunDirector_Crafting", cSoundEventGearCraftSequence),
+            WeaponUIHelperType.Weapon_Fusion => ("GunDirector_Fusion", cSoundEventGearFusionSequence),
+            WeaponUIHelperType.Weapon_Ascension => ("GunDirector_Ascension", cSoundEventGearFusionSequence),
+            _ => (null, ""),
+        };
+        if (name is null) return;
+        SceneObject? child = Utility.GetNamedChild(anchor, name);
+        if (child is null && request_.HelperType == WeaponUIHelperType.Weapon_Crafting) return;
+        if (child is not null) _queue.Current.Player = child.Get<TimelinePlayer>();
+        if (child is not null && CurrentPlayableDirector is { } player)
+        {
+            player.Stopped += PlayableFinished;
+            player.Play();
+        }
+        CVAudioManager.PostEvent(sound);
+    }
+
+    public static void PlayableFinished(TimelinePlayer playable_)
+    {
+        Queue queue = _queue.Current;
+        if (queue.Player != playable_) return;
+        playable_.Stopped -= PlayableFinished;
+        queue.Player = null;
+        if (queue.Waiting.Count == 0) return;
+        QueuedPlayableDirectorRequest next = queue.Waiting[0];
+        queue.Waiting.RemoveAt(0);
+        RunPlayableDirectorForHelperType(next);
+    }
+
+    public readonly record struct QueuedPlayableDirectorRequest(WeaponUIHelperType HelperType, SceneObject? AnchorObject, SceneObject? OverrideCamera);
+
+    private sealed class Queue
+    {
+        public TimelinePlayer? Player { get; set; }
+
+        public List<QueuedPlayableDirectorRequest> Waiting { get; } = [];
+    }
+}

@@ -1,0 +1,48 @@
+using System;
+using System.Threading.Tasks;
+using CV.Engine;
+using Stage;
+using Stage.Text;
+
+namespace CV.UI;
+
+/// <summary>Finds texts that are too long for their place, as those of another language may be.</summary>
+public static class TextFitValidation
+{
+    public static void SetTextAndCheck(MeshText field_, string? text_)
+    {
+        field_.Text = text_ ?? "";
+        TextContentValidation(field_);
+    }
+
+    /// <summary>Writes a line into the log in the next frame, when the text has its place.</summary>
+    public static async void TextContentValidation(MeshText? field_)
+    {
+        try
+        {
+            await WaitFrame(1);
+            if (Describe(field_) is { } problem) Log.Warning(problem);
+        }
+        catch (Exception error)
+        {
+            Log.Exception(error);
+        }
+    }
+
+    public static async Task WaitFrame(int count_)
+    {
+        for (long end = Time.Frame + count_; Time.Frame < end;) await Frame.Next();
+    }
+
+    internal static string? Describe(MeshText? field)
+    {
+        if (field is not { IsAlive: true } || !field.IsOverflowing && !field.IsTruncated) return null;
+        string mode = field.Overflow == TextOverflow.Overflow ? "Overflow" : "Truncate";
+        int hidden = field.PlainText.Length - Math.Max(field.FirstOverflowing, 0);
+        (string side, float needed, float there) = field.Wraps
+            ? ("Height", field.PreferredHeight, field.RectTransform.Size.Y)
+            : ("Width", field.PreferredWidth, field.RectTransform.Size.X);
+        return FormattableString.Invariant(
+            $"Text did not fit: {field.Transform.ScenePath()}: \n{side}:{needed} vs {there} {mode}:{hidden} \nText:\"{field.Text}\"");
+    }
+}
