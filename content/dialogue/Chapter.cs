@@ -30,7 +30,6 @@ public sealed class Chapter
     private readonly Dictionary<Scene, ProtoLogicGraph> _graphs = [];
     private readonly Dictionary<string, Beat> _beats = [];
     private readonly Dictionary<string, ProtoSimCommand> _commands = [];
-    private readonly Dictionary<string, string> _texts = [];
 
     /// <param name="address_">Of the chapter's entry point. It names the graph, and the command that begins the chapter.</param>
     public Chapter(string address_, Company cast_, params Scene[] scenes_)
@@ -69,8 +68,8 @@ public sealed class Chapter
 
     public IReadOnlyDictionary<string, ProtoSimCommand> Commands => _commands;
 
-    /// <summary>The English texts by their keys.</summary>
-    public IReadOnlyDictionary<string, string> Texts => _texts;
+    /// <summary>The English texts by their keys, in the order of the script.</summary>
+    public IReadOnlyDictionary<string, string> Texts => _beats.Values.SelectMany(static beat => beat.Texts).ToDictionary();
 
     private string End => $"{_name}.end";
 
@@ -148,7 +147,6 @@ public sealed class Chapter
             _commands.Add(way is null ? beat.Key : $"{beat.Key}.{way}", new() { Effects = [.. Lead(new Rest(then, 0, after), next)] });
         }
 
-        foreach ((string key, string text) in beat.Texts) _texts.Add(key, text);
         graph.InputConnections!.Add(beat.Key, Into(beat));
         graph.Nodes!.Add(new()
         {

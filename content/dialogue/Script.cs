@@ -176,8 +176,7 @@ internal sealed class Choice(string name_, Option[] options_) : Beat(name_)
 
     public override IEnumerable<(string? Name, IReadOnlyList<Statement> Then)> Ways => options_.Select(static option => ((string?)option.Name, option.Then));
 
-    public override IEnumerable<(string Key, string Text)> Texts =>
-        [.. Line?.Texts ?? [], .. options_.Select(option => ($"{Key}.{option.Name}", option.Text))];
+    public override IEnumerable<(string Key, string Text)> Texts => options_.Select(option => ($"{Key}.{option.Name}", option.Text));
 
     public override IEnumerable<Effect> Begin(Company cast) => Line?.Begin(cast) ?? [];
 

@@ -62,6 +62,16 @@ public sealed class MarrowfenTests : ShippedHubTest
         Click(FindButtons().Find(static button => button.Text?.Text == "Back to the catalog")!);
         EngineTest.RunUntil(static () => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         Assert.False(CVLightingManager.TintLight is { SceneObject.IsActive: true }, "The light of the stage stays on.");
+
+        // The other ending is five minutes away.
+        PlayBy("Play");
+        FindWays();
+        Assert.Equal("Third night: Outlook", ReadScreen());
+        Assert.NotEqual("", Name);
+        Leave();
+        PlayBy("Start again", "Details");
+        FindWays();
+        Assert.Equal(("First night: Fair, if possible", ""), (ReadScreen(), Name));
     }
 
     /// <summary>LYRRA_SEEDS can name others, such as "1,2,3".</summary>
@@ -102,6 +112,9 @@ public sealed class MarrowfenTests : ShippedHubTest
         double Loudness(double second) => Math.Sqrt(sound.Skip((int)(second * 96_000)).Take(96_000).Average(static sample => (double)sample * sample));
     }
 
+    /// <summary>What the player has written on the duty list.</summary>
+    private static string Name => $"{HubManager.UX!.GetUXSim("marrowfen")!.Sim.ScriptGet("name").UnwrapGettable()}";
+
     public override void Dispose()
     {
         base.Dispose();
@@ -120,17 +133,24 @@ public sealed class MarrowfenTests : ShippedHubTest
     private void Begin(string button)
     {
         Start("Ann");
-        EngineTest.RunUntil(() => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState && Buttons.Contains(button));
-        // The loading screen takes some time to go.
-        EngineTest.RunUntil(() =>
-        {
-            if (Time.Frame % 30 == 0 && FindButtons().Find(one => one.Text?.Text == button) is { } way) Click(way);
-            return HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState;
-        });
+        RunUntilCatalog();
+        PlayBy(button);
         Stage.Log.Written += entry =>
         {
             if (entry.Kind is LogKind.Error or LogKind.Exception) _errors.Add(entry.Text);
         };
+    }
+
+    /// <param name="ways">The labels of buttons on the way to the story. Of those that are there, the first one is pressed.</param>
+    private void PlayBy(params string[] ways)
+    {
+        // Pages take some time to come and go.
+        EngineTest.RunUntil(() =>
+        {
+            if (Time.Frame % 30 == 0 && ways.Select(label => FindButtons().FindLast(one => one.Text?.Text == label)).OfType<CVButton>().FirstOrDefault() is { } way)
+                Click(way);
+            return HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState;
+        });
     }
 
     /// <summary>What leads on in the story, once it is there. None at the end of the season.</summary>
