@@ -41,7 +41,18 @@ internal sealed partial class Marrowfen
     /// Shows what the simulation says of someone. Who comes in the middle of a scene walks to the seat; with a new set, or after a load, all
     /// are there at once. The Glass hangs on the wall, and never walks.
     /// </summary>
-    private static ProtoUX View(Person person) => new()
+    private static ProtoUX View(Person person)
+    {
+        ProtoUX view = CommonView(person);
+        if (person != Glass) return view;
+        // It shows the weather that was mixed last, or is being mixed.
+        view.Values.Values["needle"] = Mirror("needle", Name("player")["context"]["sim"]["needle"], Custom("point"));
+        view.NamedEffects["point"] = Block(Set(_me["game_object"]["needle"]["transform"]["local_euler_angles"], V3(0, 0, (12 - _me["needle"]) * 10)));
+        view.EventHandlers.EventHandlers["start"].Effects.Add(Custom("point"));
+        return view;
+    }
+
+    private static ProtoUX CommonView(Person person) => new()
     {
         AutoCreate = (Term)true,
         AutoDestroy = (Term)true,

@@ -139,6 +139,8 @@ internal sealed partial class Marrowfen
     /// <summary>What lies in the bowl, and what it has made of tomorrow. Called with "aim" and "kind".</summary>
     private static ProtoEffect ShowMixture => Block(
     [
+        // All of it stays in sight in windows that are narrower than 16:10.
+        Set(PartOf(_desk, "Things")["transform"]["scale"], V3(DeskScale, DeskScale, 1)),
         .. Enumerable.Range(1, TakenCards).Select(static i => If(Sim["taken"]["count"] >= i, then: [Lay($"taken_{i}", Sim["taken"][i - 1]), Set(PartOf(_desk, $"taken_{i}")["active"], true)])),
         Set(PartOf(_desk, "flyer")["active"], false),
         Write(PartOf(_desk, "sky"), Sky(_needle, Sim["kind"])),
@@ -178,6 +180,8 @@ internal sealed partial class Marrowfen
     }
 
     private static Effect Turn(int place, Term scale, double over) => Tween(PartOf(_desk, $"card_{place}")["transform"]["scale"], to: scale, over: over, ease: Ease.Sine.InOut);
+
+    private static Term DeskScale => 1.34 * Call("min", 1, _camera["aspect"] / 1.6);
 
     private static Term Turned(Term needle) => V3(0, 0, (12 - needle) * 7);
 
