@@ -46,9 +46,9 @@ internal sealed partial class Marrowfen
         ProtoUX view = CommonView(person);
         if (person != Glass) return view;
         // It shows the weather that was mixed last, or is being mixed.
-        view.Values.Values["needle"] = Mirror("needle", Name("player")["context"]["sim"]["needle"], Custom("point"));
-        view.NamedEffects["point"] = Block(Set(_me["game_object"]["needle"]["transform"]["local_euler_angles"], V3(0, 0, (12 - _me["needle"]) * 10)));
-        view.EventHandlers.EventHandlers["start"].Effects.Add(Custom("point"));
+        view.Values!.Values!["needle"] = Mirror("needle", Name("player")["context"]["sim"]["needle"], Custom("point"));
+        view.NamedEffects!["point"] = Block(Set(_me["game_object"]["needle"]["transform"]["local_euler_angles"], V3(0, 0, (12 - _me["needle"]) * 10)));
+        view.EventHandlers!.EventHandlers!["start"].Effects!.Add(Custom("point"));
         return view;
     }
 

@@ -127,7 +127,8 @@ internal sealed partial class Marrowfen
             If((_desk["answer"] > 0) & (_desk["answer"] <= OpenCards),
                 then:
                 [
-                    .. Enumerable.Range(1, OpenCards).Select(static i => If(_desk["answer"] == i, then: [ThrowIn(i)])),
+                    // Another card can be clicked while one flies; the bowl may be full by then.
+                    .. Enumerable.Range(1, OpenCards).Select(static i => If((_desk["answer"] == i) & (Sim["taken"]["count"] < TakenCards), then: [ThrowIn(i)])),
                     Custom("show_mixture", ("aim", Name("aim")), ("kind", Name("kind"))),
                 ])),
         Speak(Pim, "#5FD6C4", Localized("desk.done")),
