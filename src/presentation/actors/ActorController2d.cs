@@ -22,7 +22,7 @@ public class ActorController2d : ActorController
         Billboard();
         if (Target is { } target)
         {
-            if (ThisTransform is { } own) Show(AngleOf((target.Position - own.Position).Normalized()));
+            if (ThisTransform is { } own) Show(Trajectory.SignedAngle(Vector3.UnitZ, (target.Position - own.Position).Normalized()));
         }
         else if (string.Equals(TargetWord, "left", StringComparison.OrdinalIgnoreCase))
         {
@@ -32,14 +32,6 @@ public class ActorController2d : ActorController
         {
             SetWidth(1);
         }
-    }
-
-    private static float AngleOf(Vector3 direction)
-    {
-        float length = direction.Length();
-        if (length < 1e-15f) return 0;
-        float angle = MathF.Acos(Math.Clamp(direction.Z / length, -1, 1)) * (180 / MathF.PI);
-        return direction.X < 0 ? -angle : angle;
     }
 
     private void SetFaceDirections(Dictionary<float, SceneObject?>? faces)

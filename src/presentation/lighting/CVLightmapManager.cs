@@ -46,9 +46,7 @@ public class CVLightmapManager : ScriptBehaviour
     public static void ClearLightmapData()
     {
         if (Instance is null) return;
-        LightMaps.Table = [];
-        _pool.Current.Maps.Clear();
-        _pool.Current.Mappings.Clear();
+        _pool.Current.Clear();
     }
 
     /// <summary>-1 where it isn't in the table.</summary>
@@ -98,9 +96,7 @@ public class CVLightmapManager : ScriptBehaviour
     protected override void WhenDestroyed()
     {
         if (!ReferenceEquals(_pool.Current.Instance, this)) return;
-        LightMaps.Table = [];
-        _pool.Current.Maps.Clear();
-        _pool.Current.Mappings.Clear();
+        _pool.Current.Clear();
         _pool.Current.Instance = null;
     }
 
@@ -126,6 +122,13 @@ public class CVLightmapManager : ScriptBehaviour
         public CVLightmapManager? Instance;
         public readonly List<Texture?> Maps = new(10);
         public readonly Dictionary<CVLightmapData, int[]> Mappings = new(10);
+
+        public void Clear()
+        {
+            LightMaps.Table = [];
+            Maps.Clear();
+            Mappings.Clear();
+        }
     }
 }
 

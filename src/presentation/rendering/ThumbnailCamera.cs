@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Numerics;
 using CV.Ivra;
 using Stage;
 using Stage.Drawing;
@@ -36,11 +37,11 @@ public class ThumbnailCamera : ScriptBehaviour
     }
 
     /// <summary>With the model at a place of its own. None without a camera in the scene.</summary>
-    public static Thumbnail? AddThumbnail(string? assetKey_, int width_, int height_, System.Numerics.Vector3 offset_, bool isStatic_ = false, Action? onRendered_ = null) =>
+    public static Thumbnail? AddThumbnail(string? assetKey_, int width_, int height_, Vector3 offset_, bool isStatic_ = false, Action? onRendered_ = null) =>
         Add(new Thumbnail(assetKey_, width_, height_, isStatic_) { CalculateOffset = ThumbCalculateOffset.None, Offset = offset_ }, onRendered_);
 
-    /// <inheritdoc cref="AddThumbnail(string, int, int, System.Numerics.Vector3, bool, Action)"/>
-    public static Thumbnail? AddThumbnail(ProtoUX protoUx_, int width_, int height_, System.Numerics.Vector3 offset_, bool isStatic_ = false, Action? onRendered_ = null) =>
+    /// <inheritdoc cref="AddThumbnail(string, int, int, Vector3, bool, Action)"/>
+    public static Thumbnail? AddThumbnail(ProtoUX protoUx_, int width_, int height_, Vector3 offset_, bool isStatic_ = false, Action? onRendered_ = null) =>
         Add(new Thumbnail(protoUx_, width_, height_, isStatic_) { CalculateOffset = ThumbCalculateOffset.None, Offset = offset_ }, onRendered_);
 
     public static Thumbnail? AddThumbnail(string? assetKey_, int width_, int height_, bool isStatic_ = false,

@@ -62,3 +62,9 @@ public class PathEventNode : ScriptBehaviour
     public string EventName = "";
     public float DistanceAlongPath;
 }
+
+/// <summary>Says where the end of a path looks to.</summary>
+public class PathFinalLookat : ScriptBehaviour
+{
+    public SceneObject? Lookat;
+}

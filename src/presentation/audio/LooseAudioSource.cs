@@ -1,7 +1,5 @@
-using System.Collections.Generic;
 using CV.Engine;
 using Stage;
-using Stage.Drawing;
 using Stage.Sound;
 
 namespace CV.Praxel.UX;
@@ -35,21 +33,5 @@ public class LooseAudioSource : ScriptBehaviour
     {
         SoundEffect = 0,
         Music = 1,
-    }
-}
-
-/// <summary>Switches features of the shaders on for its own object.</summary>
-public class SetShaderKeywords : ScriptBehaviour
-{
-    [Authored]
-    private List<string> enableKeywords = [];
-
-    protected override void WhenWoken()
-    {
-        if (SceneObject.Get<Renderer>() is not { } renderer) return;
-        foreach (Material? material in renderer.Materials)
-        {
-            foreach (string keyword in enableKeywords) material?.SetKeyword(keyword, true);
-        }
     }
 }
