@@ -95,7 +95,7 @@ public sealed class Chapter
         }
     }
 
-    /// <summary>Whoever was on the stage has gone, unless the scene says otherwise.</summary>
+    /// <summary>All players are in the wings, until the scene brings them in.</summary>
     private Change BeginningOf(Scene scene)
     {
         List<Effect> effects = [.. _cast.People.Select(static person => Set(person.Values["seat"], 0)), Set(_cast.Stage["set"], scene.Set)];

@@ -20,7 +20,7 @@ namespace Lyrra.Content.Dialogue;
 /// </summary>
 public static class Script
 {
-    /// <param name="set">What the stage shows. Whoever was there before has left.</param>
+    /// <param name="set">What the stage shows. It begins without players.</param>
     /// <param name="music">Without it, the music goes on.</param>
     /// <param name="weather">Without it, the weather stays.</param>
     public static Scene Scene(string name, string set, string? music = null, Term? weather = null, params Statement[] statements) =>

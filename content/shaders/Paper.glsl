@@ -1,30 +1,22 @@
 // Cut paper. Its outline catches the light of the upper left, and throws a soft shadow on what lies below it: to the right and downwards on
 // the screen, however the sheet turns or is mirrored. Puppets and sets share it; the picture needs mipmaps, and room around what is cut out.
 // Lamps have to stand a little in front of it: a light in its own plane shines past it.
-#include shaders/Scene/Light
+#include shaders/Scene/Surface
 #include shaders/Scene/Fade
 #queue 3000
 #blend Alpha
-#property color _Color 1 1 1 1
 // What grey paper is coloured with. Other paper keeps its colour.
 #property color _Dye 1 1 1 1
 #property texture _MainTex white
 
-LINKED vec4 tint;
 LINKED vec2 uv;
-LINKED vec3 position;
-LINKED vec3 facing;
 
 #ifdef VERTEX
 void main()
 {
-    vec4 world = _ObjectToWorld * vec4(vertexPosition, 1);
-    gl_Position = _ViewProjection * world;
-    tint = vertexColour * _Color;
-    uv = PLACED(_MainTex, vertexUV);
-    position = world.xyz;
     // Sprites don't say where they face: to the front.
-    facing = normalInWorld(dot(vertexNormal, vertexNormal) > 0.0 ? vertexNormal : vec3(0, 0, -1));
+    placeSurface(dot(vertexNormal, vertexNormal) > 0.0 ? vertexNormal : vec3(0, 0, -1));
+    uv = PLACED(_MainTex, vertexUV);
 }
 #else
 // In units of the world: about 2, 4, 7 and 8 pixels of a picture 1920 wide that shows a stage.
@@ -52,11 +44,11 @@ void main()
         shadow += textureLod(_MainTex, from + (right * float((i & 1) * 2 - 1) + up * float((i & 2) - 1)) * (shadowBlur * 0.33), level).a;
     shadow *= 0.25 * 0.42 * (1.0 - sheet.a);
 
-    float lit = clamp(sheet.a - texture(_MainTex, uv + (up - right) * edge).a, 0.0, 1.0);
+    float rim = clamp(sheet.a - texture(_MainTex, uv + (up - right) * edge).a, 0.0, 1.0);
 
     float most = max(sheet.r, max(sheet.g, sheet.b)), least = min(sheet.r, min(sheet.g, sheet.b));
     vec3 colour = mix(sheet.rgb * _Dye.rgb, sheet.rgb, smoothstep(0.03, 0.07, most - least)) * tint.rgb;
-    colour = inScene(mix(colour, vec3(1.0, 0.97, 0.9), lit * 0.42), position, normalize(facing));
+    colour = lit(mix(colour, vec3(1.0, 0.97, 0.9), rim * 0.42));
     float alpha = sheet.a + shadow;
     pixel = vec4(mix(vec3(0.05, 0.03, 0.12), colour, sheet.a / max(alpha, 0.001)), alpha);
 }

@@ -1,8 +1,7 @@
 // A character that is dressed in up to three layers. Where a layer's mask is white, a gradient gives its shades their colours.
-#include shaders/Scene/Light
+#include shaders/Scene/Surface
 #include shaders/Scene/Fade
 #queue 2450
-#property color _Color 1 1 1 1
 #property texture _MainTex white
 #property texture _MainTex1 clear
 #property texture _MainTex2 clear
@@ -19,20 +18,13 @@
 // How a layer lies on those below: 0 covers, 1 multiplies, 2 adds.
 #property int _BlendMode 0
 
-LINKED vec4 tint;
 LINKED vec2 uv;
-LINKED vec3 position;
-LINKED vec3 facing;
 
 #ifdef VERTEX
 void main()
 {
-    vec4 world = _ObjectToWorld * vec4(vertexPosition, 1);
-    gl_Position = _ViewProjection * world;
-    tint = vertexColour * _Color;
+    placeSurface(vertexNormal);
     uv = vertexUV;
-    position = world.xyz;
-    facing = normalInWorld(vertexNormal);
 }
 #else
 vec4 layer(vec4 cloth, sampler2D mask, sampler2D gradient, int blend)
@@ -56,6 +48,6 @@ void main()
     pixel = over(pixel, layer(texture(_MainTex1, PLACED(_MainTex1, uv)), _Mask1, _Grad1, _Blend1));
     pixel = over(pixel, layer(texture(_MainTex2, PLACED(_MainTex2, uv)), _Mask2, _Grad2, _Blend2));
     if (pixel.a < 0.5 || isFaded(tint.a)) discard;
-    pixel = vec4(inScene(pixel.rgb * tint.rgb, position, normalize(facing)), 1);
+    pixel = vec4(lit(pixel.rgb * tint.rgb), 1);
 }
 #endif

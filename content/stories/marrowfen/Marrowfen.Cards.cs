@@ -84,7 +84,7 @@ internal sealed partial class Marrowfen
     private static IEnumerable<Effect> Type(Term who, Term text) =>
     [
         Set(PartOf(_card, "card")["active"], true),
-        Set(PartOf(_card, "title")["tint"], Company.Speaker.Switch([(Brack.Name, Ink("#FF8F7E")), (Pim.Name, Ink("#5FD6C4")), (Ferrant.Name, Ink("#C3D0EA"))], Ink("#FFC05C"))),
+        Set(PartOf(_card, "title")["tint"], Company.Speaker.Switch([.. new[] { Brack, Pim, Ferrant }.Select(static one => ((Term)one.Name, InkOf(one)))], InkOf(Glass))),
         Write(PartOf(_card, "title"), who),
         // It doesn't type what it shows already.
         Set(_typewriter["text"], ""),
@@ -100,8 +100,10 @@ internal sealed partial class Marrowfen
 
     private static Term PartOf(Term dialog, string part) => dialog["game_object"][part];
 
-    private static Term Ink(string colour)
+    /// <summary>The colour of a name on cards.</summary>
+    private static Term InkOf(Person person)
     {
+        string colour = person == Brack ? "#FF8F7E" : person == Pim ? "#5FD6C4" : person == Ferrant ? "#C3D0EA" : "#FFC05C";
         int value = System.Convert.ToInt32(colour[1..], 16);
         return Call("rgba", (value >> 16) / 255.0, (value >> 8 & 255) / 255.0, (value & 255) / 255.0, 1);
     }

@@ -122,7 +122,7 @@ internal sealed partial class Marrowfen
                 [
                     If(_steam > 0,
                         then: [SimCommand("new_cards"), Custom("save_game"), ShowSteam, DealAnew],
-                        otherwise: [Speak(Pim, "#5FD6C4", Localized("desk.no_steam"))]),
+                        otherwise: [Speak(Pim, Localized("desk.no_steam"))]),
                 ]),
             If((_desk["answer"] > 0) & (_desk["answer"] <= OpenCards),
                 then:
@@ -131,7 +131,7 @@ internal sealed partial class Marrowfen
                     .. Enumerable.Range(1, OpenCards).Select(static i => If((_desk["answer"] == i) & (Sim["taken"]["count"] < TakenCards), then: [ThrowIn(i)])),
                     Custom("show_mixture", ("aim", Name("aim")), ("kind", Name("kind"))),
                 ])),
-        Speak(Pim, "#5FD6C4", Localized("desk.done")),
+        Speak(Pim, Localized("desk.done")),
         Set(PartOf(_desk, "next")["active"], true),
         Wait(eventName: "next"),
         Event("desk_closes", global: true),
@@ -147,8 +147,8 @@ internal sealed partial class Marrowfen
         Write(PartOf(_desk, "sky"), Sky(_needle, Sim["kind"])),
         Write(PartOf(_desk, "left"), If(Sim["taken"]["count"] < TakenCards, Localized("desk.text", ("left", TakenCards - Sim["taken"]["count"])), "")),
         If(Sim["taken"]["count"] == 0,
-            then: [Speak(Pim, "#5FD6C4", Localized("desk.hint"))],
-            otherwise: [Speak(Brack, "#FF8F7E", If([(WordOf(_needle) < Name("aim"), Localized("desk.higher")), (WordOf(_needle) > Name("aim"), Localized("desk.lower")), (Sim["kind"] != Name("kind"), Localized("desk.kind", ("kind", KindText(Name("kind")))))], Localized("desk.there")))]),
+            then: [Speak(Pim, Localized("desk.hint"))],
+            otherwise: [Speak(Brack, If([(WordOf(_needle) < Name("aim"), Localized("desk.higher")), (WordOf(_needle) > Name("aim"), Localized("desk.lower")), (Sim["kind"] != Name("kind"), Localized("desk.kind", ("kind", KindText(Name("kind")))))], Localized("desk.there")))]),
         Async(Tween(PartOf(_desk, "needle")["transform"]["local_euler_angles"], from: Turned(_desk["needle"]), to: Turned(_needle), over: 1.1, ease: Ease.Elastic.Out)),
         Set(_desk["needle"], _needle + 0),
     ]);
@@ -194,9 +194,9 @@ internal sealed partial class Marrowfen
         Set(PartOf(_desk, part)["face"]["components"]["Image"]["sprite"], "marrowfen/desk/card-" + KindOf(card)),
         Write(PartOf(_desk, part)["value"], If(card < HighestValue * 2, "+", "−") + ValueOf(card)));
 
-    private static Effect Speak(Person who, string colour, Term text) => Serial(
+    private static Effect Speak(Person who, Term text) => Serial(
         Write(PartOf(_desk, "who"), Localized($"cast.{who.Name}")),
-        Set(PartOf(_desk, "who")["tint"], Ink(colour)),
+        Set(PartOf(_desk, "who")["tint"], InkOf(who)),
         Write(PartOf(_desk, "words"), text));
 
     /// <summary>The game, as a part of a night. What it makes is tomorrow's weather.</summary>

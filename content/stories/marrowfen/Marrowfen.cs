@@ -18,7 +18,6 @@ internal sealed partial class Marrowfen : Story
     /// <summary>What players have decided. Saves know these names.</summary>
     private static readonly Term _name = Sim["name"], _skylight = Sim["skylight"], _wellington = Sim["wellington"], _jar = Sim["jar"], _valve = Sim["valve"];
 
-
     private IReadOnlyList<Chapter> Nights => field ??=
     [
         new("marrowfen/night_1", Company, Night1), new("marrowfen/night_2", Company, Night2), new("marrowfen/night_3", Company, Night3),

@@ -12,9 +12,9 @@ namespace Lyrra.Content.Drawing;
 ///     inside => Paper.Line(inside, "#6b5a99", 4, "M120 330 C300 260 480 250 600 262")));
 /// Paper.WriteSprite(content, "marrowfen/sets/hill", hill, unit: 100);
 /// </code>
-/// A SpriteRenderer shows it with the sprite "marrowfen/sets/hill-sprite" and the material "marrowfen/sets/hill". The shader adds light and shadow along the outline of
-/// the picture alone, so leave <see cref="Margin"/> free around it. What lies on other paper of the same picture needs its own:
-/// <see cref="Lay"/> paints it. Pictures that are mirrored or turn do without that.
+/// A SpriteRenderer shows it with the sprite "marrowfen/sets/hill-sprite" and the material "marrowfen/sets/hill". The shader adds light and
+/// shadow along the outline of the picture alone, so leave <see cref="Margin"/> free around it. What lies on other paper of the same picture
+/// needs its own: <see cref="Lay"/> paints it. Pictures that are mirrored or turn do without that.
 /// </summary>
 internal static class Paper
 {

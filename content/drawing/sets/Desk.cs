@@ -165,7 +165,7 @@ internal static class Desk
         File.WriteAllText($"{file}.json", $$"""{ "data": "Sprite", "fields": { "texture": "{{address}}-texture"{{borders}} } }""" + "\n");
     }
 
-    /// <summary>A sheet with its shadow on whatever lies below the picture.</summary>
+    /// <summary>A sheet with its shadow on what lies below the picture.</summary>
     private static void Lie(SKCanvas canvas, string colour, string outline, float height, Action<SKCanvas>? paint = null)
     {
         using SKPath path = SKPath.ParseSvgPathData(outline);
