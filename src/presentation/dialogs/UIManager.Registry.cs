@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using Corvane.Kelvar.UI;
 using CV.Core;
 using CV.Engine;
 using Stage;
@@ -136,6 +137,20 @@ public partial class UIManager
         {
             if (done.Result is { } template) callback_(_defaultCommandButton = template);
         });
+    }
+
+    /// <summary>Those that every story can open, in the hub and without it.</summary>
+    protected void RegisterStoryDialogs()
+    {
+        RegisterDialogType<ScriptedDialog>(MainLayerRoot, "UI/Dialogs/ScriptedDialog", DialogMode.Fullscreen);
+        RegisterDialogType<ScriptedPopup>(MainLayerRoot, "UI/Dialogs/ScriptedPopup", DialogMode.Popup);
+        RegisterDialogType<ScriptedExclusivePopup>(MainLayerRoot, "UI/Dialogs/ScriptedExclusivePopup", DialogMode.ExclusivePopup);
+        RegisterDialogType<MessageBox>(TopLayerRoot, "UI/Dialogs/MessageBox", DialogMode.ExclusivePopup);
+        RegisterDialogType<ToasterDialog>(TopLayerRoot, "UI/Base/ToasterDialog", DialogMode.Fullscreen);
+        RegisterDialogType<PopupDialog>(TopLayerRoot, "UI/Dialogs/PopupDialog", DialogMode.ExclusivePopup);
+        RegisterDialogType<InputPopupDialog>(TopLayerRoot, "UI/Dialogs/PopupDialog_Input", DialogMode.ExclusivePopup);
+        RegisterDefaultGenericDialog(TitleLayerRoot, "UI/Dialogs/TemplateDialog", DialogMode.Fullscreen);
+        RegisterDefaultCommandButton("UI/Dialogs/Widgets/DebugButton");
     }
 
     /// <summary>Ends a request that can't go on, with the dialog's place on the stack or beside it.</summary>

@@ -69,22 +69,11 @@ public class KelvarUIManager : UIManager
     protected override void WhenWoken()
     {
         RegisterDialogType<TitleDialog>(TitleLayerRoot, "UI/Base/TitleDialog", DialogMode.Fullscreen);
-        RegisterDialogType<ToasterDialog>(TopLayerRoot, "UI/Base/ToasterDialog", DialogMode.Fullscreen);
-        RegisterDialogType<ScriptedDialog>(MainLayerRoot, "UI/Dialogs/ScriptedDialog", DialogMode.Fullscreen);
-        RegisterDialogType<ScriptedPopup>(MainLayerRoot, "UI/Dialogs/ScriptedPopup", DialogMode.Popup);
-        RegisterDialogType<ScriptedExclusivePopup>(MainLayerRoot, "UI/Dialogs/ScriptedExclusivePopup", DialogMode.ExclusivePopup);
-        RegisterDialogType<PopupDialog>(TopLayerRoot, "UI/Dialogs/PopupDialog", DialogMode.ExclusivePopup);
-        RegisterDialogType<InputPopupDialog>(TopLayerRoot, "UI/Dialogs/PopupDialog_Input", DialogMode.ExclusivePopup);
-        RegisterDialogType<MessageBox>(TopLayerRoot, "UI/Dialogs/MessageBox", DialogMode.ExclusivePopup);
         RegisterDialogType<HubLoadingDialog>(TopLayerRoot, "hub/ui/Dialogs/App/HubLoadingDialog.prefab", DialogMode.Fullscreen);
         if (TopOverlayCanvas is { IsAlive: true } overlay)
             RegisterDialogType<DebugDialog>(overlay.Transform, "hub/dev/DebugDialog.prefab", DialogMode.Persistent);
-        RegisterDefaultGenericDialog(TitleLayerRoot, "UI/Dialogs/TemplateDialog", DialogMode.Fullscreen);
-        RegisterDefaultCommandButton("UI/Dialogs/Widgets/DebugButton");
+        RegisterStoryDialogs();
         SetScreenOrientationForStory(ReadPlayInPortrait(Application.DataFolder));
         base.WhenWoken();
     }
 }
-
-/// <summary>A page for messages. It does nothing by itself.</summary>
-public class ToasterDialog : DialogBase;

@@ -1,7 +1,6 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
-using Corvane.Kelvar.UI;
 using CV.Hub.App;
 using CV.Hub.App.FlowStates;
 using CV.Hub.Core.Flow;
@@ -208,15 +207,7 @@ public class HubUIManager : UIManager
         RegisterDialogType<GlobalStoryLocSettingsDialog>(
             MenuLayerRoot, "hub/ui/Dialogs/Menus/GlobalStory/GlobalStory_Settings_Language.prefab", DialogMode.Persistent);
         RegisterDialogType<GlobalStoryMenuDialog>(MenuLayerRoot, GlobalStoryMenuDialog.Address, DialogMode.Persistent);
-        RegisterDialogType<ScriptedDialog>(MainLayerRoot, "UI/Dialogs/ScriptedDialog", DialogMode.Fullscreen);
-        RegisterDialogType<ScriptedPopup>(MainLayerRoot, "UI/Dialogs/ScriptedPopup", DialogMode.Popup);
-        RegisterDialogType<ScriptedExclusivePopup>(MainLayerRoot, "UI/Dialogs/ScriptedExclusivePopup", DialogMode.ExclusivePopup);
-        RegisterDialogType<MessageBox>(TopLayerRoot, "UI/Dialogs/MessageBox", DialogMode.ExclusivePopup);
-        RegisterDialogType<ToasterDialog>(TopLayerRoot, "UI/Base/ToasterDialog", DialogMode.Fullscreen);
-        RegisterDialogType<PopupDialog>(TopLayerRoot, "UI/Dialogs/PopupDialog", DialogMode.ExclusivePopup);
-        RegisterDialogType<InputPopupDialog>(TopLayerRoot, "UI/Dialogs/PopupDialog_Input", DialogMode.ExclusivePopup);
-        RegisterDefaultGenericDialog(TitleLayerRoot, "UI/Dialogs/TemplateDialog", DialogMode.Fullscreen);
-        RegisterDefaultCommandButton("UI/Dialogs/Widgets/DebugButton");
+        RegisterStoryDialogs();
         HubDebug.Breadcrumb("Awake HubUIManager complete");
         ToggleEpisodeCameras(false);
         base.WhenWoken();

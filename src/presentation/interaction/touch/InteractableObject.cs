@@ -1,6 +1,5 @@
 using CV.Core;
 using Stage;
-using Stage.Device;
 using Stage.UI;
 
 namespace CV.Praxel;
@@ -11,17 +10,4 @@ public class InteractableObject : ScriptBehaviour, IDownHandler
     public UXManager? Manager { get; set; }
 
     public void OnPointerDown(PointerData data) => Manager?.Publish(new NamedEvent("object_tapped", "object_name", Name));
-}
-
-/// <summary>Lets fingers move as far before they drag on every screen, however fine its pixels are.</summary>
-public class DragThresholdTweaker : ScriptBehaviour
-{
-    private const float baseDPI = 100, baseDrag = 5;
-
-    public static int ThresholdFor(float dpi_) => (int)float.Round(dpi_ / baseDPI * baseDrag);
-
-    protected override void WhenWoken()
-    {
-        if (SceneObject.Get<EventSystem>() is { } events) events.DragThreshold = ThresholdFor(Screen.Density);
-    }
 }

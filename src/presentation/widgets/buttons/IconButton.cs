@@ -1,3 +1,4 @@
+using System.Numerics;
 using CV.Praxel;
 using Stage;
 using Stage.Tweens;
@@ -18,7 +19,7 @@ public class IconButton : ScriptBehaviour
     /// <summary>Pages begin in the background.</summary>
     protected override void WhenWoken()
     {
-        if (!_focused && Image is { IsAlive: true } image) image.Transform.LocalScale = new System.Numerics.Vector3(0.7f);
+        if (!_focused && Image is { IsAlive: true } image) image.Transform.LocalScale = new Vector3(0.7f);
     }
 
     public void SetFocused(bool focused_)
