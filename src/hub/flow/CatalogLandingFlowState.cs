@@ -1,5 +1,4 @@
 using System;
-using System.Threading.Tasks;
 using CV.Core;
 using CV.Engine;
 using CV.Hub.Core;

@@ -78,7 +78,7 @@ public class MessageManager : Manager<MessageManager>
     public bool CheckScheduledLocalNotification(LocalNotificationTypes localNotificationType) =>
         _messagePlatform?.CheckScheduledLocalNotification(localNotificationType) ?? false;
 
-    /// <summary>Testers don't want to wait for days. No reminder comes sooner for it yet.</summary>
+    /// <summary>Only kept: no reminder comes sooner for it.</summary>
     public void OverrideLocalNotificationTimeSpan() => _overrideLocalNotificationTimeSpan = true;
 
     public bool CheckOverrideLocalNotificationTimeSpan() => _overrideLocalNotificationTimeSpan;

@@ -1,5 +1,4 @@
 using System;
-using CV.Core;
 using CV.Hub.Core.DataProviders.CVOrmelle;
 using CV.Hub.Core.Managers.Message.LocalNotifications;
 using CV.Hub.Core.Util;

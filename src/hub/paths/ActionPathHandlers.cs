@@ -110,7 +110,7 @@ public sealed class EpisodeHandler() : BaseActionPathHandler(ActionPathType.Epis
             next = data[1] as ICatalogProviderEpisodeEntry;
         }
 
-        episode ??= (HubFlow.Instance.CurrentFlowState as IEpisodeFlowState)?.EpisodeEntry;
+        episode ??= EpisodeFlowStateHelper.CurrentEpisode;
         return _extension?.EpisodeActionHandler(actionIdentifier, primaryValue as string, episode, next) == true;
     }
 }

@@ -1,6 +1,6 @@
+using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.CVOrmelle;
-using CV.Hub.Core.Flow;
 using CV.Hub.Core.Managers.PlayerLevel;
 using CV.Praxel.Data;
 using Lyrra.Source.Hub.Core.Util;
@@ -24,7 +24,7 @@ internal sealed class HubFacts : IHubFacts
         }
     }
 
-    public ICatalogProviderEpisodeEntry? Episode => (HubFlow.Instance.CurrentFlowState as IEpisodeFlowState)?.EpisodeEntry;
+    public ICatalogProviderEpisodeEntry? Episode => EpisodeFlowStateHelper.CurrentEpisode;
 
     public int PlayerLevel => PlayerLevelManager.Instance?.Level ?? 0;
 

@@ -1,7 +1,5 @@
-using System;
 using System.Collections;
 using CV.Auth;
-using CV.Core;
 using CV.Engine;
 using CV.Hub.Core;
 using CV.Hub.Core.ActionPaths;
@@ -17,7 +15,6 @@ using CV.Praxel;
 using CV.Server;
 using Lyrra.Source.Hub.Behaviours;
 using Lyrra.Source.Hub.Core.Util;
-using Stage;
 
 namespace CV.Hub.App;
 
@@ -56,8 +53,6 @@ public partial class HubManager
             GameContentManager.Cleanup,
             Bootstrap.Cleanup,
             GameProtoData.ClearLoadedData,
-            // Else the next start would ask for the sounds of the story that has gone.
-            static () => UXManager.OverrideGameConfig(null),
             HubLoadingScreenCoordinator.Cleanup,
             CVPluginManager.Cleanup,
             CVAuth.Cleanup,

@@ -1,7 +1,6 @@
 using System;
 using System.Collections;
 using System.IO;
-using System.Threading.Tasks;
 using CV.Core;
 using CV.Engine;
 using CV.Hub.App.FlowStates.Episode.Common;
@@ -9,13 +8,9 @@ using CV.Hub.Core;
 using CV.Hub.Core.Managers.Player;
 using CV.Hub.Core.Util;
 using CV.ICU;
-using CV.Ivra;
 using CV.Praxel;
-using CV.Praxel.Data;
 using CVOrmelle.SDKInt._AppsFlyer.IO;
 using Stage;
-using Stage.Device;
-using Stage.Drawing;
 
 namespace CV.Hub.App;
 

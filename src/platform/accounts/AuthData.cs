@@ -1,4 +1,3 @@
-using System.Collections.Generic;
 using System.Text.Json;
 using CV.Core;
 using CV.Engine;

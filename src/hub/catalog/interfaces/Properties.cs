@@ -62,3 +62,10 @@ public interface IPerforceRevision
 {
     string? PerforceRevision { get; }
 }
+
+public static class EpisodeVersion
+{
+    /// <summary>Which state of its content an episode is made of, as players and telemetry tell it.</summary>
+    public static string GetVersion(this ICatalogProviderEpisodeEntry? episode) =>
+        $"{(episode as IBuildVersion)?.BuildVersion}_{(episode as IPerforceRevision)?.PerforceRevision}";
+}

@@ -42,6 +42,9 @@ public static class EpisodeFlowStateHelper
     public static bool IsUnderWay => s_hubUnderWay == HubAsyncUtil.CurrentHub
         || HubFlow.Instance.CurrentFlowState is LoadingEpisodeFlowState or UnloadEpisodeFlowState or RestartSeriesFlowState;
 
+    /// <summary>None outside of episodes.</summary>
+    public static ICatalogProviderEpisodeEntry? CurrentEpisode => (HubFlow.Instance.CurrentFlowState as IEpisodeFlowState)?.EpisodeEntry;
+
     private static HubLoadingScreenCoordinator Screens => HubLoadingScreenCoordinator.Instance;
 
     /// <param name="entry">An episode; or a season or a series, where the player goes on.</param>

@@ -1,7 +1,6 @@
 using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
-using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
 using CV.Hub.Core.DataProviders.Progression;
@@ -113,7 +112,7 @@ public class PlayingEpisodeFlowState : BaseEpisodeFlowState, IEventHandler
     private void SendChapterEnterTelemetry(string eventName)
     {
         Dictionary<string, object?> data = Telemetry.RequestDictionary();
-        data.Add(TelemetryConstants.Param_Content_Version, $"{(EpisodeEntry as IBuildVersion)?.BuildVersion}_{(EpisodeEntry as IPerforceRevision)?.PerforceRevision}");
+        data.Add(TelemetryConstants.Param_Content_Version, EpisodeEntry.GetVersion());
         TelemetryDataHelper.AddCommonChapterData(EpisodeEntry, data);
         Telemetry.Publish(eventName, data, true, TelemetryScope.Shared);
     }

@@ -1,7 +1,5 @@
 using System;
 using System.Numerics;
-using CV.Core;
-using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.CVOrmelle;
 using CV.Hub.Core.Managers.Message;
 using CV.Hub.Core.Managers.Player;
@@ -10,10 +8,8 @@ using CV.Hub.Core.Managers.Profile;
 using CV.Hub.Core.Util;
 using CV.Praxel;
 using CVOrmelle.SDKInt._AppsFlyer;
-using Quorrel.UI;
 using Stage;
 using Stage.Device;
-using Stage.Drawing;
 using Stage.UI;
 
 namespace CV.Hub.UI;
@@ -195,3 +191,6 @@ public class TestAppFlowFakeException : Exception
     {
     }
 }
+
+/// <summary>Marks the place for test input in content. It does nothing by itself.</summary>
+public class HubDebugInput : ScriptBehaviour;

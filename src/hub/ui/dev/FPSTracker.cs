@@ -56,7 +56,7 @@ public class FPSTracker : ScriptBehaviour, IEventHandler
         CancelCalls(nameof(PublishFrameRateTelemetry));
     }
 
-    /// <summary>The rate is only reported so far: nothing shows it.</summary>
+    /// <summary>Does nothing: the rate is reported, not shown.</summary>
     public void ToggleDisplay()
     {
     }

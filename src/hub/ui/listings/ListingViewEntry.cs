@@ -1,9 +1,6 @@
 using CV.Hub.Behaviours.ActionPaths;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using Stage;
-using Stage.Drawing;
-using Stage.Tweens;
-using Stage.UI;
 
 namespace CV.Hub.UI;
 
@@ -49,30 +46,5 @@ public class ListingViewEntry : ScriptBehaviour
     {
         _isCreated = true;
         TryLoad();
-    }
-}
-
-/// <summary>Lets the picture of a tile grow a little inside its frame while the pointer is over it.</summary>
-public class GrowingPicture : ScriptBehaviour, IEnterHandler, IExitHandler
-{
-    private const float Growth = 1.03f, Duration = 0.12f;
-
-    [Authored] public Transform? picture;
-
-    public void OnPointerEnter(PointerData data) => Grow(Growth);
-
-    public void OnPointerExit(PointerData data) => Grow(1);
-
-    protected override void WhenDisabled()
-    {
-        if (picture is not { IsAlive: true }) return;
-        Tween.Of(picture).Kill();
-        picture.LocalScale = System.Numerics.Vector3.One;
-    }
-
-    private void Grow(float scale)
-    {
-        Tween.Of(picture).Kill();
-        Tween.To(picture, Properties.LocalScale, new System.Numerics.Vector3(scale, scale, 1), Duration).InRealTime();
     }
 }

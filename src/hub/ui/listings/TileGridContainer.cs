@@ -47,17 +47,3 @@ public class TileGridContainer : UIElement
 /// <param name="Edge">What stays free beside the tiles.</param>
 [Authored]
 public readonly record struct TileSize(float Least, float Most, float Height, float Edge);
-
-/// <summary>The ground of what stays at the top of a page. It comes as soon as the page is scrolled.</summary>
-public class ScrolledGround : ScriptBehaviour
-{
-    /// <summary>How far the page moves until the ground is there.</summary>
-    private const float Way = 48;
-
-    [Authored] public RectTransform? content;
-
-    protected override void AfterFrame()
-    {
-        if (SceneObject.Get<CanvasGroup>() is { } ground && content is { IsAlive: true }) ground.Alpha = Math.Clamp(content.AnchoredPosition.Y / Way, 0, 1);
-    }
-}

@@ -1,5 +1,4 @@
 using System.Collections.Generic;
-using System.Linq;
 using System.Threading.Tasks;
 using CV.Engine;
 using CV.Hub.Core;
@@ -8,8 +7,6 @@ using CV.Hub.Core.Util;
 using Stage;
 using Stage.Localization;
 using Stage.Text;
-using Stage.Tweens;
-using Stage.UI;
 
 namespace CV.Hub.UI;
 
@@ -154,17 +151,4 @@ public class SeriesWords : ScriptBehaviour
     }
 
     private void WhenLanguageChanged(Locale locale) => Show();
-}
-
-/// <summary>Fades the picture on its object in, once.</summary>
-public class FadingPicture : ScriptBehaviour
-{
-    private const float Duration = 0.2f;
-
-    protected override void WhenWoken()
-    {
-        if (SceneObject.Get<Graphic>() is not { } picture) return;
-        picture.Colour = picture.Colour with { A = 0 };
-        Tween.To(picture, Properties.GraphicColour, picture.Colour with { A = 1 }, Duration).InRealTime();
-    }
 }

@@ -2,7 +2,6 @@ using System.Collections.Generic;
 using CV.Hub.Behaviours.ActionPaths;
 using CV.Hub.Core.ActionPaths;
 using CV.Hub.Core.Managers.Localization;
-using CV.Hub.Core.Util;
 using CV.Praxel;
 using CV.Praxel.Helpshift;
 using Quorrel.UI;

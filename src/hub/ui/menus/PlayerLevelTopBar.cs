@@ -1,5 +1,3 @@
-using System;
-using System.Globalization;
 using System.Linq;
 using CV.Core;
 using CV.Hub.Core;

@@ -1,4 +1,3 @@
-using CV.Core;
 using CV.Engine;
 using CV.Hub.Core.Util;
 using CV.Praxel;

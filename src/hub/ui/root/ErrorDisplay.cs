@@ -1,10 +1,7 @@
 using System;
 using System.Threading.Tasks;
-using CV.Core;
 using CV.Hub.Core.Util;
 using CV.Praxel;
-using Stage;
-using Stage.Text;
 
 namespace CV.Hub.UI;
 

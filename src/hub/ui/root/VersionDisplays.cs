@@ -1,7 +1,7 @@
 using System.Collections.Generic;
 using CV.Core;
+using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
-using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.Properties;
 using CV.Hub.Core.Flow;
 using CV.Praxel;
 using Stage.Localization;
@@ -23,11 +23,9 @@ public class StoryVersionInformationDisplay : HubStringFormatter, IEventHandler
 
     private string version = "";
 
-    private static ICatalogProviderEpisodeEntry? Playing => (HubFlow.Instance.CurrentFlowState as IEpisodeFlowState)?.EpisodeEntry;
-
     public override string? FormatText(StringTable? table, string? text)
     {
-        if (version.Length == 0 && Playing is { } episode) version = Describe(episode);
+        if (version.Length == 0 && EpisodeFlowStateHelper.CurrentEpisode is { } episode) version = episode.GetVersion();
         return version.Length == 0 ? "" : HubDynamicLocStringUtil.ReplaceTokens(VersionText.OrJust(text, LocDynamicTextKey), new Dictionary<string, object?> { [LocDynamicTextKey] = version });
     }
 
@@ -35,18 +33,16 @@ public class StoryVersionInformationDisplay : HubStringFormatter, IEventHandler
     {
         if (event_ is not HubFlowStateEnterEvent { FlowState: IEpisodeFlowState { EpisodeEntry: { } episode } }) return;
         GameManager.UX?.Manager?.RemoveHandler(this);
-        version = Describe(episode);
+        version = episode.GetVersion();
         if (SceneObject.Get<HubStringLocalizationEvent>() is { } text) text.ManuallyLocalize(text.EntryName);
     }
 
     protected override void WhenWoken()
     {
-        if (Playing is null) GameManager.UX?.Manager?.AddSubscriber<HubFlowStateEnterEvent>(this);
+        if (EpisodeFlowStateHelper.CurrentEpisode is null) GameManager.UX?.Manager?.AddSubscriber<HubFlowStateEnterEvent>(this);
     }
 
     protected override void WhenDestroyed() => GameManager.UX?.Manager?.RemoveHandler(this);
-
-    private static string Describe(ICatalogProviderEpisodeEntry episode) => $"{(episode as IBuildVersion)?.BuildVersion}_{(episode as IPerforceRevision)?.PerforceRevision}";
 }
 
 file static class VersionText

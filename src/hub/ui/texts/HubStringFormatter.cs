@@ -1,9 +1,9 @@
 using System;
 using System.Collections.Generic;
+using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.Properties.ReleaseState;
 using CV.Hub.Core.DataProviders.CVOrmelle;
-using CV.Hub.Core.Flow;
 using CV.Hub.Core.Managers.Localization;
 using CV.Hub.Core.Util;
 using Stage;
@@ -97,8 +97,7 @@ public class DynamicVariableHubStringFormatter : HubStringFormatter
         DynamicVariableDataType.PlayerID => CVOrmelleManager.SDKState?.CurrentProfile?.playerId ?? variable.data,
         DynamicVariableDataType.CurrentLanguage => LocalizationManager.Instance?.GetLanguage() ?? variable.data,
         DynamicVariableDataType.AppVersion => Application.Version,
-        DynamicVariableDataType.StoryVersion when HubFlow.Instance.CurrentFlowState is IEpisodeFlowState { EpisodeEntry: { } episode } =>
-            $"{(episode as IBuildVersion)?.BuildVersion}_{(episode as IPerforceRevision)?.PerforceRevision}",
+        DynamicVariableDataType.StoryVersion => EpisodeFlowStateHelper.CurrentEpisode?.GetVersion() ?? "",
         _ => "",
     };
 }
