@@ -147,13 +147,8 @@ public sealed class CastTests
     }, components: [typeof(ActorControllerSpine).Assembly]);
 
     [Fact]
-    public void Two_puppets_play_on_a_paper_stage() => WindowHost.Draw(480, 270, (engine, display) =>
+    public void Two_puppets_play_on_a_paper_stage() => Watch((engine, display) =>
     {
-        AddressablesManager.Start(engine);
-        engine.Assets.WaitsForLoads = true;
-        SceneLayers.SetNames();
-        engine.Scenes.Load("demo/cast");
-        engine.Run(frames: 30);
         Time.Scale = 3;
         SceneObject newt = Find("pim"), heron = Find("ferrant");
         // He is there in each picture, as one sees at his belly, and there is nothing around him but the sky.
@@ -184,16 +179,11 @@ public sealed class CastTests
             place = camera.WorldToScreen(newt.Transform.Position + place);
             return seen[(int)place.X, (int)place.Y];
         }
-    }, components: [typeof(ActorControllerSpine).Assembly, typeof(Options).Assembly]);
+    });
 
     [Fact]
-    public void A_modelled_visitor_comes_after_them() => WindowHost.Draw(480, 270, (engine, display) =>
+    public void A_modelled_visitor_comes_after_them() => Watch((engine, display) =>
     {
-        AddressablesManager.Start(engine);
-        engine.Assets.WaitsForLoads = true;
-        SceneLayers.SetNames();
-        engine.Scenes.Load("demo/cast");
-        engine.Run(frames: 30);
         Time.Scale = 5;
         ActorControllerMaya visitor = engine.Scenes.Find("figure(Clone)")!.Get<ActorControllerMaya>()!;
         Transform place = visitor.Transform;
@@ -223,16 +213,11 @@ public sealed class CastTests
             Assert.True(clothes[0] == "shirt" ? cloth.G > cloth.R + 10 : cloth.R > cloth.G + 40, $"{name}: {cloth}");
             Time.Scale = 5;
         }
-    }, components: [typeof(ActorControllerSpine).Assembly, typeof(Options).Assembly]);
+    });
 
     [Fact]
-    public void The_visitor_is_knocked_over_and_gets_up() => WindowHost.Draw(480, 270, (engine, display) =>
+    public void The_visitor_is_knocked_over_and_gets_up() => Watch((engine, display) =>
     {
-        AddressablesManager.Start(engine);
-        engine.Assets.WaitsForLoads = true;
-        SceneLayers.SetNames();
-        engine.Scenes.Load("demo/cast");
-        engine.Run(frames: 30);
         Time.Scale = 5;
         Camera camera = Camera.Main!;
         SceneObject figure = engine.Scenes.Find("figure(Clone)")!;
@@ -271,6 +256,17 @@ public sealed class CastTests
             if (frame % 12 == 0 && Environment.GetEnvironmentVariable("STAGE_PICTURES") is { } folder)
                 display.Capture().SavePng(Path.Combine(folder, $"{name}-{frame:000}.png"));
         }
+    });
+
+    /// <summary>The company's show, from its first half second on.</summary>
+    private static void Watch(Action<Engine, Display> test) => WindowHost.Draw(480, 270, (engine, display) =>
+    {
+        AddressablesManager.Start(engine);
+        engine.Assets.WaitsForLoads = true;
+        SceneLayers.SetNames();
+        engine.Scenes.Load("demo/cast");
+        engine.Run(frames: 30);
+        test(engine, display);
     }, components: [typeof(ActorControllerSpine).Assembly, typeof(Options).Assembly]);
 
     private static void Play(string name, Action<Engine, ActorControllerSpine> test)

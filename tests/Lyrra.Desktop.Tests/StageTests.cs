@@ -5,7 +5,6 @@ using CV.Praxel;
 using Stage;
 using Stage.Animation;
 using Stage.Drawing;
-using Stage.Platform;
 using Stage.Tests;
 using Xunit;
 
@@ -40,11 +39,7 @@ public class StageTests
         ClipPlayer clips = keeper.GetBelow<ClipPlayer>()!;
         Assert.False(clips.IsPlaying("greet"));
         Vector3 place = Camera.Main!.WorldToScreen(keeper.Transform.Position + new Vector3(0, 0.7f, 0));
-        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
-        {
-            ((NullPlatform)engine.Platform).Send(new PlatformEvent(kind, 0, place.X, place.Y));
-            engine.Run(frames: 1);
-        }
+        engine.Platform.Click(new Vector2(place.X, place.Y), () => engine.Run(frames: 1));
         engine.Run(frames: 2);
         Assert.True(clips.IsPlaying("greet"));
 

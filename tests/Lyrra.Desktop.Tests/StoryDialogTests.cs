@@ -4,7 +4,6 @@ using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
 using Stage;
-using Stage.Drawing;
 using Stage.Platform;
 using Stage.Tests;
 using Stage.UI;

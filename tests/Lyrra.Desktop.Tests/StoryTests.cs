@@ -78,14 +78,7 @@ public sealed class StoryTests : IDisposable
         }
         return episode;
 
-        void Tap(Vector2 place)
-        {
-            foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
-            {
-                ((NullPlatform)engine.Platform).Send(new PlatformEvent(kind, 0, place.X, place.Y));
-                engine.Run(frames: 1);
-            }
-        }
+        void Tap(Vector2 place) => engine.Platform.Click(place, () => engine.Run(frames: 1));
     }
 
     private static Vector2 Seen(SceneObject thing)

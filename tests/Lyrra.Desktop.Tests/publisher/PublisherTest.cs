@@ -8,7 +8,6 @@ using System.Threading.Tasks;
 using CV.Core;
 using CV.Core.SaveService;
 using CV.Hub.Core.DataProviders.CVOrmelle;
-using CV.Praxel;
 using Lyrra.Desktop.Publisher;
 using Quorrel.UI;
 using Stage;
@@ -115,9 +114,7 @@ public abstract class PublisherTest : IDisposable
     /// <summary>With the mouse, as a player does.</summary>
     protected void Click(CVButton button)
     {
-        Rect place = PlaceOf(button);
-        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
-            Device.Send(new PlatformEvent(kind, 0, place.X + place.Width / 2, place.Y + place.Height / 2));
+        Device.Click(Clicks.MiddleOf(button));
         Run();
     }
 

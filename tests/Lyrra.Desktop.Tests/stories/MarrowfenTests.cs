@@ -2,7 +2,6 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
-using System.Numerics;
 using System.Runtime.InteropServices;
 using CV.Core;
 using CV.Engine;
@@ -12,13 +11,9 @@ using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.Flow;
 using CV.Ivra;
 using CV.Praxel;
-using Gallery;
-using Lyrra.Source.Hub.Behaviours;
 using Quorrel.UI;
 using Stage;
-using Stage.Platform;
 using Stage.Tests;
-using Stage.Text;
 using Xunit;
 
 namespace Lyrra.Desktop.Tests.Stories;
@@ -36,7 +31,7 @@ public sealed class MarrowfenTests : ShippedHubTest
         Begin("Play");
         for (int step = 0; FindWays() is { Count: > 0 } ways; step++)
         {
-            string text = ReadScreen();
+            string text = Reader.ReadDialog();
             _read.Add(text);
             CheckStage();
             // What the desk has refused is said once.
@@ -47,7 +42,7 @@ public sealed class MarrowfenTests : ShippedHubTest
                 ForgetContent();
                 Begin("Resume");
                 ways = FindWays();
-                Assert.Equal(text, ReadScreen());
+                Assert.Equal(text, Reader.ReadDialog());
             }
 
             Click(ways[step % ways.Count]);
@@ -66,12 +61,12 @@ public sealed class MarrowfenTests : ShippedHubTest
         // The other ending is five minutes away.
         PlayBy("Play");
         FindWays();
-        Assert.Equal("Third night: Outlook", ReadScreen());
+        Assert.Equal("Third night: Outlook", Reader.ReadDialog());
         Assert.NotEqual("", Name);
         Leave();
         PlayBy("Start again", "Details");
         FindWays();
-        Assert.Equal(("First night: Fair, if possible", ""), (ReadScreen(), Name));
+        Assert.Equal(("First night: Fair, if possible", ""), (Reader.ReadDialog(), Name));
     }
 
     /// <summary>LYRRA_SEEDS can name others, such as "1,2,3".</summary>
@@ -190,20 +185,6 @@ public sealed class MarrowfenTests : ShippedHubTest
             Assert.True(isThere == body.ScriptGetOrDefault<object>(sheet) is not null, $"{sheet} in {set}");
     }
 
-    private static string ReadScreen()
-    {
-        List<ScriptedDialog> dialogs = [];
-        Engine.Current.Scenes.FindAll(dialogs);
-        List<MeshText> texts = [];
-        dialogs.FindLast(static dialog => dialog.IsShowing)!.SceneObject.GetAllBelow(texts);
-        return string.Join(" | ", texts.Where(static text => text.Text.Length > 0).Select(static text => text.Text));
-    }
-
-    private new void Click(CVButton button)
-    {
-        Rect place = PlaceOf(button);
-        Vector3 point = UIManager.Instance!.UICamera!.WorldToScreen(new Vector3(place.X + place.Width / 2, place.Y + place.Height / 2, 0));
-        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
-            Device.Send(new PlatformEvent(kind, 0, point.X, point.Y));
-    }
+    /// <summary>Lets no frames pass: the story goes on with the test's own.</summary>
+    private new void Click(CVButton button) => Device.Click(Clicks.MiddleOf(button));
 }

@@ -13,6 +13,7 @@ using Stage.Drawing;
 using Stage.Platform;
 using Stage.Tests;
 using Stage.Text;
+using Stage.UI;
 using Xunit;
 
 namespace Lyrra.Desktop.Tests.Stories;
@@ -113,29 +114,18 @@ public sealed class SingleStoryTests : IDisposable
 
     private static void Press(Engine engine, int step)
     {
-        if (FindWay(engine, step) is not { } place) return;
-        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
-        {
-            ((NullPlatform)engine.Platform).Send(new PlatformEvent(kind, 0, place.X, place.Y));
-            engine.Run(frames: 1);
-        }
+        if (FindWay(engine, step) is { } place) engine.Platform.Click(place, () => engine.Run(frames: 1));
     }
 
     /// <summary>Where a player presses who wants to go on.</summary>
-    private static Vector3? FindWay(Engine engine, int step = 0)
+    private static Vector2? FindWay(Engine engine, int step = 0)
     {
         List<CVButton> buttons = [];
         engine.Scenes.FindAll(buttons);
         buttons.RemoveAll(static button => !button.IsInteractable || !(button.UXEvent == "next" || button.UXEvent?.StartsWith("choice_") == true));
-        if (buttons.Count > 0)
-        {
-            var corners = new Vector3[4];
-            // Some choices lead in a circle.
-            ((RectTransform)buttons[step % buttons.Count].Transform).GetWorldCorners(corners);
-            return UIManager.Instance!.UICamera!.WorldToScreen((corners[0] + corners[2]) / 2);
-        }
-
-        if (engine.Scenes.Find("speech(Clone)") is not null) return new(engine.Platform.Width / 2, engine.Platform.Height / 2, 0);
-        return engine.Scenes.Find("post(Clone)") is { } post ? Camera.Main!.WorldToScreen(post.Transform.Position + Vector3.UnitY) : null;
+        // Some choices lead in a circle.
+        if (buttons.Count > 0) return Clicks.MiddleOf(buttons[step % buttons.Count]);
+        if (engine.Scenes.Find("speech(Clone)") is not null) return new Vector2(engine.Platform.Width, engine.Platform.Height) / 2;
+        return engine.Scenes.Find("post(Clone)") is { } post ? ScreenPoints.FromWorld(post.Transform.Position + Vector3.UnitY, Camera.Main) : null;
     }
 }

@@ -13,7 +13,6 @@ using CV.Praxel;
 using Lyrra.Source.Hub.Behaviours;
 using Stage;
 using Stage.Drawing;
-using Stage.Platform;
 using Stage.Tests;
 using Xunit;
 
@@ -85,14 +84,7 @@ public abstract class ShippedHubTest : PublisherTest
             else if (Engine.Current.Scenes.Find($"{thing}(Clone)") is { } found) Tap(Camera.Main!.WorldToScreen(found.Transform.Position + Vector3.UnitY));
         }
 
-        void Tap(Vector3 place)
-        {
-            foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
-            {
-                Device.Send(new PlatformEvent(kind, 0, place.X, place.Y));
-                Engine.Current.Run(frames: 1);
-            }
-        }
+        void Tap(Vector3 place) => Device.Click(new Vector2(place.X, place.Y), static () => Engine.Current.Run(frames: 1));
     }
 
     protected static void Leave()

@@ -1,16 +1,11 @@
-using System;
 using System.IO;
 using System.Linq;
-using System.Numerics;
-using System.Threading.Tasks;
 using CV.Core;
 using CV.Hub.App;
 using CV.Hub.Core.Managers.Player;
 using CV.Hub.UI;
-using CV.Praxel;
 using Stage;
 using Stage.Device;
-using Stage.Platform;
 using Stage.Tests;
 using Xunit;
 using Task = System.Threading.Tasks.Task;
@@ -58,17 +53,9 @@ public sealed class HubSavesTests : ShippedHubTest
         Assert.True(HubLoadingScreenCoordinator.Instance.BeginLoading("late"));
         EngineTest.RunUntil(static () => HubLoadingScreenCoordinator.Instance.CurrentLoadingModel is { IsPendingShow: false });
         Engine.Current.Run(frames: 60);
-        ClickOnScreen("This device’s");
+        Device.Click(Clicks.MiddleOf(FindButtons().Single(static button => button.Text?.Text == "This device’s")));
         EngineTest.RunUntil(() => save.IsCompleted);
         Assert.True(save.IsCompletedSuccessfully);
         Assert.Equal(4, Wait(HubManager.UX!.ReadPlayer())!.Level);
-    }
-
-    private void ClickOnScreen(string label)
-    {
-        Rect place = PlaceOf(FindButtons().Single(button => button.Text?.Text == label));
-        Vector3 point = UIManager.Instance!.UICamera!.WorldToScreen(new Vector3(place.X + place.Width / 2, place.Y + place.Height / 2, 0));
-        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
-            Device.Send(new PlatformEvent(kind, 0, point.X, point.Y));
     }
 }

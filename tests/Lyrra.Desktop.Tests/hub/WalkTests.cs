@@ -200,24 +200,13 @@ public sealed class WalkTests : IDisposable
         foreach (Button button in buttons)
         {
             if (!button.IsInteractable || (button.SceneObject.GetBelow<MeshText>()?.Text ?? button.SceneObject.Name) != label) continue;
-            Vector2 place = ScreenPoints.FromWorld(
-                Vector3.Transform(new Vector3(button.RectTransform.Rect.Centre, 0), button.RectTransform.LocalToWorld), button.Canvas?.Root.Camera);
-            List<Hit> hits = [];
-            EventSystem.Current?.FindHits(place, hits);
-            if (hits is [{ Object: { } hit }, ..] && hit.GetAbove<Button>() == button) return place;
+            if (Clicks.Reach(button) is { } place) return place;
         }
 
         return null;
     }
 
-    private void Tap(Vector2 place)
-    {
-        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
-        {
-            _device.Send(new PlatformEvent(kind, 0, place.X, place.Y));
-            Run();
-        }
-    }
+    private void Tap(Vector2 place) => _device.Click(place, Run);
 
     private void Until(Func<bool> happened, string problem)
     {

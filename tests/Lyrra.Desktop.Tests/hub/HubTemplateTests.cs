@@ -8,7 +8,6 @@ using CV.Hub.Behaviours.ActionPaths;
 using CV.Hub.UI;
 using CV.Praxel;
 using Stage;
-using Stage.Drawing;
 using Stage.Localization;
 using Stage.Platform;
 using Stage.Text;

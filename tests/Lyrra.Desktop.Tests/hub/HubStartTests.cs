@@ -1,7 +1,6 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
-using System.Numerics;
 using System.Runtime.CompilerServices;
 using CV.Config;
 using CV.Core;
@@ -10,7 +9,6 @@ using CV.Hub.App;
 using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Auth;
 using CV.Hub.App.FlowStates.Episode.Common;
-using CV.Hub.Core.DataProviders.Catalog;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
 using CV.Hub.Core.DataProviders.Progression;
@@ -183,14 +181,7 @@ public sealed class HubStartTests : ShippedHubTest
     }
 
     /// <summary>With the mouse: nothing may lie over it.</summary>
-    private void ClickOn(string label)
-    {
-        var button = (RectTransform)FindButtons().First(button => button.SceneObject.GetBelow<MeshText>()?.Text == label).Transform;
-        Vector2 place = ScreenPoints.FromWorld(Vector3.Transform(new(button.Rect.Centre, 0), button.LocalToWorld), UIManager.Instance!.UICamera);
-        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
-            Device.Send(new PlatformEvent(kind, 0, place.X, place.Y));
-        Run();
-    }
+    private void ClickOn(string label) => Click(FindButtons().First(button => button.SceneObject.GetBelow<MeshText>()?.Text == label));
 
     private void PressKey(Key key)
     {

@@ -5,21 +5,19 @@ using System.Linq;
 using System.Numerics;
 using System.Threading;
 using CV.Core;
-using CV.Engine;
 using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.Flow;
 using CV.Hub.UI;
 using CV.Ivra;
 using CV.Praxel;
-using Lyrra.Source.Hub.Behaviours;
 using Quorrel.UI;
 using Stage;
 using Stage.Platform;
 using Stage.Text;
 using Stage.UI;
 
-namespace Gallery;
+namespace Lyrra.Desktop.Tests.Stories;
 
 /// <summary>
 /// Plays a story in the real program as a player does who sees the screen and has a pointer, with choices from a seed. Now and then the
@@ -28,7 +26,7 @@ namespace Gallery;
 /// <param name="project">The story's, to look up what must outlast a break.</param>
 /// <param name="start">Starts the program, again and again on the same folder, and ends the one before without a word.</param>
 /// <param name="forget">Drops what the process still knows of the story, as its end would.</param>
-public sealed class Reader(string project, int seed, Func<NullPlatform> start, Action forget)
+internal sealed class Reader(string project, int seed, Func<NullPlatform> start, Action forget)
 {
     private const int FramesPerSecond = 60, StepsPerBreak = 25;
 
@@ -68,7 +66,7 @@ public sealed class Reader(string project, int seed, Func<NullPlatform> start, A
                 screen = Look();
             }
 
-            Click(ways[_random.Next(ways.Count)]);
+            _device.Click(ways[_random.Next(ways.Count)]);
             _past.Add((_device.Now, screen));
             Run(3);
         }
@@ -137,7 +135,7 @@ public sealed class Reader(string project, int seed, Func<NullPlatform> start, A
         Run(30);
         if (Engine.Current.Scenes.Find<CVTypewriter>() is not { Done: false }) return FindControls() is { Count: > 0 } all ? all : FindWays();
         // The first click completes the text.
-        Click(ways[0]);
+        _device.Click(ways[0]);
         Run(3);
         return FindWays();
     }
@@ -146,7 +144,7 @@ public sealed class Reader(string project, int seed, Func<NullPlatform> start, A
     private static List<Vector2> FindControls()
     {
         CVButton? menu = Engine.Current.Scenes.Find<EpisodePlayHudDialog>()?.menuButton;
-        return [.. Buttons().Where(button => button != menu).Select(MiddleOf).OfType<Vector2>()];
+        return [.. Buttons().Where(button => button != menu).Select(Clicks.Reach).OfType<Vector2>()];
     }
 
     private static List<Button> Buttons()
@@ -156,40 +154,15 @@ public sealed class Reader(string project, int seed, Func<NullPlatform> start, A
         return buttons.FindAll(static button => button.IsInteractable);
     }
 
-    /// <summary>None if something else lies there.</summary>
-    private static Vector2? MiddleOf(Button button)
-    {
-        if (UIManager.Instance?.UICamera is not { } camera || button.Transform is not RectTransform place) return null;
-        var corners = new Vector3[4];
-        place.GetWorldCorners(corners);
-        Vector3 middle = camera.WorldToScreen((corners[0] + corners[2]) / 2);
-        var point = new Vector2(middle.X, middle.Y);
-        List<Hit> hits = [];
-        EventSystem.Current?.FindHits(point, hits);
-        for (Transform? part = hits.Count > 0 ? hits[0].Object?.Transform : null; part is not null; part = part.Parent)
-        {
-            if (part == button.Transform) return point;
-            if (part.SceneObject.Get<Button>() is not null) return null;
-        }
-
-        return null;
-    }
-
-    private static Button? Find(string label) => Buttons().Find(button => button is CVButton { Text.Text: { } text } && text == label && MiddleOf(button) is not null);
+    private static Button? Find(string label) => Buttons().Find(button => button is CVButton { Text.Text: { } text } && text == label && Clicks.Reach(button) is not null);
 
     private bool Press(string label) => Press(Find(label));
 
     private bool Press(Button? button)
     {
-        if (button is not { IsAlive: true } || MiddleOf(button) is not { } point) return false;
-        Click(point);
+        if (button is not { IsAlive: true } || Clicks.Reach(button) is not { } point) return false;
+        _device.Click(point);
         return true;
-    }
-
-    private void Click(Vector2 point)
-    {
-        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
-            _device.Send(new PlatformEvent(kind, 0, point.X, point.Y));
     }
 
     /// <summary>What is read, and what the simulation keeps. What grows with time is no part of it.</summary>
@@ -208,7 +181,8 @@ public sealed class Reader(string project, int seed, Func<NullPlatform> start, A
 
     private static string TextOf(object? value) => value is IEnumerable list and not string ? $"({string.Join(',', list.Cast<object?>())})" : $"{value}";
 
-    private static string ReadDialog()
+    /// <summary>What the story says and offers now.</summary>
+    public static string ReadDialog()
     {
         List<MeshText> texts = [];
         Dialogs().FindLast(static dialog => dialog is ScriptedDialog)?.SceneObject.GetAllBelow(texts);
@@ -268,4 +242,4 @@ public sealed class Reader(string project, int seed, Func<NullPlatform> start, A
 }
 
 /// <summary>What a player would complain about, with what is needed to find the fault.</summary>
-public sealed class ReaderException(string message) : Exception(message);
+internal sealed class ReaderException(string message) : Exception(message);
