@@ -31,7 +31,7 @@ public static class TextFitValidation
 
     public static async Task WaitFrame(int count_)
     {
-        for (long end = Time.Frame + count_; Time.Frame < end;) await Frame.Next();
+        if (count_ > 0) await Frame.Count(count_);
     }
 
     internal static string? Describe(MeshText? field)

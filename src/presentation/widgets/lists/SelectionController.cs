@@ -177,3 +177,11 @@ public class SelectionController : UIElement, IClickHandler
         EventOnly = 2,
     }
 }
+
+/// <summary>What is chosen now, and what isn't any more.</summary>
+public class SelectionsChangedEventData(IEnumerable<SceneObject> selectedItems_, IEnumerable<SceneObject> deselectedItems_)
+{
+    public IReadOnlyList<SceneObject> SelectedItems { get; } = [.. selectedItems_];
+
+    public IReadOnlyList<SceneObject> DeselectedItems { get; } = [.. deselectedItems_];
+}

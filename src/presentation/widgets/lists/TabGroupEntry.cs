@@ -1,5 +1,4 @@
 using System;
-using System.Collections.Generic;
 using CV.Core;
 using Stage;
 
@@ -67,12 +66,4 @@ public abstract class TabPage : ScriptBehaviour, ITabGroupEntry
     public virtual void VisibilityChanged(bool visible_)
     {
     }
-}
-
-/// <summary>What is chosen now, and what isn't any more.</summary>
-public class SelectionsChangedEventData(IEnumerable<SceneObject> selectedItems_, IEnumerable<SceneObject> deselectedItems_)
-{
-    public IReadOnlyList<SceneObject> SelectedItems { get; } = [.. selectedItems_];
-
-    public IReadOnlyList<SceneObject> DeselectedItems { get; } = [.. deselectedItems_];
 }

@@ -5,18 +5,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Lets a label ask for the height of its lines, but for no more than some of them.</summary>
-public class HeightLimit : SizeLimit
-{
-    private protected override Axis Limited => Axis.Vertical;
-}
-
-/// <summary>Lets a label ask for the width of its words, until they go on in a new line.</summary>
-public class WidthLimit : SizeLimit
-{
-    private protected override Axis Limited => Axis.Horizontal;
-}
-
+/// <summary>Lets a label ask for no more room than a limit.</summary>
 public abstract class SizeLimit : UIElement, ILayoutElement
 {
     [Authored] public float most;
@@ -36,4 +25,16 @@ public abstract class SizeLimit : UIElement, ILayoutElement
         axis == Limited && SceneObject.Get<MeshText>() is ILayoutElement label ? Math.Min(label.PreferredSize(axis), most) : -1;
 
     float ILayoutElement.FlexibleSize(Axis axis) => -1;
+}
+
+/// <summary>Lets a label ask for the height of its lines, but for no more than some of them.</summary>
+public class HeightLimit : SizeLimit
+{
+    private protected override Axis Limited => Axis.Vertical;
+}
+
+/// <summary>Lets a label ask for the width of its words, until they go on in a new line.</summary>
+public class WidthLimit : SizeLimit
+{
+    private protected override Axis Limited => Axis.Horizontal;
 }
