@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Numerics;
 using CV.Core;
 using CV.Praxel;
 using Quorrel.UI;
@@ -331,7 +332,7 @@ public sealed class DeveloperMenuTests : IDisposable
 
     private void Click(float x, float y)
     {
-        foreach (PlatformEventKind kind in new[] { PointerMoved, ButtonDown, ButtonUp }) _platform.Send(new(kind, 0, x, y));
+        _platform.Click(new Vector2(x, y));
         _engine.Run(frames: 2);
     }
 }

@@ -285,8 +285,8 @@ public class GalleryTests
 
     private static void Click(Engine engine, float x, float y)
     {
-        Send(engine, new(PointerMoved, 0, x, y), new(ButtonDown, 0, x, y), new(ButtonUp, 0, x, y));
-        engine.Run(1);
+        engine.Platform.Click(new Vector2(x, y));
+        engine.Run(2);
     }
 
     private static void Send(Engine engine, params PlatformEvent[] events)

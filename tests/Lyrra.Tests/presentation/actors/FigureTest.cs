@@ -5,7 +5,10 @@ using Stage.Drawing;
 
 namespace Lyrra.Tests.Presentation.Actors;
 
-/// <summary>The same with modelled figures, who share their records: a skin, a hat over hair that lies flat below it, and a coat.</summary>
+/// <summary>
+/// A test with modelled figures, who share their records: a skin, a hat over hair that lies flat below it, and a coat. Their textures come
+/// like those of the dolls.
+/// </summary>
 public abstract class FigureTest : DollTest
 {
     protected FigureTest()
