@@ -81,7 +81,10 @@ internal sealed partial class Marrowfen
                 Set(_me["position"], person == Glass ? V3(SeatPlace, 1.2, 0.6) : V3(SeatPlace, 0, DepthOf(person))),
                 PlaySpineAnimation(_actor, "idle"),
                 Custom("look")),
-            ["go"] = Block(If(_me["is_arriving"], then: [Custom("stand")], otherwise: [Custom("walk")])),
+            ["go"] = Block(If(_me["is_arriving"],
+                // In the dark, when the old set has gone.
+                then: [Wait(until: Call("get_ux", Root(0))["shown"] == Root(0)["set"], timeout: 10), Custom("stand")],
+                otherwise: [Custom("walk")])),
             ["walk"] = Block(
                 CancelTask("walk"),
                 Set(_me["is_walking"], true),
