@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
@@ -45,7 +46,8 @@ public sealed class Chapter
         Rest? rest = null;
         foreach (Scene scene in scenes_.Reverse())
         {
-            Compile(scene.Statements, rest);
+            if (Compile(scene.Statements, rest, []) is not [])
+                throw new StoryException(_name, [$"{_name}.{scene.Name}: something is shown at its end, but no line of the scene follows"]);
             rest = new Rest([BeginningOf(scene), .. scene.Statements], 0, rest);
         }
 
@@ -105,30 +107,33 @@ public sealed class Chapter
     }
 
     /// <param name="outer">How the story goes on behind the list.</param>
-    private void Compile(IReadOnlyList<Statement> statements, Rest? outer)
+    /// <param name="shown">What has been shown since the last line. Null where that depends on the way that the story took.</param>
+    /// <returns>The same behind the list.</returns>
+    private List<Effect>? Compile(IReadOnlyList<Statement> statements, Rest? outer, List<Effect>? shown)
     {
-        var shown = new List<Effect>();
         for (int i = 0; i < statements.Count; i++)
         {
             var after = new Rest(statements, i + 1, outer);
             switch (statements[i])
             {
                 case Show show:
-                    shown.AddRange(show.Effects);
+                    shown = shown is null ? null : [.. shown, .. show.Effects];
                     break;
                 case Branch branch:
-                    Compile(branch.Then, after);
-                    Compile(branch.Otherwise, after);
+                    shown = Same([Compile(branch.Then, after, shown), Compile(branch.Otherwise, after, shown)]);
                     break;
                 case Beat beat when !IsLineOfNext(statements, i):
-                    AddNode(beat, shown, after);
-                    shown = [];
-                    foreach ((_, IReadOnlyList<Statement> then) in beat.Ways) Compile(then, after);
+                    AddNode(beat, shown ?? throw new StoryException(_name,
+                        [$"{beat.Key}: whether something is shown before it depends on an If or a choice. What is shown needs a line on each way"]), after);
+                    shown = Same([.. beat.Ways.Select(way => Compile(way.Then, after, []))]);
                     break;
             }
         }
 
-        if (shown.Count > 0) throw new StoryException(_name, [$"{statements.OfType<Beat>().LastOrDefault()?.Key}: behind it something is shown, but no line follows"]);
+        return shown;
+
+        static List<Effect>? Same(List<Effect>?[] ways) =>
+            ways[0] is { } first && Array.TrueForAll(ways, way => way is not null && way.SequenceEqual(first)) ? first : null;
     }
 
     /// <summary>It doesn't wait: the choice shows it.</summary>
