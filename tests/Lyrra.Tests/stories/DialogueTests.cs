@@ -42,6 +42,26 @@ public class DialogueTests
         Assert.StartsWith("night: error: night.kitchen.soup: ", key);
     }
 
+    /// <summary>As the weather office has them, in whose folder they are looked up.</summary>
+    [Fact]
+    public void A_name_that_the_story_does_not_have_stops_the_build()
+    {
+        var pim = new Person("pim", "Pim", Sim["roots"][2]);
+        Chapter chapter = new("story/night", new Company(Sim["beat"], Sim["roots"][0], [pim]),
+            Scene("office", set: "mixing_room", music: "ofice",
+                Enter(pim, seat: 2, mood: "prod", wear: ["gloves", "glove"]),
+                Say(pim, "hello", "Hello.", mood: "glad"),
+                If(Sim["late"], then: [Gesture(pim, "fict"), Show(Effects.PlaySound("Play_stemp")), Say(pim, "late", "Late.", mood: "gald")]),
+                Set(Sim["roots"][0]["weather"], "frozt"),
+                Choose("where", Option("out", "Out", Feel(pim, "calm")))),
+            Scene("street", set: "landin", Say(pim, "bye", "Bye.")));
+        Assert.Equal(
+            ["night.office.hello: music 'ofice'", "night.office.hello: mood of pim 'prod'", "night.office.hello: clothing of pim 'glove'",
+                "night.office.late: gesture of pim 'fict'", "night.office.late: sound 'Play_stemp'", "night.office.late: mood of pim 'gald'",
+                "night.office.where: weather 'frozt'", "night.street.bye: set 'landin'"],
+            NameChecks.FindMistakes(StoryBuilder.AssetFolder(new Marrowfen()), chapter).Select(static mistake => mistake.Split(". There are")[0].Replace("there is no ", "")));
+    }
+
     private static readonly Person _ann = new("ann", "Ann", Sim["roots"][1]);
 
     private static Term Sim => Terms.Name("sim");
