@@ -37,12 +37,13 @@ public sealed class MarrowfenTests : ShippedHubTest
             // What the desk has refused is said once.
             if (step % 19 == 1 && !text.Contains("No steam."))
             {
+                string players = ReadPlayers();
                 Engine.Current.Quit();
                 Engine.Current.Run();
                 ForgetContent();
                 Begin("Resume");
                 ways = FindWays();
-                Assert.Equal(text, Reader.ReadDialog());
+                Assert.Equal((text, players), (Reader.ReadDialog(), ReadPlayers()));
             }
 
             Click(ways[step % ways.Count]);
@@ -183,6 +184,16 @@ public sealed class MarrowfenTests : ShippedHubTest
         object? body = ux.Manager.GetUXForSim(stage).ScriptGet("body").ScriptGet("game_object");
         foreach ((string sheet, bool isThere) in (ReadOnlySpan<(string, bool)>)[("village", set is "landing" or "feast"), ("string", set == "feast"), ("boiler", set == "mixing_room"), ("vault", set == "cellar")])
             Assert.True(isThere == body.ScriptGetOrDefault<object>(sheet) is not null, $"{sheet} in {set}");
+    }
+
+    /// <summary>Who is on the stage, where, in which clothes, and to which side each looks, when all have come to their seats.</summary>
+    private static string ReadPlayers()
+    {
+        Engine.Current.Run(frames: 8 * 60);
+        List<ActorControllerSpine> players = [];
+        Engine.Current.Scenes.FindAll(players);
+        return string.Join('\n', players.Where(static one => Math.Abs(one.Transform.Position.X) < 6).OrderBy(static one => one.SceneObject.Name).Select(static one =>
+            $"{one.SceneObject.Name} at {one.Transform.Position.X:0.0} in {string.Join('+', one.ActiveSkin!)} looks {(one.skeleton!.Skeleton!.ScaleX < 0 ? "left" : "right")}"));
     }
 
     /// <summary>Lets no frames pass: the story goes on with the test's own.</summary>
