@@ -55,8 +55,8 @@ internal static class StoryBuilder
     {
         GameProtoData definitions = story_.Write();
         SingleChapter.Add(definitions, story_.Project);
-        IReadOnlyList<string> mistakes = Definitions.Complete(definitions);
-        if (mistakes.Count > 0) throw new StoryException(story_.Project, mistakes);
+        string[] mistakes = [.. Definitions.Complete(definitions), .. story_.Chapters.SelectMany(chapter => NameChecks.FindMistakes(AssetFolder(story_), chapter))];
+        if (mistakes.Length > 0) throw new StoryException(story_.Project, mistakes);
         TextTables.Of(story_);
         data_ = CVSerializer.Serialize(definitions, SerializableTypes.Instance)!;
         return $"{story_.Project}-{Convert.ToHexStringLower(SHA256.HashData(data_))[..HashLength]}";
@@ -64,6 +64,9 @@ internal static class StoryBuilder
 
     /// <summary>Attribution takes the folder for the name of the project, without its underscores.</summary>
     private static string CatalogOf(Story story) => $"{story.Project.Replace("_", "")}/assets.json";
+
+    /// <summary>Where the assets lie whose addresses begin with the story's name.</summary>
+    internal static string AssetFolder(Story story_) => Path.Combine(SourceFolder, "..", story_.Project);
 
     private static void WriteAssets(IReadOnlyList<Story> stories, string folder)
     {
@@ -73,7 +76,7 @@ internal static class StoryBuilder
         {
             string draft = Directory.CreateTempSubdirectory().FullName;
             Copy(Path.Combine(SourceFolder, story.Project), draft);
-            Copy(Path.Combine(SourceFolder, "..", story.Project), Path.Combine(draft, story.Project));
+            Copy(AssetFolder(story), Path.Combine(draft, story.Project));
             TextTables.Write(story, draft);
             WriteAssets(engine, draft, Path.Combine(folder, CatalogOf(story)));
             Directory.Delete(draft, recursive: true);
