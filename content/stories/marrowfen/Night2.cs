@@ -88,9 +88,11 @@ internal sealed partial class Marrowfen
                 then: [Say(Brack, "as_ordered", "Change, with wind. Two things. One: correct. Two: I’m almost sure it was on purpose.", mood: "proud")],
                 otherwise: [Say(Brack, "not_ordered", "I see. Well. A kite is also very nice to look at indoors.", mood: "calm")]),
             Enter(Ferrant, seat: 1, mood: "calm", wear: ["hat", "boot"]),
+            Hear("steps"),
+            Hear("squelch"),
             If(_skylight == "told",
-                then: [Hear("steps"), Hear("squelch"), Say(Ferrant, "broom", "Good evening. One has come about the broom. It has a file of its own now.")],
-                otherwise: [Hear("steps"), Hear("squelch"), Say(Ferrant, "snowflake", "Good evening. One is still looking for that snowflake. One has put up posters.")]),
+                then: [Say(Ferrant, "broom", "Good evening. One has come about the broom. It has a file of its own now.")],
+                otherwise: [Say(Ferrant, "snowflake", "Good evening. One is still looking for that snowflake. One has put up posters.")]),
             Say(Ferrant, "buy", "One also wonders, quite by the way, where a person might buy a jar. A full one."),
             Say(Brack, "no_jar", "Three things. One: no. Two: what jar? Three: no.", mood: "startled"),
             If(_jar == "opened",
@@ -161,7 +163,7 @@ internal sealed partial class Marrowfen
 
         public override IEnumerable<Effect> Begin(Company cast)
         {
-            return [Effects.Set(cast.Speaker, Brack.Name), Effects.Set(Sim["offer"], List()), Draw(), Draw()];
+            return [.. cast.GiveWordTo(Brack), Effects.Set(Sim["offer"], List()), Draw(), Draw()];
 
             static Effect Draw() => Effects.Add(Sim["offer"], Sim["proto"]["letters"]["roll"].Call()[0]["name"]);
         }
@@ -197,7 +199,7 @@ internal sealed partial class Marrowfen
             ? [(Key, line), ($"{Key}.stay", "Stay a little longer"), ($"{Key}.go", "Back to work")]
             : [(Key, line)];
 
-        public override IEnumerable<Effect> Begin(Company cast) => [Effects.Set(cast.Speaker, Pim.Name)];
+        public override IEnumerable<Effect> Begin(Company cast) => cast.GiveWordTo(Pim);
 
         public override IEnumerable<Effect> Play()
         {
