@@ -29,6 +29,9 @@ internal sealed partial class Marrowfen
 
     private static readonly Term _view = Name("this"), _set = _view["body"]["game_object"];
 
+    /// <summary>What the simulation says now. The view's own values follow one after the other, and wait for the set.</summary>
+    private static readonly Term _stage = Name("stage");
+
     private static ProtoScriptedObject Stage => new()
     {
         Name = "stage",
@@ -108,7 +111,7 @@ internal sealed partial class Marrowfen
             ]));
 
     /// <summary>The next scene's weather and things come with its set, and not while the old one goes dark.</summary>
-    private static Term IsSetThere => (_view["shown"] != "") & (_view["shown"] == _view["set"]);
+    private static Term IsSetThere => (_view["shown"] != "") & (_view["shown"] == _stage["set"]);
 
     /// <summary>What players have left behind.</summary>
     private static ProtoEffect ChangeProps => Block(
@@ -117,7 +120,7 @@ internal sealed partial class Marrowfen
             [
                 Show("props", Name("one")["name"].Infix("in", List(
                     If(_view["wellington"] == "kept", "boot", ""), If(_view["skylight"] == "broken", "broken-skylight", ""), If(_view["jar"] == "opened", "open-jar", "tuesday"),
-                    If((_view["skylight"] == "broken") & (_view["weather"] != "night"), "daylight", ""),
+                    If((_view["skylight"] == "broken") & (_stage["weather"] != "night"), "daylight", ""),
                     // The town writes about the weather of the first night.
                     If((_view["shown"] == "landing") & (_view["wellington"] != ""), "sack", "")))),
             ]));
@@ -126,10 +129,10 @@ internal sealed partial class Marrowfen
         If(IsSetThere,
             then:
             [
-                Show("skies", Name("one")["name"] == _view["weather"]),
-                Show("airs", Name("one")["name"] == _view["weather"]),
-                new PlayAmbientEffect { Name = If(_view["weather"] == "", "NoAmbience", _view["weather"]) },
-                Tween(_light["tint_multiply"], to: _view["weather"].Switch([.. _tints.Select(static one => ((Term)one.Weather, one.Tint))], Tint(1, 1, 1)), over: Fade * 2),
+                Show("skies", Name("one")["name"] == _stage["weather"]),
+                Show("airs", Name("one")["name"] == _stage["weather"]),
+                new PlayAmbientEffect { Name = If(_stage["weather"] == "", "NoAmbience", _stage["weather"]) },
+                Tween(_light["tint_multiply"], to: _stage["weather"].Switch([.. _tints.Select(static one => ((Term)one.Weather, one.Tint))], Tint(1, 1, 1)), over: Fade * 2),
             ]));
 
     /// <summary>Runs before each line, and holds it until the stage is ready.</summary>
@@ -145,7 +148,7 @@ internal sealed partial class Marrowfen
         new ForEachEffect { Var = "one", In = _set[part]["children"], InnerEffects = [Set(Name("one")["active"], condition)] };
 
     /// <summary>A value of the simulation. Views of its objects don't know it by name.</summary>
-    private static Term Kept(string name) => Name("stage")["context"]["sim"][name];
+    private static Term Kept(string name) => _stage["context"]["sim"][name];
 
     private static Term Tint(double red, double green, double blue) => Call("rgba", red, green, blue, 1);
 }
