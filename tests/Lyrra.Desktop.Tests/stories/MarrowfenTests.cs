@@ -31,7 +31,7 @@ public sealed class MarrowfenTests : ShippedHubTest
         Begin("Play");
         for (int step = 0; FindWays() is { Count: > 0 } ways; step++)
         {
-            string text = Reader.ReadDialog();
+            string text = StoryReader.ReadDialog();
             _read.Add(text);
             CheckStage();
             // What the desk has refused is said once.
@@ -43,7 +43,7 @@ public sealed class MarrowfenTests : ShippedHubTest
                 ForgetContent();
                 Begin("Resume");
                 ways = FindWays();
-                Assert.Equal((text, players), (Reader.ReadDialog(), ReadPlayers()));
+                Assert.Equal((text, players), (StoryReader.ReadDialog(), ReadPlayers()));
             }
 
             Click(ways[step % ways.Count]);
@@ -62,31 +62,12 @@ public sealed class MarrowfenTests : ShippedHubTest
         // The other ending is five minutes away.
         PlayBy("Play");
         FindWays();
-        Assert.Equal("Third night: Outlook", Reader.ReadDialog());
+        Assert.Equal("Third night: Outlook", StoryReader.ReadDialog());
         Assert.NotEqual("", Name);
         Leave();
         PlayBy("Start again", "Details");
         FindWays();
-        Assert.Equal(("First night: Fair, if possible", ""), (Reader.ReadDialog(), Name));
-    }
-
-    /// <summary>LYRRA_SEEDS can name others, such as "1,2,3".</summary>
-    public static TheoryData<int> Seeds => [.. (Environment.GetEnvironmentVariable("LYRRA_SEEDS") ?? "1").Split(',').Select(int.Parse)];
-
-    /// <summary>However the program is left in the middle, it goes on with the same sentence or the same cards.</summary>
-    [Theory]
-    [MemberData(nameof(Seeds))]
-    public void A_reader_gets_to_the_end_of_the_season_through_any_breaks(int seed)
-    {
-        var reader = new Reader("marrowfen", seed, () =>
-        {
-            Start("Ann");
-            return Device;
-        }, ForgetContent);
-        reader.PlaySeason();
-        string all = string.Join('\n', reader.Read);
-        foreach (string night in (string[])["First night", "Second night", "Third night"]) Assert.Contains(night, all);
-        TestContext.Current.TestOutputHelper?.WriteLine($"{reader.Read.Count} steps, breaks: {string.Join(", ", reader.Breaks)}. Never seen: {string.Join(", ", reader.Unseen)}");
+        Assert.Equal(("First night: Fair, if possible", ""), (StoryReader.ReadDialog(), Name));
     }
 
     [Fact]

@@ -1,0 +1,268 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using System.Reflection;
+using CV.Engine;
+using CV.Praxel;
+using Stage;
+using Stage.Device;
+using Stage.Drawing;
+using Stage.Platform;
+using Stage.Text;
+using Stage.UI;
+using Xunit;
+using static Stage.Platform.PlatformEventKind;
+
+namespace Lyrra.Desktop.Tests;
+
+/// <summary>The gallery's gestures, lists and models in a player's hand: with a mouse in windows, with fingers on a phone.</summary>
+[Collection("Engine")]
+public class WidgetPageTests
+{
+    public static TheoryData<int, int, string?> Windows => new() { { 1280, 720, null }, { 405, 720, null }, { 540, 1170, "tall-phone" } };
+
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void Things_answer_taps_holds_and_swipes_and_a_star_goes_where_it_may(int width, int height, string? device)
+    {
+        using Hand hand = new("gestures", width, height, device);
+        RectTransform report = hand.Find("Report").Children[0].SceneObject.Get<RectTransform>()!;
+        string Said() => report.SceneObject.Get<MeshText>()!.Text;
+        foreach (int taps in (int[])[1, 2])
+        {
+            hand.Press(hand.MiddleOf("Tap"));
+            hand.Release();
+            Assert.Equal($"Tap: tapped: {taps}", Said());
+        }
+
+        hand.Press(hand.MiddleOf("Hold"));
+        hand.Run(2.2f);
+        hand.Release();
+        Assert.Equal("Hold: still held: 2", Said());
+
+        Vector2 swipe = hand.MiddleOf("Swipe");
+        hand.Press(swipe);
+        hand.Move(swipe + new Vector2(150, 0), 6);
+        hand.Release();
+        Assert.Equal("Swipe: swiped by 150, 0", Said());
+
+        Transform star = hand.Find("Star");
+        foreach ((string box, string holder, string said) in ((string, string, string)[])
+            [("Middle", "Middle", "Middle: filled"), ("Wrong", "Middle", "Star: back"), ("Report", "Middle", "Star: back"), ("Left", "Left", "Left: filled")])
+        {
+            hand.Press(hand.MiddleOf("Star"));
+            Vector2 target = hand.MiddleOf(box);
+            hand.Move(target, 20);
+            Assert.Equal(0, Vector2.Distance(target, hand.MiddleOf("Star")), 3f);
+            hand.Release();
+            hand.Run(0.6f);
+            Assert.Equal((box, holder, said), (box, star.Parent!.Name, Said()));
+            Assert.Equal(0, Vector2.Distance(hand.MiddleOf(holder), hand.MiddleOf("Star")), 1f);
+        }
+
+        hand.Press(hand.MiddleOf("Tap"));
+        hand.Release();
+        Assert.Equal("Tap: tapped: 1", Said());
+    }
+
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void A_long_list_follows_the_hand_and_its_tabs_lead_through_it(int width, int height, string? device)
+    {
+        using Hand hand = new("lists", width, height, device);
+        Assert.Equal("Letter 1", Letters()[0].Text);
+
+        // It goes with the hand, and comes to rest after it.
+        Vector2 middle = hand.MiddleOf("List");
+        float before = Place("Letter 3");
+        hand.Press(middle);
+        hand.Move(middle + new Vector2(0, 60), 10);
+        Assert.Equal(60, Place("Letter 3") - before, 15f);
+        hand.Run(0.5f);
+        hand.Release();
+        hand.Run(1);
+        float rest = Place("Letter 4");
+        hand.Run(0.5f);
+        Assert.Equal(rest, Place("Letter 4"), 0.5f);
+
+        foreach ((string tab, string letter) in ((string, string)[])[("Middle", "Letter 5001"), ("Last", "Letter 10000"), ("First", "Letter 1")])
+        {
+            hand.Press(hand.MiddleOf(hand.Text(tab)));
+            hand.Release();
+            hand.Run(0.5f);
+            Assert.Contains(Letters(), text => (text.Text + ":").StartsWith(letter + ":"));
+        }
+
+        // In the view there is never a hole.
+        for (int i = 0; i < 30; i++)
+        {
+            hand.Press(middle);
+            hand.Move(middle + new Vector2(0, 120), 3);
+            hand.Release();
+            Rect view = hand.RectOf(hand.Find("List"));
+            List<Rect> cards = [.. hand.Find("Content").Children.Select(hand.RectOf).Where(view.Overlaps).OrderByDescending(card => card.Y)];
+            float gap = 13 * view.Height / ((RectTransform)hand.Find("List")).Size.Y;
+            Assert.InRange(view.Max.Y - cards[0].Max.Y, float.MinValue, gap);
+            Assert.InRange(cards[^1].Y - view.Y, float.MinValue, gap);
+            for (int j = 1; j < cards.Count; j++) Assert.InRange(cards[j - 1].Y - cards[j].Max.Y, 0, gap);
+        }
+
+        float Place(string letter) => hand.MiddleOf(hand.Text(letter)).Y;
+
+        List<MeshText> Letters()
+        {
+            Rect view = hand.RectOf(hand.Find("List"));
+            var texts = new List<MeshText>();
+            hand.Find("Content").SceneObject.GetAllBelow(texts);
+            return [.. texts.Where(text => view.Contains(hand.RectOf(text.Transform).Centre)).OrderByDescending(text => hand.RectOf(text.Transform).Y)];
+        }
+    }
+
+    [Fact]
+    public void Models_are_spun_zoomed_and_moved_with_fingers_and_lit_in_two_ways()
+    {
+        using Hand hand = new("studio", 540, 1170, "tall-phone");
+        hand.Run(2);
+        Assert.Null(hand.Engine.Scenes.Find("Fade"));
+        Transform models = hand.Find("Models");
+        Camera camera = Camera.Main!;
+        Vector2 middle = hand.MiddleOf("Panel");
+
+        Click("Turning");
+        hand.Run(1);
+        Assert.InRange(Rotation.ToEuler(models.Rotation).Y, 15, 25);
+        hand.Press(middle);
+        hand.Move(middle + new Vector2(100, 0), 10);
+        hand.Release();
+        float turned = Rotation.ToEuler(models.Rotation).Y;
+        Assert.InRange(turned, 300, 345);
+        hand.Run(0.5f);
+        Assert.Equal((turned, false), (Rotation.ToEuler(models.Rotation).Y, hand.Find("Panel").Parent!.SceneObject.GetBelow<Toggle>()!.Value));
+
+        // Two fingers that move count once a frame.
+        hand.Press(middle);
+        hand.Press(middle - new Vector2(50), finger: 1);
+        hand.Move(middle + new Vector2(0, 30), 1);
+        hand.Move(middle - new Vector2(50, 20), 1, finger: 1);
+        float fov = camera.FieldOfView;
+        hand.MoveAll(new Vector2(0, 200), 1);
+        Assert.Equal(fov - 3, camera.FieldOfView, 0.2f);
+        hand.Press(middle + new Vector2(50), finger: 2);
+        hand.Move(middle + new Vector2(90, 90), 2, finger: 2);
+        hand.MoveAll(new Vector2(500, 0), 20);
+        Assert.Equal((1, 0), (models.Position.X, models.Position.Y));
+        hand.Release();
+        Click("Move back");
+        Click("Turn back");
+        Click("Zoom out");
+        hand.Run(1.5f);
+        Assert.Equal((0, 41), (models.Position.X, camera.FieldOfView));
+
+        Click("Otto");
+        hand.Run(1);
+        Click("Otto");
+        Assert.Equal([false, true, false], models.Children.Skip(1).Select(model => model.SceneObject.IsActive));
+
+        Click("Night");
+        hand.Run(1);
+        Click("Day");
+        hand.Run(2.5f);
+        Assert.Equal((true, 0.25f), (hand.Engine.Scenes.Find("Day") is null, hand.Engine.Scenes.Find("Fill light")!.Get<Light>()!.Intensity));
+        Assert.Equal(0.45f, hand.Find("Main light").SceneObject.Get<Light>()!.Intensity, 0.02f);
+
+        void Click(string label)
+        {
+            hand.Press(hand.MiddleOf(hand.Text(label)));
+            hand.Release();
+        }
+    }
+
+    /// <summary>A page and the hand that uses it. Places are those on the picture.</summary>
+    private sealed class Hand : IDisposable
+    {
+        private readonly NullPlatform _platform;
+        private readonly SortedDictionary<int, Vector2> _fingers = [];
+        private readonly bool _touches;
+
+        public Hand(string page, int width, int height, string? device)
+        {
+            _platform = new NullPlatform(width: width, height: height);
+            _touches = device is not null;
+            Log.Output = null;
+            Engine = new Engine(new EngineSettings { Platform = _platform, Components = [Assembly.Load("Gallery"), typeof(GameManager).Assembly] });
+            Screen.Simulated = device is null ? null : SimulatedDevices.Find(device);
+            AddressablesManager.Start(Engine);
+            Engine.Assets.WaitsForLoads = true;
+            Engine.Scenes.Load($"gallery/{page}");
+            Run(1);
+        }
+
+        public Engine Engine { get; }
+
+        public void Run(float seconds) => Engine.Run((int)(seconds * 60));
+
+        public Transform Find(string name) => Engine.Scenes.Find(name)!.Transform;
+
+        public Transform Text(string text)
+        {
+            var texts = new List<MeshText>();
+            Engine.Scenes.FindAll(texts);
+            return texts.First(one => one.Text == text).Transform;
+        }
+
+        public Rect RectOf(Transform place) => UIHelpers.ScreenRect((RectTransform)place);
+
+        public Vector2 MiddleOf(Transform place) => RectOf(place).Centre;
+
+        public Vector2 MiddleOf(string name) => MiddleOf(Find(name));
+
+        public void Press(Vector2 place, int finger = 0)
+        {
+            _fingers[finger] = place;
+            if (!_touches) Send(PointerMoved, finger);
+            Send(_touches ? FingerDown : ButtonDown, finger);
+            Engine.Run(3);
+        }
+
+        public void Move(Vector2 place, int frames, int finger = 0)
+        {
+            Vector2 step = (place - _fingers[finger]) / frames;
+            for (int i = 0; i < frames; i++)
+            {
+                _fingers[finger] += step;
+                Send(_touches ? FingerMoved : PointerMoved, finger);
+                Engine.Run(1);
+            }
+        }
+
+        public void MoveAll(Vector2 way, int frames)
+        {
+            for (int i = 0; i < frames; i++)
+            {
+                foreach (int finger in _fingers.Keys.ToArray())
+                {
+                    _fingers[finger] += way / frames;
+                    Send(FingerMoved, finger);
+                }
+
+                Engine.Run(1);
+            }
+        }
+
+        public void Release()
+        {
+            foreach (int finger in _fingers.Keys) Send(_touches ? FingerUp : ButtonUp, finger);
+            _fingers.Clear();
+            Engine.Run(3);
+        }
+
+        public void Dispose() => Engine.Dispose();
+
+        private void Send(PlatformEventKind kind, int finger)
+        {
+            Vector2 place = Screen.Area.Min + _fingers[finger] * Screen.Area.Size / new Vector2(Screen.Width, Screen.Height);
+            _platform.Send(new PlatformEvent(kind, finger, place.X, place.Y));
+        }
+    }
+}
