@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 using System.Reflection;
+using Corvane.UI.VisualElements;
 using CV.Engine;
 using CV.Praxel;
 using Stage;
@@ -94,6 +95,14 @@ public class WidgetPageTests
             Assert.Contains(Letters(), text => (text.Text + ":").StartsWith(letter + ":"));
         }
 
+        var stars = hand.Find("Bell").SceneObject.GetAbove<SelectionController>()!;
+        foreach (string chosen in (string[])["Star", "Bell"])
+        {
+            hand.Press(hand.MiddleOf(chosen));
+            hand.Release();
+            Assert.Equal(chosen, stars.SelectedItem?.Name);
+        }
+
         // In the view there is never a hole.
         for (int i = 0; i < 30; i++)
         {
@@ -117,6 +126,59 @@ public class WidgetPageTests
             hand.Find("Content").SceneObject.GetAllBelow(texts);
             return [.. texts.Where(text => view.Contains(hand.RectOf(text.Transform).Centre)).OrderByDescending(text => hand.RectOf(text.Transform).Y)];
         }
+    }
+
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void Things_in_a_scene_answer_taps_second_taps_and_holds(int width, int height, string? device)
+    {
+        using Hand hand = new("touches", width, height, device);
+        MeshText report = hand.Find("Report").SceneObject.Get<MeshText>()!;
+        hand.Run(0.5f);
+        foreach ((string thing, float seconds, string said) in ((string, float, string)[])
+            [("Marble", 0.05f, "tapped"), ("Present", 0.5f, "held"), ("Drum", 0.05f, "tapped")])
+        {
+            hand.Press(hand.SeenAt(thing));
+            hand.Run(seconds);
+            hand.Release();
+            Assert.Equal($"{thing}: {said}", report.Text);
+            hand.Run(1);
+        }
+
+        hand.Press(hand.SeenAt("Marble"));
+        hand.Release();
+        hand.Press(hand.SeenAt("Marble") - new Vector2(0, 5));
+        Assert.Equal("Marble: tapped twice", report.Text);
+    }
+
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void Rows_slide_within_a_list_and_one_of_several_days_is_chosen(int width, int height, string? device)
+    {
+        using Hand hand = new("screens", width, height, device);
+        Assert.Equal(width > height, hand.Engine.Scenes.Find("Upright") is null);
+        Transform strip = hand.Find("Strip"), cards = strip.Children[0], strips = hand.Find("Strips");
+        float unit = hand.RectOf(strip).Height / 84;
+        foreach ((Vector2 way, bool isRow) in ((Vector2, bool)[])[(new(-100, 5), true), (new(5, 100), false)])
+        {
+            (Vector2 row, Vector2 list) = (hand.MiddleOf(cards), hand.MiddleOf(strips));
+            Vector2 at = hand.MiddleOf(strip);
+            hand.Press(at);
+            hand.Move(at + way * unit, 10);
+            hand.Run(0.3f);
+            (Vector2 rowMoved, Vector2 listMoved) = ((hand.MiddleOf(cards) - row) / unit, (hand.MiddleOf(strips) - list) / unit);
+            Assert.Equal(isRow ? -100 : 0, rowMoved.X, 15f);
+            Assert.Equal(isRow ? 0 : 100, listMoved.Y, 15f);
+            hand.Release();
+            hand.Run(1);
+        }
+
+        var days = hand.Find("Grid").SceneObject.Get<RadioButtonGrid>()!;
+        Assert.Equal(2, days.Value);
+        hand.Press(hand.MiddleOf(hand.Text("Sun")));
+        hand.Release();
+        Assert.Equal((6, true), (days.Value, hand.Text("Sun").SceneObject.GetAbove<Toggle>()!.Value));
+        Assert.False(hand.Text("Wed").SceneObject.GetAbove<Toggle>()!.Value);
     }
 
     [Fact]
@@ -214,6 +276,9 @@ public class WidgetPageTests
         public Rect RectOf(Transform place) => UIHelpers.ScreenRect((RectTransform)place);
 
         public Vector2 MiddleOf(Transform place) => RectOf(place).Centre;
+
+        /// <summary>Where the main camera sees the middle of a thing.</summary>
+        public Vector2 SeenAt(string name) => ScreenPoints.FromWorld(Find(name).Position, Camera.Main);
 
         public Vector2 MiddleOf(string name) => MiddleOf(Find(name));
 
