@@ -21,13 +21,16 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public class WidgetPageTests
 {
-    public static TheoryData<int, int, string?> Windows => new() { { 1280, 720, null }, { 405, 720, null }, { 540, 1170, "tall-phone" } };
+    public static TheoryData<int, int, string?, string> Windows => new()
+    {
+        { 1280, 720, null, "en-US" }, { 405, 720, null, "de-DE" }, { 540, 1170, "tall-phone", "en-US" }, { 1170, 540, "tall-phone", "de-DE" },
+    };
 
     [Theory]
     [MemberData(nameof(Windows))]
-    public void Things_answer_taps_holds_and_swipes_and_a_star_goes_where_it_may(int width, int height, string? device)
+    public void Things_answer_taps_holds_and_swipes_and_a_star_goes_where_it_may(int width, int height, string? device, string language)
     {
-        using Hand hand = new("gestures", width, height, device);
+        using Hand hand = new("gestures", width, height, device, language);
         RectTransform report = hand.Find("Report").Children[0].SceneObject.Get<RectTransform>()!;
         string Said() => report.SceneObject.Get<MeshText>()!.Text;
         foreach (int taps in (int[])[1, 2])
@@ -69,9 +72,9 @@ public class WidgetPageTests
 
     [Theory]
     [MemberData(nameof(Windows))]
-    public void A_long_list_follows_the_hand_and_its_tabs_lead_through_it(int width, int height, string? device)
+    public void A_long_list_follows_the_hand_and_its_tabs_lead_through_it(int width, int height, string? device, string language)
     {
-        using Hand hand = new("lists", width, height, device);
+        using Hand hand = new("lists", width, height, device, language);
         Assert.Equal("Letter 1", Letters()[0].Text);
 
         // It goes with the hand, and comes to rest after it.
@@ -130,9 +133,9 @@ public class WidgetPageTests
 
     [Theory]
     [MemberData(nameof(Windows))]
-    public void Things_in_a_scene_answer_taps_second_taps_and_holds(int width, int height, string? device)
+    public void Things_in_a_scene_answer_taps_second_taps_and_holds(int width, int height, string? device, string language)
     {
-        using Hand hand = new("touches", width, height, device);
+        using Hand hand = new("touches", width, height, device, language);
         MeshText report = hand.Find("Report").SceneObject.Get<MeshText>()!;
         hand.Run(0.5f);
         foreach ((string thing, float seconds, string said) in ((string, float, string)[])
@@ -153,9 +156,9 @@ public class WidgetPageTests
 
     [Theory]
     [MemberData(nameof(Windows))]
-    public void Rows_slide_within_a_list_and_one_of_several_days_is_chosen(int width, int height, string? device)
+    public void Rows_slide_within_a_list_and_one_of_several_days_is_chosen(int width, int height, string? device, string language)
     {
-        using Hand hand = new("screens", width, height, device);
+        using Hand hand = new("screens", width, height, device, language);
         Assert.Equal(width > height, hand.Engine.Scenes.Find("Upright") is null);
         Transform strip = hand.Find("Strip"), cards = strip.Children[0], strips = hand.Find("Strips");
         float unit = hand.RectOf(strip).Height / 84;
@@ -184,7 +187,7 @@ public class WidgetPageTests
     [Fact]
     public void Models_are_spun_zoomed_and_moved_with_fingers_and_lit_in_two_ways()
     {
-        using Hand hand = new("studio", 540, 1170, "tall-phone");
+        using Hand hand = new("studio", 540, 1170, "tall-phone", "en-US");
         hand.Run(2);
         Assert.Null(hand.Engine.Scenes.Find("Fade"));
         Transform models = hand.Find("Models");
@@ -247,13 +250,14 @@ public class WidgetPageTests
         private readonly SortedDictionary<int, Vector2> _fingers = [];
         private readonly bool _touches;
 
-        public Hand(string page, int width, int height, string? device)
+        public Hand(string page, int width, int height, string? device, string language)
         {
             _platform = new NullPlatform(width: width, height: height);
             _touches = device is not null;
             Log.Output = null;
             Engine = new Engine(new EngineSettings { Platform = _platform, Components = [Assembly.Load("Gallery"), typeof(GameManager).Assembly] });
             Screen.Simulated = device is null ? null : SimulatedDevices.Find(device);
+            Engine.Localizer.Selected = Engine.Localizer.Find(language)!;
             AddressablesManager.Start(Engine);
             Engine.Assets.WaitsForLoads = true;
             Engine.Scenes.Load($"gallery/{page}");

@@ -197,6 +197,24 @@ public sealed class OverlayTests : WidgetTest
         Assert.Equal(expected, heard);
     }
 
+    /// <summary>Whether it is seen while the finger is there, and afterwards.</summary>
+    [Theory]
+    [InlineData(true, 0.1f, false, true, "")]
+    [InlineData(false, 0.1f, false, false, "press")]
+    [InlineData(false, 0.5f, true, false, "")]
+    public void A_tooltip_comes_with_a_click_or_for_as_long_as_a_finger_stays(bool isByClick, float seconds, bool isHeld, bool isLeft, string expected)
+    {
+        string heard = "";
+        CVTooltip trigger = UIHelpers.AddTooltip(MakeSource(600, 300), "Title", "Text", () => heard += "press", oneClickShow_: isByClick);
+        trigger.OnPointerDown(new PointerData());
+        Engine.Run(frames: (int)(seconds * 60));
+        Assert.Equal(isHeld, TooltipManager.TooltipActive);
+        trigger.OnPointerUp(new PointerData());
+        trigger.OnPointerClick(new PointerData());
+        Engine.Run(frames: 20);
+        Assert.Equal((isLeft, expected), (TooltipManager.TooltipActive, heard));
+    }
+
     [Theory]
     [InlineData(true, 100)]
     [InlineData(false, 10)]
