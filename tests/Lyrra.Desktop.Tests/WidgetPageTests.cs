@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 using System.Reflection;
+using Corvane.Kelvar.UI;
 using Corvane.UI.VisualElements;
 using CV.Engine;
 using CV.Praxel;
@@ -182,6 +183,25 @@ public class WidgetPageTests
         hand.Release();
         Assert.Equal((6, true), (days.Value, hand.Text("Sun").SceneObject.GetAbove<Toggle>()!.Value));
         Assert.False(hand.Text("Wed").SceneObject.GetAbove<Toggle>()!.Value);
+    }
+
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void Tooltips_are_seen_whole_wherever_their_objects_are(int width, int height, string? device, string language)
+    {
+        using Hand hand = new("overlays", width, height, device, language);
+        var seen = new HashSet<string>();
+        for (int i = 0; i < 100; i++)
+        {
+            hand.Run(0.25f);
+            if (!TooltipManager.TooltipActive) continue;
+            Tooltip tooltip = UIManager.Instance!.Tooltip!;
+            Rect rect = hand.RectOf(tooltip.Transform);
+            seen.Add(tooltip.Title!.Text);
+            Assert.True(rect.X >= -1 && rect.Y >= -1 && rect.Max.X <= Screen.Width + 1 && rect.Max.Y <= Screen.Height + 1, $"{tooltip.Title.Text} lies at {rect}.");
+        }
+
+        Assert.InRange(seen.Count, 4, 20);
     }
 
     [Fact]

@@ -71,6 +71,16 @@ public sealed class OverlayTests : WidgetTest
     }
 
     [Fact]
+    public void A_tooltip_without_room_beside_its_object_lies_above_or_below()
+    {
+        ((RectTransform)_tooltip.Transform).SetSize(Axis.Horizontal, 1000);
+        TooltipManager.ShowTooltip(MakeSource(900, 300), "Title", "Text", isSide_: true);
+        Engine.Run(frames: 20);
+        Rect shown = UIHelpers.ScreenRect(_tooltip.Transform);
+        Assert.Equal((280, 340), (MathF.Round(shown.X), MathF.Round(shown.Y)));
+    }
+
+    [Fact]
     public void A_tooltip_goes_with_its_object_and_at_the_next_press()
     {
         SceneObject source = MakeSource(600, 600);
