@@ -16,6 +16,13 @@ namespace Lyrra.Content.Dialogue;
 public sealed record Company(Term Beat, Term Stage, IReadOnlyList<Person> People)
 {
     public Term Speaker => Stage["speaker"];
+
+    /// <summary>The stage also keeps who spoke last, and before that one, for those who look at each other.</summary>
+    public IEnumerable<Effect> GiveWordTo(Person who) =>
+    [
+        Effects.If(Stage["spoke"] != who.Name, then: [Set(Stage["spoke_before"], "" + Stage["spoke"]), Set(Stage["spoke"], who.Name)]),
+        Set(Speaker, who.Name),
+    ];
 }
 
 /// <summary>

@@ -8,6 +8,7 @@ using System.Security.Cryptography;
 using System.Text.Json;
 using CV.Core;
 using CV.Ivra;
+using CV.Praxel;
 using Lyrra.Content.Dialogue;
 using Stage;
 using Stage.Assets;
@@ -106,22 +107,24 @@ internal static class StoryBuilder
     {
         string content = Path.GetFullPath(Path.Combine(release, "content")), catalog = Path.Combine(content, AssetLibrary.OwnCatalog);
         File.Delete(catalog);
-        using Engine engine = new(new EngineSettings
-        {
-            Platform = new NullPlatform(),
-            Components = [typeof(SerializableTypes).Assembly, Assembly.LoadFrom(Path.GetFullPath(Path.Combine(release, "Lyrra.Desktop.dll")))],
-            Application = new ApplicationSettings { DataFolder = Path.GetFullPath(release) },
-        });
+        using Engine engine = NewEngine(Path.GetFullPath(release), Assembly.LoadFrom(Path.GetFullPath(Path.Combine(release, "Lyrra.Desktop.dll"))));
         new CatalogBuilder(engine.Assets).Build(content, catalog);
     }
 
     /// <summary>Assets can refer to those of the program, which lie in the content folder of the source.</summary>
-    internal static Engine NewEngine() => new(new EngineSettings
+    internal static Engine NewEngine() => NewEngine(Path.GetFullPath(Path.Combine(SourceFolder, "../..")));
+
+    private static Engine NewEngine(string dataFolder, params Assembly[] components)
     {
-        Platform = new NullPlatform(),
-        Components = [typeof(SerializableTypes).Assembly],
-        Application = new ApplicationSettings { DataFolder = Path.GetFullPath(Path.Combine(SourceFolder, "../..")) },
-    });
+        Engine engine = new(new EngineSettings
+        {
+            Platform = new NullPlatform(),
+            Components = [typeof(SerializableTypes).Assembly, .. components],
+            Application = new ApplicationSettings { DataFolder = dataFolder },
+        });
+        SceneLayers.SetNames();
+        return engine;
+    }
 
     private static string ThisFile([CallerFilePath] string path = "") => path;
 

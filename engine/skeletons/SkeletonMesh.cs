@@ -42,7 +42,8 @@ internal sealed class SkeletonMesh
         {
             Slot slot = skeleton.Slots[index];
             if (slot.Attachment is not { Region: not null } attachment) continue;
-            SetPositions(attachment, skeleton.BoneMatrices, slot.Data.BoneIndex, vertices);
+            for (int i = 0; i < attachment.UVs.Length; i++)
+                vertices[i].Position = new Vector3(attachment.PlaceOf(i, skeleton.BoneMatrices, slot.Data.BoneIndex), 0);
             Material? material = _shown[shown++].Material;
             if (!ReferenceEquals(material, latest)) (latest, hasTexture) = (material, material is not null && renderer.DrawnFor(material).MainTexture is not null);
 
@@ -55,18 +56,6 @@ internal sealed class SkeletonMesh
 
         HasOtherMaterials = false;
         if (!IsBuilt()) Connect();
-    }
-
-    private static void SetPositions(Attachment attachment, ReadOnlySpan<Matrix3x2> bones, int bone, Span<Vertex> vertices)
-    {
-        for (int i = 0; i < attachment.Corners.Length; i++)
-            vertices[i].Position = new Vector3(Vector2.Transform(attachment.Corners[i], bones[bone]), 0);
-        for (int i = 0; i < attachment.Points.Count; i++)
-        {
-            Vector2 position = default;
-            foreach ((int mover, Vector2 inBone, float weight) in attachment.Points[i].Moved) position += Vector2.Transform(inBone, bones[mover]) * weight;
-            vertices[i].Position = new Vector3(position, 0);
-        }
     }
 
     private bool IsBuilt()

@@ -41,6 +41,8 @@ internal sealed partial class Marrowfen
                 ["music"] = new ProtoVarValue { Value = (Term)"" },
                 ["weather"] = new ProtoVarValue { Value = (Term)"" },
                 ["speaker"] = new ProtoVarValue { Value = (Term)"" },
+                ["spoke"] = new ProtoVarValue { Value = (Term)"" },
+                ["spoke_before"] = new ProtoVarValue { Value = (Term)"" },
                 // Once it is "broken", it stays so.
                 ["skylight"] = new ProtoVarValue { Value = (Term)"" },
             },

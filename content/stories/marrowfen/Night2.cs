@@ -170,7 +170,7 @@ internal sealed partial class Marrowfen
             ($"{Key}.go", "Back to work"),
         ];
 
-        public override IEnumerable<Effect> Begin(Company cast) => [Effects.Set(cast.Speaker, Pim.Name)];
+        public override IEnumerable<Effect> Begin(Company cast) => cast.GiveWordTo(Pim);
 
         public override IEnumerable<Effect> Play() =>
         [
