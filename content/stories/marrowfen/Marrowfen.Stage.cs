@@ -20,7 +20,7 @@ internal sealed partial class Marrowfen
     private static readonly (string Weather, Term Tint)[] _tints =
     [
         ("night", Tint(0.9, 0.84, 0.95)), ("frost", Tint(0.86, 0.95, 1)), ("fog", Tint(0.9, 0.88, 0.95)), ("wind", Tint(0.98, 0.95, 0.92)),
-        ("rain", Tint(0.72, 0.78, 0.92)), ("gold", Tint(1, 0.9, 0.62)),
+        ("rain", Tint(0.72, 0.78, 0.92)), ("rainbow", Tint(0.9, 0.9, 0.96)), ("gold", Tint(1, 0.9, 0.62)),
     ];
 
     private static readonly Term _light = Call("get_light", "FXEnvTint"), _camera = Call("find_game_object", "camera")["components"]["ScriptableUXCamera"];
@@ -45,6 +45,8 @@ internal sealed partial class Marrowfen
                 ["spoke_before"] = new ProtoVarValue { Value = (Term)"" },
                 // Once it is "broken", it stays so.
                 ["skylight"] = new ProtoVarValue { Value = (Term)"" },
+                // Of the feast. Once they are "pulled down", they keep the rain off.
+                ["lanterns"] = new ProtoVarValue { Value = (Term)"" },
             },
         },
         UX = new()
@@ -63,7 +65,9 @@ internal sealed partial class Marrowfen
                     ["weather"] = new ProtoMirroredValue { OnChange = Block(Custom("change_weather")) },
                     ["music"] = new ProtoMirroredValue { OnChange = Block(Custom("play")) },
                     ["skylight"] = new ProtoMirroredValue { OnChange = Block(Wait(0.7), Custom("change_props")) },
+                    ["lanterns"] = new ProtoMirroredValue { OnChange = Block(Custom("change_props")) },
                     ["wellington"] = new ProtoMirroredValue { Value = Kept("wellington"), OnChange = Block(Custom("change_props")) },
+                    ["valve"] = new ProtoMirroredValue { Value = Kept("valve") },
                     ["jar"] = new ProtoMirroredValue { Value = Kept("jar"), OnChange = Block(Custom("change_props")) },
                 },
             },
@@ -103,23 +107,25 @@ internal sealed partial class Marrowfen
                 // Its text. The value itself would go on changing.
                 Set(_view["shown"], "" + _view["set"]),
                 LookAtStage,
-                Custom("change_props"),
                 Custom("change_weather"),
             ]));
 
-    /// <summary>What players have left behind.</summary>
+    /// <summary>What players have left behind, and what the weather has made of it.</summary>
     private static ProtoEffect ChangeProps => Block(
         If(_view["shown"] != "",
             then:
             [
                 Show("props", Name("one")["name"].Infix("in", List(
-                    If(_view["wellington"] == "kept", "boot", ""), If(_view["skylight"] == "broken", "broken-skylight", ""), If(_view["jar"] == "opened", "", "tuesday")))),
+                    // Its owner takes it home in the end.
+                    If((_view["wellington"] == "kept") & (_view["valve"] == ""), "boot", ""), If(_view["skylight"] == "broken", "broken-skylight", ""), If(_view["jar"] == "opened", "", "tuesday"),
+                    If(_view["lanterns"] == "pulled down", "umbrellas", ""), If(_view["weather"] == "rainbow", "home", "")))),
             ]));
 
     private static ProtoEffect ChangeWeather => Block(
         If(_view["shown"] != "",
             then:
             [
+                Custom("change_props"),
                 Show("skies", Name("one")["name"] == _view["weather"]),
                 Show("airs", Name("one")["name"] == _view["weather"]),
                 new PlayAmbientEffect { Name = If(_view["weather"] == "", "NoAmbience", _view["weather"]) },
