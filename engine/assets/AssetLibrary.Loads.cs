@@ -92,8 +92,14 @@ public sealed partial class AssetLibrary
     /// <summary>The loads' place in the frame.</summary>
     internal void Run()
     {
-        if (WaitsForLoads && _open.Count > 0) WaitFor([.. _open]);
+        if (WaitsForLoads) Finish();
         Steps.Run(WaitsForLoads ? int.MaxValue : (int)Priority);
+    }
+
+    /// <summary>Stands still for all that is being loaded.</summary>
+    internal void Finish()
+    {
+        if (_open.Count > 0) WaitFor([.. _open]);
     }
 
     internal Operation<SceneContent> LoadScene(AssetLocation location)
