@@ -20,7 +20,7 @@ internal sealed partial class Marrowfen
     private static readonly (string Weather, Term Tint)[] _tints =
     [
         ("night", Tint(0.9, 0.84, 0.95)), ("frost", Tint(0.86, 0.95, 1)), ("fog", Tint(0.9, 0.88, 0.95)), ("wind", Tint(0.98, 0.95, 0.92)),
-        ("rain", Tint(0.72, 0.78, 0.92)), ("rainbow", Tint(0.9, 0.9, 0.96)), ("gold", Tint(1, 0.9, 0.62)),
+        ("rain", Tint(0.72, 0.78, 0.92)), ("rainbow", Tint(0.9, 0.9, 0.96)), ("gold", Tint(1.42, 1.07, 0.7)),
     ];
 
     private static readonly Term _light = Call("get_light", "FXEnvTint"), _camera = Call("find_game_object", "camera")["components"]["ScriptableUXCamera"];
@@ -28,6 +28,9 @@ internal sealed partial class Marrowfen
     private static readonly Term _everywhere = Name("ux")["render_settings"]["ambient_light"];
 
     private static readonly Term _view = Name("this"), _set = _view["body"]["game_object"];
+
+    /// <summary>What the simulation says now. The view's own values follow one after the other, and wait for the set.</summary>
+    private static readonly Term _stage = Name("stage");
 
     private static ProtoScriptedObject Stage => new()
     {
@@ -45,8 +48,8 @@ internal sealed partial class Marrowfen
                 ["spoke_before"] = new ProtoVarValue { Value = (Term)"" },
                 // Once it is "broken", it stays so.
                 ["skylight"] = new ProtoVarValue { Value = (Term)"" },
-                // Of the feast. Once they are "pulled down", they keep the rain off.
-                ["lanterns"] = new ProtoVarValue { Value = (Term)"" },
+                // One more thing in the set, by its name there.
+                ["prop"] = new ProtoVarValue { Value = (Term)"" },
             },
         },
         UX = new()
@@ -62,12 +65,11 @@ internal sealed partial class Marrowfen
                     ["shown"] = new ProtoVarValue { Value = (Term)"" },
                     ["body"] = new ProtoVarValue { Value = (Term)"" },
                     ["set"] = new ProtoMirroredValue { OnChange = Block(Custom("change_set")) },
-                    ["weather"] = new ProtoMirroredValue { OnChange = Block(Custom("change_weather")) },
+                    ["weather"] = new ProtoMirroredValue { OnChange = Block(Custom("change_props"), Custom("change_weather")) },
                     ["music"] = new ProtoMirroredValue { OnChange = Block(Custom("play")) },
                     ["skylight"] = new ProtoMirroredValue { OnChange = Block(Wait(0.7), Custom("change_props")) },
-                    ["lanterns"] = new ProtoMirroredValue { OnChange = Block(Custom("change_props")) },
+                    ["prop"] = new ProtoMirroredValue { OnChange = Block(Custom("change_props")) },
                     ["wellington"] = new ProtoMirroredValue { Value = Kept("wellington"), OnChange = Block(Custom("change_props")) },
-                    ["valve"] = new ProtoMirroredValue { Value = Kept("valve") },
                     ["jar"] = new ProtoMirroredValue { Value = Kept("jar"), OnChange = Block(Custom("change_props")) },
                 },
             },
@@ -110,26 +112,32 @@ internal sealed partial class Marrowfen
                 Custom("change_weather"),
             ]));
 
-    /// <summary>What players have left behind, and what the weather has made of it.</summary>
+    /// <summary>The next scene's weather and things come with its set, and not while the old one goes dark.</summary>
+    private static Term IsSetThere => (_view["shown"] != "") & (_view["shown"] == _stage["set"]);
+
+    /// <summary>What players have left behind, and what the story has brought.</summary>
     private static ProtoEffect ChangeProps => Block(
-        If(_view["shown"] != "",
+        If(IsSetThere,
             then:
             [
                 Show("props", Name("one")["name"].Infix("in", List(
                     // Its owner takes it home in the end.
-                    If((_view["wellington"] == "kept") & (_view["valve"] == ""), "boot", ""), If(_view["skylight"] == "broken", "broken-skylight", ""), If(_view["jar"] == "opened", "", "tuesday"),
-                    If(_view["lanterns"] == "pulled down", "umbrellas", ""), If(_view["weather"] == "rainbow", "home", "")))),
+                    If((_view["wellington"] == "kept") & (Kept("valve") == ""), "boot", ""),
+                    If(_view["skylight"] == "broken", "broken-skylight", ""), If(_view["jar"] == "opened", "open-jar", "tuesday"),
+                    If((_view["skylight"] == "broken") & (_stage["weather"] != "night"), "daylight", ""),
+                    // The town writes about the weather of the first night.
+                    If((_view["shown"] == "landing") & (_view["wellington"] != ""), "sack", ""),
+                    "" + _stage["prop"], If(_stage["weather"] == "rainbow", "home", "")))),
             ]));
 
     private static ProtoEffect ChangeWeather => Block(
-        If(_view["shown"] != "",
+        If(IsSetThere,
             then:
             [
-                Custom("change_props"),
-                Show("skies", Name("one")["name"] == _view["weather"]),
-                Show("airs", Name("one")["name"] == _view["weather"]),
-                new PlayAmbientEffect { Name = If(_view["weather"] == "", "NoAmbience", _view["weather"]) },
-                Tween(_light["tint_multiply"], to: _view["weather"].Switch([.. _tints.Select(static one => ((Term)one.Weather, one.Tint))], Tint(1, 1, 1)), over: Fade * 2),
+                Show("skies", Name("one")["name"] == _stage["weather"]),
+                Show("airs", Name("one")["name"] == _stage["weather"]),
+                new PlayAmbientEffect { Name = If(_stage["weather"] == "", "NoAmbience", _stage["weather"]) },
+                Tween(_light["tint_multiply"], to: _stage["weather"].Switch([.. _tints.Select(static one => ((Term)one.Weather, one.Tint))], Tint(1, 1, 1)), over: Fade * 2),
             ]));
 
     /// <summary>Runs before each line, and holds it until the stage is ready.</summary>
@@ -145,7 +153,7 @@ internal sealed partial class Marrowfen
         new ForEachEffect { Var = "one", In = _set[part]["children"], InnerEffects = [Set(Name("one")["active"], condition)] };
 
     /// <summary>A value of the simulation. Views of its objects don't know it by name.</summary>
-    private static Term Kept(string name) => Name("stage")["context"]["sim"][name];
+    private static Term Kept(string name) => _stage["context"]["sim"][name];
 
     private static Term Tint(double red, double green, double blue) => Call("rgba", red, green, blue, 1);
 }
