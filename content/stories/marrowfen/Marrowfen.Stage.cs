@@ -109,6 +109,7 @@ internal sealed partial class Marrowfen
                 // Its text. The value itself would go on changing.
                 Set(_view["shown"], "" + _view["set"]),
                 LookAtStage,
+                Custom("change_props"),
                 Custom("change_weather"),
             ]));
 

@@ -44,6 +44,7 @@ internal sealed partial class Marrowfen
             Enter(Ferrant, seat: 1, mood: "worried", wear: ["hat", "boot"]),
             Say(Ferrant, "interrupt", "One is so dreadfully sorry. One has to say it before the thing about the lanterns."),
             Wear(Ferrant, "bag", "boot"),
+            Gesture(Ferrant, "bow"),
             Say(Ferrant, "post", "One isn’t an inspector. One is the post.", mood: "calm"),
             Say(Pim, "which_post", "The post? Ours is a duck."),
             Say(Ferrant, "nether_sallow", "From Nether Sallow. Next door, to the east. It has rained there for thirty-one years."),
@@ -175,7 +176,7 @@ internal sealed partial class Marrowfen
         Hear("paper"),
         Read("same", "ORDER FOR TOMORROW\nSet fair, with sun.\nFor: ever.\nRemarks: The same again, please.", on: "order"),
         Say(Pim, "silence", "What’s it going to be tomorrow, Glass? … Glass?", mood: "worried"),
-        Say(Glass, "nothing", "…"),
+        Say(Glass, "nothing", "…", mood: "worried"),
     ];
 
     /// <summary>The valve's wheel turns, and all wait for what the pipe does.</summary>
