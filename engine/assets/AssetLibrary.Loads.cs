@@ -96,6 +96,12 @@ public sealed partial class AssetLibrary
         Steps.Run(WaitsForLoads ? int.MaxValue : (int)Priority);
     }
 
+    /// <summary>Loads go on in the rest of a frame. Each of their steps would take a frame of its own otherwise.</summary>
+    internal void RunFor(double seconds)
+    {
+        if (_open.Count > 0 && !WaitsForLoads && seconds > 0) Steps.RunFor(TimeSpan.FromSeconds(seconds), () => _open.Count > 0);
+    }
+
     /// <summary>Stands still for all that is being loaded.</summary>
     internal void Finish()
     {

@@ -15,6 +15,9 @@ public sealed partial class Engine
     private const double PausedFrame = 0.1;
     private const double LastFrame = 0.01;
 
+    /// <summary>How much of the time between two pictures loads may fill, so that the next one is still there in time.</summary>
+    private const double PictureShare = 0.6;
+
     private readonly EngineClock _clock, _foregroundClock;
     private readonly IReadOnlyList<Assembly> _components;
     private readonly TimeSpan _longestLastWork;
@@ -23,6 +26,7 @@ public sealed partial class Engine
     private readonly List<Work> _startup = [];
     private readonly List<Work> _lastWork = [];
     private bool _isInFrame;
+    private double _presented;
     private Task? _started;
     private bool _isQuitAsked;
     private Task? _finishing;

@@ -148,7 +148,7 @@ internal sealed partial class Marrowfen
     /// <summary>As long as the jar shines, Pim lies in its light. A player who leaves comes back to the rest of it.</summary>
     private static Statement GoldenMinute =>
         new GoldenMoment("minute", "Fact: I’ve worked in a weather office all my life. I’ve never had any.",
-            new GoldenMoment("minute_2", "There’s somebody flat behind me, and he copies everything I do. Hello!",
+            new GoldenMoment("minute_2", "My front’s done. Do I turn over now?",
                 new GoldenMoment("minute_3", "My tail has fallen asleep. It has never done that without me.",
                     new GoldenMoment("minute_4", "Fact: …",
                         new GoldenMoment("minute_5", "No. No fact. It’s just nice.")))));

@@ -85,7 +85,9 @@ public sealed class MarrowfenTests : ShippedHubTest
         Engine.Current.Sound.RecordTo(Path.Combine(folder, "rest.wav"));
         short[] sound = MemoryMarshal.Cast<byte, short>(File.ReadAllBytes(file).AsSpan(44)).ToArray();
         File.Delete(file);
-        Assert.True(Loudness(1.5) > Loudness(7.5) * 3, $"{Loudness(1.5)} while it is written, {Loudness(7.5)} afterwards");
+        // Crickets chirp now and then.
+        double rest = new double[] { 4, 5, 6, 7 }.Min(Loudness);
+        Assert.True(Loudness(1.5) > rest * 3, $"{Loudness(1.5)} while it is written, {rest} afterwards");
 
         double Loudness(double second) => Math.Sqrt(sound.Skip((int)(second * 96_000)).Take(96_000).Average(static sample => (double)sample * sample));
     }
