@@ -29,7 +29,7 @@ internal sealed class StoryRun : IEventHandler
     public ScriptedSim Sim { get; private set; }
 
     /// <param name="commands_">
-    /// A number lets so many seconds pass. All else is a command of the simulation, with its parameters: <c>fill:amount=2,from=jug</c>
+    /// A number lets so many seconds pass. All else is a command of the simulation, with its parameters: <c>pack:thing=bread,from=bench</c>
     /// </param>
     public static void Run(Story story_, long? seed_, bool isReloading_, IEnumerable<string> commands_, TextWriter writer_)
     {

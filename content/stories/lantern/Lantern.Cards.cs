@@ -54,13 +54,15 @@ internal sealed partial class Lantern
     ]);
 
     /// <summary>Called with "text", which stands over the square for some seconds, or until a tap.</summary>
-    private static ProtoEffect ShowTitle(double seconds) => Block(
+    /// <param name="least">So long it stays in any case: there is something to see besides.</param>
+    private static ProtoEffect ShowTitle(double seconds, double least = 0) => Block(
         Set(PartOf(_card, "card")["active"], false),
-        Set(PartOf(_card, "next")["active"], true),
         Set(PartOf(_card, "title")["components"]["MeshTextUI"]["text"], Name("text")),
         Set(PartOf(_card, "head")["active"], true),
         Tween(PartOf(_card, "head")["alpha"], from: 0, to: 1, over: 0.6),
-        Wait(eventName: "next", timeout: seconds),
+        Wait(least),
+        Set(PartOf(_card, "next")["active"], true),
+        Wait(eventName: "next", timeout: seconds - least),
         Tween(PartOf(_card, "head")["alpha"], to: 0, over: 0.4),
         Set(PartOf(_card, "head")["active"], false),
         Set(PartOf(_card, "next")["active"], false));

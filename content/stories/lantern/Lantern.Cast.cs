@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
+using CV.Praxel;
 using Lyrra.Content.Dialogue;
 using static Lyrra.Content.Effects;
 using static Lyrra.Content.Terms;
@@ -19,7 +20,10 @@ internal sealed partial class Lantern
 
     private static readonly Person Keeper = new("keeper", "The keeper", Sim["roots"][1]), Wanderer = new("wanderer", "The wanderer", Sim["roots"][2]);
 
-    private static readonly Term _me = Name("this"), _body = _me["game_object"];
+    private static readonly Term _me = Name("this"), _body = _me["game_object"], _square = Call("get_ux", Root(0)), _farLight = _square["game_object"]["far light"];
+
+    /// <summary>Between the houses, and up the hill behind them.</summary>
+    private static readonly Term[] _hillRoad = [V3(1.6, 2.4, 20), V3(3, 3.2, 22.6), V3(6.5, 4.7, 25), V3(9, 5.4, 27.5)];
 
     private static ProtoScriptedObject Player(Person person) => new()
     {
@@ -67,9 +71,10 @@ internal sealed partial class Lantern
                 ]),
                 ["walk"] = Block(
                     CancelTask("walk"),
+                    Custom("return"),
                     Async(
                     [
-                        Set(_me["idle_anim"], "walk"), .. Ways(person), Set(_me["idle_anim"], "idle"),
+                        Set(_me["idle_anim"], "walk"), Way(person), Set(_me["idle_anim"], "idle"),
                         If(_me["seat"].Infix("in", List(2, 4)),
                             then: [Tween(_me["transform"], to: PlaceOf(person, _me["seat"]), over: 0.4, ease: Ease.Sine.InOut)],
                             otherwise: [Set(_me["transform"], PlaceOf(person, _me["seat"])), Custom("vanish")]),
@@ -78,10 +83,10 @@ internal sealed partial class Lantern
                 ["vanish"] = Block(
                     If(_me["seat"] == OnTheHill, then:
                     [
-                        Async(SpawnUX(prefab: "lantern_light", position: V3(-1, 0.8, 14), then:
-                            [Navigate(Name("spawned"), List(Far(1, 1.4, 20), Far(3, 3, 22.6), Far(6.5, 4.7, 25), Far(9, 5.4, 27.5)), speed: 1.4)])),
+                        Async([Wait(until: _square["started"]), Set(_farLight["active"], true), .. _hillRoad.Select(static place => Tween(_farLight["transform"]["position"], to: place, over: 3, ease: Ease.Linear))], id: "far light"),
                     ]),
-                    If(_me["seat"] == InTheHouse, then: [StartFX("Smoke", position: V3(0.65, 2, 5.4), wait: false)])),
+                    If(_me["seat"] == InTheHouse, then: [StartFX("Smoke", position: V3(0.65, 2, 5.4), wait: false, id: "smoke")])),
+                ["return"] = Block(CancelTask("far light"), If(_square["started"], then: [Set(_farLight["active"], false)]), new StopFXEffect { ID = (Term)"smoke", Target = _me }),
             },
             EventHandlers = new()
             {
@@ -111,24 +116,22 @@ internal sealed partial class Lantern
     private static Term PlaceOf(Person person, Term seat) => seat.Switch(
         [(2, At(-0.85, -0.6, 125)), (4, At(0.85, -0.6, -125)), (OnTheHill, At(0.5, Away, 0)), (InTheHouse, At(0.15, DoorStep, 0))], At(6.5 * SideOf(person), -0.2, -90 * SideOf(person)));
 
-    /// <summary>From where they are to their seat, and looking ahead.</summary>
-    private static Effect[] Ways(Person person)
+    /// <summary>From where they are to their seat, and looking ahead. Who is there already only turns.</summary>
+    private static Effect Way(Person person)
     {
         int side = SideOf(person);
-        (double, double) here = (0.85 * side, -0.6), half = (3.4 * side, -1), wings = (6.5 * side, -0.2);
-        Term comes = _me["seat"].Infix("in", List(2, 4)), isInside = _me["position"]["z"] == DoorStep;
-        var ways = new List<(Term, (double, double)[])>
-        {
-            (comes & isInside, [(0.15, 4.1), (0.9, 1.6), here]), (comes & !isInside, [wings, half, here]), (_me["seat"] == 0, [here, half, wings]),
-        };
-        if (person == Wanderer)
-        {
-            ways.Add((_me["seat"] == OnTheHill, [here, (1.7, 1), (1.8, 4.4), (0.9, 7), (-0.6, 10)]));
-            ways.Add((_me["seat"] == InTheHouse, [here, (0.9, 1.6), (0.15, 4.1)]));
-        }
-
-        return [.. ways.Select(static way => If(way.Item1, then: [Navigate(_me, Path(way.Item2), speed: 1.5)]))];
+        (double, double) here = (0.85 * side, -0.6), half = (3.4 * side, -1), wings = (6.5 * side, -0.2), yard = (0.9, 1.6);
+        Term place = _me["position"], isHere = Call("abs", place["x"] - here.Item1) < 0.5;
+        return If(_me["seat"].Infix("in", List(2, 4)),
+            then: [If(place["z"] == DoorStep, then: [Walk((0.15, 4.1), yard, here)], otherwise: [If(!isHere, then: [Walk(wings, half, here)])])],
+            otherwise:
+            [
+                If(_me["seat"] == OnTheHill, then: [Walk(here, (1.7, 1), (1.8, 4.4), (0.9, 7), (-0.6, 10))],
+                    otherwise: [If(_me["seat"] == InTheHouse, then: [Walk(here, yard, (0.15, 4.1))], otherwise: [If(isHere, then: [Walk(here, half, wings)])])]),
+            ]);
     }
+
+    private static Effect Walk(params (double X, double Z)[] way) => Navigate(_me, Path(way), speed: 1.5);
 
     private static Term Path(params (double X, double Z)[] way) => List([.. Enumerable.Range(0, way.Length).Select(i =>
     {
@@ -138,5 +141,4 @@ internal sealed partial class Lantern
 
     private static Term At(double x, double z, double angle) => Call("tx", V3(x, 0.03, z), V3(0, angle, 0), V3(1, 1, 1));
 
-    private static Term Far(double x, double y, double z) => Call("tx", V3(x, y, z), V3(0, 0, 0), V3(1, 1, 1));
 }

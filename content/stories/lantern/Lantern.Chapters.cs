@@ -9,8 +9,8 @@ internal sealed partial class Lantern
     private static Scene[] Evening =>
     [
         Scene("square", set: "square", music: "lantern", weather: "dusk",
-            Read("title", "Evening: One lantern, one key", on: "title"),
             Enter(Keeper, seat: 2),
+            Read("title", "Evening: One lantern, one key", on: "title"),
             Say(Keeper, "greet", "Good evening, houses. Good evening, tree. Not yet, lantern. You know the rules."),
             Enter(Wanderer, seat: 4),
             Say(Wanderer, "steps", "Eleven thousand and six. Eleven thousand and seven. And stop."),
@@ -53,8 +53,8 @@ internal sealed partial class Lantern
             If(_gaveLantern,
                 then: [Set(Company.Stage["post"], "empty"), Set(Company.Stage["box"], false)],
                 otherwise: [Set(Company.Stage["post"], "dark"), Set(Company.Stage["box"], true), Set(Wanderer.Values["seat"], InTheHouse)]),
-            Read("title", "Morning: The drawer that sticks", on: "title"),
             Enter(Keeper, seat: 2),
+            Read("title", "Morning: The drawer that sticks", on: "title"),
             If(_gaveLantern,
                 then:
                 [

@@ -76,7 +76,7 @@ internal sealed partial class Lantern
             Wait(until: _card["thing"].Infix("in", List("post", "key", "chest"))),
             ShowMarks(),
             If(_card["thing"] == "post",
-                then: [Offer("lantern", ("steps", Call("brightness", Sim["oil"])))],
+                then: [Offer("lantern", ("steps", Call("min", Sim["oil"] * 4, 10)))],
                 otherwise: [Offer("key")])),
         PlaySound(If(_gaveLantern, "Play_kindle", "Play_key")),
         StartFX("Glimmer", Call("get_ux", Wanderer.Values), wait: false),

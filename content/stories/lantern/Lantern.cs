@@ -25,11 +25,6 @@ internal sealed partial class Lantern : Story
 
     public override GameProtoData Write() => new()
     {
-        GlobalFunctions = new()
-        {
-            // How far the lantern shines, in steps.
-            ["brightness"] = new() { Args = new() { ["oil"] = null }, Exp = Call("min", Name("oil") * 4, 10) },
-        },
         Extensions = new()
         {
             [Project] = new ProtoMap
@@ -44,7 +39,7 @@ internal sealed partial class Lantern : Story
                         NamedEffects = new()
                         {
                             ["start_graph"] = Start, ["end"] = Block(Event("episode_end", global: true)), ["prepare"] = Block(Wait(until: _stage["started"], timeout: 10)),
-                            ["say"] = ShowLine, ["title"] = ShowTitle(4), ["ending"] = ShowTitle(8), ["hint"] = ShowHint, ["point"] = PointAt, ["pack"] = Pack, ["give"] = Give, ["search"] = SearchDrawer,
+                            ["say"] = ShowLine, ["title"] = ShowTitle(4), ["ending"] = ShowTitle(9, least: 4), ["hint"] = ShowHint, ["point"] = PointAt, ["pack"] = Pack, ["give"] = Give, ["search"] = SearchDrawer,
                         },
                     },
                     ["dialogs"] = new ProtoMap { ProtoObjects = new() { ["speech"] = SpeechCard } },
@@ -97,7 +92,10 @@ internal sealed partial class Lantern : Story
             KeyValuePair.Create("unlock", new ProtoSimCommand { Effects = [Set(Sim["is_open"], true)] }),
             KeyValuePair.Create("search", new ProtoSimCommand
             {
-                ActionRequirement = new() { Expression = Sim["is_open"], Message = Localized("drawer.locked") },
+                ActionRequirement = new()
+                {
+                    Expression = Sim["is_open"] & _finds["count"] < _things.Length, Message = If(Sim["is_open"], Localized("drawer.tired"), Localized("drawer.locked")),
+                },
                 Costs = [new() { Resource = Sim["strength"], Amount = (Term)1, Message = Localized("drawer.tired") }],
                 Effects = [Add(_finds, Sim["proto"]["drawer"]["roll"].Call()[0]["name"])],
             }),

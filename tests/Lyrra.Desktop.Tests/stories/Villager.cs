@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 using Corvane.Kelvar.UI;
@@ -17,6 +18,11 @@ namespace Lyrra.Desktop.Tests.Stories;
 /// <param name="run">Runs a frame.</param>
 internal sealed class Villager(string gift, Action run)
 {
+    private bool _hasAsked;
+
+    /// <summary>What has shown the way, told a price, or counted.</summary>
+    public HashSet<string> Seen { get; } = [];
+
     private static Scenes Scenes => Engine.Current.Scenes;
 
     private static IPlatform Device => Engine.Current.Platform;
@@ -27,7 +33,17 @@ internal sealed class Villager(string gift, Action run)
     /// <summary>False while there is nothing to do.</summary>
     public bool GoOn()
     {
-        if (Scenes.Find<PopupDialog>() is { IsShowing: true, CommandButton.Button: { } yes }) return Press(yes);
+        LookAround();
+        if (Scenes.Find<PopupDialog>() is { IsShowing: true, CommandButton.Button: { } yes } offer)
+        {
+            // What is that?
+            if (_hasAsked || offer.SceneObject.GetBelow<CostItem>() is not { } price) return Press(yes);
+            _hasAsked = true;
+            var area = (RectTransform)price.Transform;
+            Device.Click(ScreenPoints.FromWorld(Vector3.Transform(new Vector3(area.Rect.Centre, 0), area.LocalToWorld), UIManager.Instance!.UICamera), run);
+            return true;
+        }
+
         if (Find("next")?.Get<CVButton>() is { } next) return Press(next);
         string? sign = new[] { gift, "key", "chest" }.FirstOrDefault(static name => Find($"{name}-mark") is not null);
         if (sign is not null) return Tap(sign == "chest" && Find("key") is not null ? "key" : sign);
@@ -56,6 +72,15 @@ internal sealed class Villager(string gift, Action run)
     public static SceneObject? Find(string name) => Scenes.Find(name);
 
     public static Vector2 SeenAt(SceneObject thing) => ScreenPoints.FromWorld(thing.Transform.Position + new Vector3(0, thing.Name == "post" ? 1.2f : 0.2f, 0), Camera.Main);
+
+    private void LookAround()
+    {
+        if (Scenes.Find<PointerArrow>() is { Alpha: > 0 }) Seen.Add("arrow");
+        if (UIPointer.All.Count > 0) Seen.Add("pointer");
+        if (Scenes.Find<ToasterMessage>() is { Animating: true }) Seen.Add("toast");
+        if (TooltipManager.TooltipActive) Seen.Add($"tooltip: {UIManager.Instance!.Tooltip!.Title!.Text}");
+        if (Find("badge")?.GetBelow<MeshText>() is { } count) Seen.Add($"badge: {count.Text}");
+    }
 
     private static string? TextIn(string part, string name) =>
         Find(part) is { } shown ? UIHelperExtensions.Find(shown.Transform, name)?.Get<MeshText>()?.Text : null;
