@@ -36,7 +36,7 @@ internal sealed class CastPlay : Story
                             Name = "cast_sim",
                             Extensions = new()
                             {
-                                ["ferrant"] = Actor("ferrant", "marrowfen/cast/ferrant", -4.4), ["pim"] = Actor("pim", "marrowfen/cast/pim", 4.2),
+                                ["ferrant"] = Actor("ferrant", "marrowfen/cast/ferrant", -4.4), ["pim"] = Actor("pim", "marrowfen/cast/pim", 5),
                                 ["visitor"] = Actor("visitor", "demo/figure", -4.4),
                             },
                             CreateAction = new()
@@ -56,7 +56,7 @@ internal sealed class CastPlay : Story
         // Clothes come a little later than they are asked for: both dress in the wings.
         Wear(_heron, "hat", "boot"), Wear(_newt, "default"), Feel(_heron, "calm"), Feel(_newt, "calm"),
         Wait(0.3),
-        Parallel([Enter(_heron, "right", from: -4.4, to: -1.2)], [Wait(0.6), Enter(_newt, "left", from: 4.2, to: 1.5)]),
+        Parallel([Enter(_heron, "right", from: -4.4, to: -1.2)], [Wait(0.1), Enter(_newt, "left", from: 5, to: 1.5)]),
         Set(Actor(_heron)["facing_target"], _newt["game_object"]),
         Set(Actor(_newt)["facing_target"], _heron["game_object"]),
         Gesture(_heron, "bow"), Wait(2.8),
@@ -74,22 +74,28 @@ internal sealed class CastPlay : Story
         Feel(_heron, "calm"), Fade(_heron, 0), Wear(_heron, "bag", "boots"), Wait(0.4), Fade(_heron, 1),
         Feel(_heron, "glad"), Talk(_heron, 2),
 
-        Parallel([Enter(_heron, "left", from: -1.2, to: -4.4)], [Enter(_newt, "right", from: 1.5, to: 4.2)]),
+        Parallel([Enter(_heron, "left", from: -1.2, to: -4.4)], [Enter(_newt, "right", from: 1.5, to: 5)]),
         Colour(_newt, "rose"),
 
         // A modelled character turns, where the others are mirrored.
         Dress(["wear/body", "wear/shirt", "wear/curls"], ["tone/brown", "locks/night", "top/sky", "rest/moss"]),
-        Stroll(from: -4.4, to: 0.2), Set(Figure["facing_target"], "Camera"),
+        Set(_visitor["rotation"]["y"], 90), Stroll(from: -4.4, to: -0.7), Set(Figure["facing_target"], "Camera"),
         new InvokeEffect { Exp = Figure["play_animation"].Call("wave") }, Wait(1.9), Set(Figure["is_talking"], true), Wait(1.6),
         Dress(["wear/body", "wear/coat", "wear/hat", "wear/curls"], ["tone/brown", "locks/night", "top/rose", "rest/rose"]), Wait(1.4),
-        Set(Figure["is_talking"], false), Set(Figure["facing_target"], Null),
+        Set(Figure["is_talking"], false), Set(Figure["facing_target"], Null), Tween(_visitor["rotation"]["y"], to: 90, over: 0.4, ease: Ease.Sine.InOut),
 
-        // A gust of wind knocks him over, and he gets up again.
+        // He steps into a cutscene, in which the wind stops him, knocks him over, and lets him get up again.
+        Set(Camera["attached"], true),
+        Stroll(from: -0.7, to: 0.66), Wait(until: IsFilmed), Wait(2.1),
         new InvokeEffect { Exp = Ragdoll["activate_ragdoll"].Call() },
-        new InvokeEffect { Exp = Ragdoll["add_force"].Call(V3(0, 1.4, 0), V3(-1, 0, 0.3), 700) }, Wait(2.6),
-        new InvokeEffect { Exp = Ragdoll["deactivate_ragdoll"].Call() }, Wait(1.2),
-        Stroll(from: 0.2, to: 4.4),
+        new InvokeEffect { Exp = Ragdoll["add_force"].Call(V3(0.66, 1.4, 0), V3(1, 0, 0.3), 700) }, Wait(2.6),
+        new InvokeEffect { Exp = Ragdoll["deactivate_ragdoll"].Call() }, Wait(until: !IsFilmed), Wait(0.4),
+        Stroll(from: 0.66, to: 4.4),
     ];
+
+    private static Term Camera => Call("find_game_object", "camera")["components"]["ScriptableUXCamera"];
+
+    private static Term IsFilmed => Call("find_game_object", "Cutscene")["components"]["VirtualCamera"]["is_live"];
 
     private static Term Figure => _visitor["game_object"]["get_component"].Call("ActorControllerMaya");
 
@@ -133,7 +139,6 @@ internal sealed class CastPlay : Story
 
     /// <summary>To the right.</summary>
     private static Effect Stroll(double from, double to) => Serial(
-        Set(_visitor["rotation"]["y"], 90),
         new InvokeEffect { Exp = Figure["play_animation"].Call("walk") },
         Tween(_visitor["position"]["x"], from: from, to: to, over: (to - from) / 1.4, ease: Ease.Linear),
         new InvokeEffect { Exp = Figure["play_animation"].Call("idle") });

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
@@ -15,6 +16,13 @@ namespace Lyrra.Content.Dialogue;
 public sealed record Company(Term Beat, Term Stage, IReadOnlyList<Person> People)
 {
     public Term Speaker => Stage["speaker"];
+
+    /// <summary>The stage also keeps who spoke last, and before that one, for those who look at each other.</summary>
+    public IEnumerable<Effect> GiveWordTo(Person who) =>
+    [
+        Effects.If(Stage["spoke"] != who.Name, then: [Set(Stage["spoke_before"], "" + Stage["spoke"]), Set(Stage["spoke"], who.Name)]),
+        Set(Speaker, who.Name),
+    ];
 }
 
 /// <summary>
@@ -24,7 +32,6 @@ public sealed record Company(Term Beat, Term Stage, IReadOnlyList<Person> People
 /// </summary>
 public sealed class Chapter
 {
-    private readonly Company _cast;
     private readonly string _name;
     private readonly Dictionary<Beat, Scene> _scenes = [];
     private readonly Dictionary<Scene, ProtoLogicGraph> _graphs = [];
@@ -34,7 +41,7 @@ public sealed class Chapter
     /// <param name="address_">Of the chapter's entry point. It names the graph, and the command that begins the chapter.</param>
     public Chapter(string address_, Company cast_, params Scene[] scenes_)
     {
-        (Address, _cast, _name) = (address_, cast_, address_.Split('/')[^1]);
+        (Address, Company, _name) = (address_, cast_, address_.Split('/')[^1]);
         foreach (Scene scene in scenes_)
         {
             _graphs.Add(scene, new ProtoLogicGraph { Name = $"{_name}.{scene.Name}", InputConnections = [], Nodes = [], Outputs = [] });
@@ -45,7 +52,8 @@ public sealed class Chapter
         Rest? rest = null;
         foreach (Scene scene in scenes_.Reverse())
         {
-            Compile(scene.Statements, rest);
+            if (Compile(scene.Statements, rest, []) is not [])
+                throw new StoryException(_name, [$"{_name}.{scene.Name}: something is shown at its end, but no line of the scene follows"]);
             rest = new Rest([BeginningOf(scene), .. scene.Statements], 0, rest);
         }
 
@@ -60,6 +68,8 @@ public sealed class Chapter
 
     public string Address { get; }
 
+    public Company Company { get; }
+
     /// <summary>The chapter, which is entered by the key of a beat.</summary>
     public ProtoLogicGraph Graph { get; }
 
@@ -70,6 +80,10 @@ public sealed class Chapter
 
     /// <summary>The English texts by their keys, in the order of the script.</summary>
     public IReadOnlyDictionary<string, string> Texts => _beats.Values.SelectMany(static beat => beat.Texts).ToDictionary();
+
+    /// <summary>All that happens in the script, each with the key of the line that comes next, or of the last one.</summary>
+    internal IEnumerable<(string Key, Effect Effect)> AllEffects => _graphs.Keys.SelectMany(scene =>
+        EffectsOf([BeginningOf(scene), .. scene.Statements], $"{_name}.{scene.Name}"));
 
     private string End => $"{_name}.end";
 
@@ -95,40 +109,62 @@ public sealed class Chapter
         }
     }
 
+    private IEnumerable<(string Key, Effect Effect)> EffectsOf(IReadOnlyList<Statement> statements, string key)
+    {
+        for (int i = 0; i < statements.Count; i++)
+        {
+            key = statements.Skip(i).OfType<Beat>().FirstOrDefault()?.Key ?? key;
+            (IEnumerable<Effect> effects, IEnumerable<IReadOnlyList<Statement>> ways) = statements[i] switch
+            {
+                Change change => (change.Effects, []),
+                Show show => (show.Effects, []),
+                Branch branch => ([], [branch.Then, branch.Otherwise]),
+                Beat beat => (beat.Begin(Company).Concat(beat.Play()), beat.Ways.Select(static way => way.Then)),
+                _ => (Enumerable.Empty<Effect>(), Enumerable.Empty<IReadOnlyList<Statement>>()),
+            };
+            foreach (Effect effect in effects) yield return (key, effect);
+            foreach ((string, Effect) inner in ways.SelectMany(way => EffectsOf(way, key))) yield return inner;
+        }
+    }
+
     /// <summary>All players are in the wings, until the scene brings them in.</summary>
     private Change BeginningOf(Scene scene)
     {
-        List<Effect> effects = [.. _cast.People.Select(static person => Set(person.Values["seat"], 0)), Set(_cast.Stage["set"], scene.Set)];
-        if (scene.Music is { } music) effects.Add(Set(_cast.Stage["music"], music));
-        if (scene.Weather is { } weather) effects.Add(Set(_cast.Stage["weather"], weather));
+        // The set comes first: where it is new, players are at their places at once, and don't walk there.
+        List<Effect> effects = [Set(Company.Stage["set"], scene.Set), .. Company.People.Select(static person => Set(person.Values["seat"], 0))];
+        if (scene.Music is { } music) effects.Add(Set(Company.Stage["music"], music));
+        if (scene.Weather is { } weather) effects.Add(Set(Company.Stage["weather"], weather));
         return new Change(effects);
     }
 
     /// <param name="outer">How the story goes on behind the list.</param>
-    private void Compile(IReadOnlyList<Statement> statements, Rest? outer)
+    /// <param name="shown">What has been shown since the last line. Null where that depends on the way that the story took.</param>
+    /// <returns>The same behind the list.</returns>
+    private List<Effect>? Compile(IReadOnlyList<Statement> statements, Rest? outer, List<Effect>? shown)
     {
-        var shown = new List<Effect>();
         for (int i = 0; i < statements.Count; i++)
         {
             var after = new Rest(statements, i + 1, outer);
             switch (statements[i])
             {
                 case Show show:
-                    shown.AddRange(show.Effects);
+                    shown = shown is null ? null : [.. shown, .. show.Effects];
                     break;
                 case Branch branch:
-                    Compile(branch.Then, after);
-                    Compile(branch.Otherwise, after);
+                    shown = Same([Compile(branch.Then, after, shown), Compile(branch.Otherwise, after, shown)]);
                     break;
                 case Beat beat when !IsLineOfNext(statements, i):
-                    AddNode(beat, shown, after);
-                    shown = [];
-                    foreach ((_, IReadOnlyList<Statement> then) in beat.Ways) Compile(then, after);
+                    AddNode(beat, shown ?? throw new StoryException(_name,
+                        [$"{beat.Key}: whether something is shown before it depends on an If or a choice. What is shown needs a line on each way"]), after);
+                    shown = Same([.. beat.Ways.Select(way => Compile(way.Then, after, []))]);
                     break;
             }
         }
 
-        if (shown.Count > 0) throw new StoryException(_name, [$"{statements.OfType<Beat>().LastOrDefault()?.Key}: behind it something is shown, but no line follows"]);
+        return shown;
+
+        static List<Effect>? Same(List<Effect>?[] ways) =>
+            ways[0] is { } first && Array.TrueForAll(ways, way => way is not null && way.SequenceEqual(first)) ? first : null;
     }
 
     /// <summary>It doesn't wait: the choice shows it.</summary>
@@ -158,7 +194,7 @@ public sealed class Chapter
                     Custom("prepare"), .. shown, .. beat.Play(),
                     SimCommand(isChoice ? (Term)$"{beat.Key}." + Terms.Name("ux_sim")["answer"] : beat.Key),
                     Custom("save_game"),
-                    new CustomEffect { EffectType = _cast.Beat },
+                    new CustomEffect { EffectType = Company.Beat },
                 ]),
             },
             Connections = next.ToDictionary(static key => key, key =>
@@ -192,7 +228,7 @@ public sealed class Chapter
                         branch.Condition, Lead(new Rest(branch.Then, 0, rest.Next), ends), Lead(new Rest(branch.Otherwise, 0, rest.Next), ends)));
                     return effects;
                 case Beat beat when !IsLineOfNext(rest.Statements, rest.Index):
-                    effects.AddRange(beat.Begin(_cast));
+                    effects.AddRange(beat.Begin(Company));
                     return To(beat.Key);
             }
         }
@@ -202,7 +238,7 @@ public sealed class Chapter
         List<Effect> To(string key)
         {
             ends.Add(key);
-            effects.Add(Set(_cast.Beat, key));
+            effects.Add(Set(Company.Beat, key));
             return effects;
         }
     }

@@ -157,11 +157,11 @@ internal sealed class Say(Person? who_, string name_, string text_, string? mood
 
     public override IEnumerable<(string Key, string Text)> Texts => [(Key, text_)];
 
-    public override IEnumerable<Effect> Begin(Company cast)
-    {
-        if (mood_ is not null) yield return Set(who_!.Values["mood"], mood_);
-        yield return Set(cast.Speaker, who_?.Name ?? "");
-    }
+    public override IEnumerable<Effect> Begin(Company cast) =>
+    [
+        .. mood_ is null ? [] : new[] { Set(who_!.Values["mood"], mood_) },
+        .. who_ is null ? [Set(cast.Speaker, "")] : cast.GiveWordTo(who_),
+    ];
 
     public override IEnumerable<Effect> Play() => [Custom(ShownBy, ("who", Who), ("text", Text))];
 }

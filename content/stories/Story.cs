@@ -36,6 +36,9 @@ public abstract class Story
     /// <summary>English texts by their keys, for a story that has them in its script. They make its first string table.</summary>
     public virtual IReadOnlyDictionary<string, string>? Texts => null;
 
+    /// <summary>Those that are written in scenes.</summary>
+    public virtual IReadOnlyList<Chapter> Chapters => [];
+
     /// <summary>The room that a text has, in every language. Null where it doesn't matter.</summary>
     public virtual TextRoom? RoomOf(string key_) => null;
 

@@ -8,6 +8,7 @@ using System.Security.Cryptography;
 using System.Text.Json;
 using CV.Core;
 using CV.Ivra;
+using CV.Praxel;
 using Lyrra.Content.Dialogue;
 using Stage;
 using Stage.Assets;
@@ -55,8 +56,8 @@ internal static class StoryBuilder
     {
         GameProtoData definitions = story_.Write();
         SingleChapter.Add(definitions, story_.Project);
-        IReadOnlyList<string> mistakes = Definitions.Complete(definitions);
-        if (mistakes.Count > 0) throw new StoryException(story_.Project, mistakes);
+        string[] mistakes = [.. Definitions.Complete(definitions), .. story_.Chapters.SelectMany(chapter => NameChecks.FindMistakes(AssetFolder(story_), chapter))];
+        if (mistakes.Length > 0) throw new StoryException(story_.Project, mistakes);
         TextTables.Of(story_);
         data_ = CVSerializer.Serialize(definitions, SerializableTypes.Instance)!;
         return $"{story_.Project}-{Convert.ToHexStringLower(SHA256.HashData(data_))[..HashLength]}";
@@ -64,6 +65,9 @@ internal static class StoryBuilder
 
     /// <summary>Attribution takes the folder for the name of the project, without its underscores.</summary>
     private static string CatalogOf(Story story) => $"{story.Project.Replace("_", "")}/assets.json";
+
+    /// <summary>Where the assets lie whose addresses begin with the story's name.</summary>
+    internal static string AssetFolder(Story story_) => Path.Combine(SourceFolder, "..", story_.Project);
 
     private static void WriteAssets(IReadOnlyList<Story> stories, string folder)
     {
@@ -73,7 +77,7 @@ internal static class StoryBuilder
         {
             string draft = Directory.CreateTempSubdirectory().FullName;
             Copy(Path.Combine(SourceFolder, story.Project), draft);
-            Copy(Path.Combine(SourceFolder, "..", story.Project), Path.Combine(draft, story.Project));
+            Copy(AssetFolder(story), Path.Combine(draft, story.Project));
             TextTables.Write(story, draft);
             WriteAssets(engine, draft, Path.Combine(folder, CatalogOf(story)));
             Directory.Delete(draft, recursive: true);
@@ -103,22 +107,24 @@ internal static class StoryBuilder
     {
         string content = Path.GetFullPath(Path.Combine(release, "content")), catalog = Path.Combine(content, AssetLibrary.OwnCatalog);
         File.Delete(catalog);
-        using Engine engine = new(new EngineSettings
-        {
-            Platform = new NullPlatform(),
-            Components = [typeof(SerializableTypes).Assembly, Assembly.LoadFrom(Path.GetFullPath(Path.Combine(release, "Lyrra.Desktop.dll")))],
-            Application = new ApplicationSettings { DataFolder = Path.GetFullPath(release) },
-        });
+        using Engine engine = NewEngine(Path.GetFullPath(release), Assembly.LoadFrom(Path.GetFullPath(Path.Combine(release, "Lyrra.Desktop.dll"))));
         new CatalogBuilder(engine.Assets).Build(content, catalog);
     }
 
     /// <summary>Assets can refer to those of the program, which lie in the content folder of the source.</summary>
-    internal static Engine NewEngine() => new(new EngineSettings
+    internal static Engine NewEngine() => NewEngine(Path.GetFullPath(Path.Combine(SourceFolder, "../..")));
+
+    private static Engine NewEngine(string dataFolder, params Assembly[] components)
     {
-        Platform = new NullPlatform(),
-        Components = [typeof(SerializableTypes).Assembly],
-        Application = new ApplicationSettings { DataFolder = Path.GetFullPath(Path.Combine(SourceFolder, "../..")) },
-    });
+        Engine engine = new(new EngineSettings
+        {
+            Platform = new NullPlatform(),
+            Components = [typeof(SerializableTypes).Assembly, .. components],
+            Application = new ApplicationSettings { DataFolder = dataFolder },
+        });
+        SceneLayers.SetNames();
+        return engine;
+    }
 
     private static string ThisFile([CallerFilePath] string path = "") => path;
 

@@ -128,7 +128,8 @@ internal sealed class StoryRun : IEventHandler
 
     private void AddValues(string owner, ValueCollection? values)
     {
-        foreach ((string name, IGettable value) in values?.AllValues ?? new Dictionary<string, IGettable>())
+        // A save brings them in another order.
+        foreach ((string name, IGettable value) in (values?.AllValues ?? new Dictionary<string, IGettable>()).OrderBy(static value => value.Key, StringComparer.Ordinal))
         {
             // After a load, timers only know when they tick next once they have ticked.
             if (value is not CV.Ivra.Interval) _state[$"{owner}.{name}"] = $"= {ScriptFunctions.Print(value.Get())}";

@@ -34,6 +34,9 @@ internal sealed class DrawnWorld
     /// <summary>The default material of particles.</summary>
     public Material ParticleMaterial => field is { IsAlive: true } ? field : field = new Material(ShaderLibrary.Particle) { Name = "Particle" };
 
+    /// <summary>The default material of projectors.</summary>
+    public Material ShadowMaterial => field is { IsAlive: true } ? field : field = new Material(Shaders.Find("Shadow")) { Name = "Shadow" };
+
     /// <summary>Makes the pictures; none where nothing is drawn.</summary>
     public SceneDrawing? Drawing { get; set; }
 
@@ -46,6 +49,8 @@ internal sealed class DrawnWorld
     public List<TrailRenderer> Trails { get; } = [];
 
     public IReadOnlyList<Light> Lights => _lights;
+
+    public List<Projector> Projectors { get; } = [];
 
     /// <summary>What was handed over for this frame.</summary>
     public ReadOnlySpan<DrawnMesh> Meshes => CollectionsMarshal.AsSpan(_meshes);

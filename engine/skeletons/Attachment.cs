@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
@@ -31,12 +32,20 @@ public sealed class Attachment
     /// <summary>The corners of a whole region in the space of its bone; none for a mesh.</summary>
     internal Vector2[] Corners { get; private set; } = [];
 
-    internal List<MeshPoint> Points => _points;
-
     /// <summary>In the page's texture, one for each corner or point.</summary>
     internal Vector2[] UVs { get; private set; } = [];
 
     internal int[] Triangles => _points.Count > 0 ? _triangles : s_quad;
+
+    /// <summary>Where a corner or point lies in the skeleton.</summary>
+    /// <param name="bone">That of the slot.</param>
+    internal Vector2 PlaceOf(int corner, ReadOnlySpan<Matrix3x2> bones, int bone)
+    {
+        if (_points.Count == 0) return Vector2.Transform(Corners[corner], bones[bone]);
+        Vector2 place = default;
+        foreach ((int mover, Vector2 inBone, float weight) in _points[corner].Moved) place += Vector2.Transform(inBone, bones[mover]) * weight;
+        return place;
+    }
 
     internal void Connect(string name, SlotData slot, SkeletonData skeleton, Matrix3x2[] setup)
     {
@@ -51,7 +60,7 @@ public sealed class Attachment
         if (_points.Count == 0)
         {
             Matrix3x2 matrix = Matrix3x2.CreateScale(Region.Rect.Size / skeleton.PixelsPerUnit * _scale)
-                * Matrix3x2.CreateRotation(_rotation * (System.MathF.PI / 180)) * Matrix3x2.CreateTranslation(_position);
+                * Matrix3x2.CreateRotation(_rotation * (MathF.PI / 180)) * Matrix3x2.CreateTranslation(_position);
             Corners = [.. s_corners.Select(corner => Vector2.Transform(corner - new Vector2(0.5f), matrix))];
             UVs = [.. s_corners.Select(Region.UVAt)];
             return;

@@ -1,7 +1,7 @@
 using System;
 using System.Collections.Generic;
-using System.Linq;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Stage.Drawing;
 
 namespace Stage.Skeletons;
@@ -42,7 +42,8 @@ internal sealed class SkeletonMesh
         {
             Slot slot = skeleton.Slots[index];
             if (slot.Attachment is not { Region: not null } attachment) continue;
-            SetPositions(attachment, skeleton.BoneMatrices, slot.Data.BoneIndex, vertices);
+            for (int i = 0; i < attachment.UVs.Length; i++)
+                vertices[i].Position = new Vector3(attachment.PlaceOf(i, skeleton.BoneMatrices, slot.Data.BoneIndex), 0);
             Material? material = _shown[shown++].Material;
             if (!ReferenceEquals(material, latest)) (latest, hasTexture) = (material, material is not null && renderer.DrawnFor(material).MainTexture is not null);
 
@@ -55,18 +56,6 @@ internal sealed class SkeletonMesh
 
         HasOtherMaterials = false;
         if (!IsBuilt()) Connect();
-    }
-
-    private static void SetPositions(Attachment attachment, ReadOnlySpan<Matrix3x2> bones, int bone, Span<Vertex> vertices)
-    {
-        for (int i = 0; i < attachment.Corners.Length; i++)
-            vertices[i].Position = new Vector3(Vector2.Transform(attachment.Corners[i], bones[bone]), 0);
-        for (int i = 0; i < attachment.Points.Count; i++)
-        {
-            Vector2 position = default;
-            foreach ((int mover, Vector2 inBone, float weight) in attachment.Points[i].Moved) position += Vector2.Transform(inBone, bones[mover]) * weight;
-            vertices[i].Position = new Vector3(position, 0);
-        }
     }
 
     private bool IsBuilt()
@@ -85,8 +74,6 @@ internal sealed class SkeletonMesh
     {
         _built.Clear();
         _built.AddRange(_shown);
-        Material?[] before = [.. Materials];
-        Materials.Clear();
         int part = 0, first = 0;
         for (int i = 0; i < _built.Count; i++)
         {
@@ -94,12 +81,16 @@ internal sealed class SkeletonMesh
             foreach (int corner in attachment.Triangles) _indices.Add(first + corner);
             first += attachment.UVs.Length;
             if (i + 1 < _built.Count && ReferenceEquals(_built[i + 1].Material, material)) continue;
-            Mesh.SetIndices([.. _indices], part++);
-            Materials.Add(material);
+            Mesh.SetIndices(CollectionsMarshal.AsSpan(_indices), part);
             _indices.Clear();
+            HasOtherMaterials |= part == Materials.Count || !ReferenceEquals(Materials[part], material);
+            if (part == Materials.Count) Materials.Add(material);
+            else Materials[part] = material;
+            part++;
         }
 
         for (int i = part; i < Mesh.PartCount; i++) Mesh.SetIndices([], i);
-        HasOtherMaterials = !before.SequenceEqual(Materials, ReferenceEqualityComparer.Instance);
+        HasOtherMaterials |= part < Materials.Count;
+        Materials.RemoveRange(part, Materials.Count - part);
     }
 }

@@ -7,7 +7,7 @@ internal sealed class SkeletonWorld
 {
     public SkeletonWorld(Engine engine) => engine.Steps.Add(FrameSlot.Layout, int.MinValue, Rebuild);
 
-    public List<SkeletonView> Views { get; } = [];
+    public List<ISkeletonView> Views { get; } = [];
 
     public List<BoneFollower> Followers { get; } = [];
 

@@ -27,12 +27,18 @@ public sealed class AnimationTrack : TimelineTrack
             (int before, int now, float share) = Placed.At(_clips, to);
             if (BoundObject != _moved) Begin(BoundObject);
             if (_pose is null || now < 0) return;
-            if (_moved!.Get<Animator>() is { } animator) animator.IsTakenOver = true;
             for (int i = 0; i <= now; i++) _runs[i].GoTo(from, to);
-            if (before >= 0) _runs[before].Show(1 - share);
-            _runs[now].Show(share);
-            _pose.EndLayer();
-            _pose.Apply();
+            // A switched-off animator leaves its object to something else, such as a fall.
+            Animator? animator = _moved!.Get<Animator>();
+            if (animator is not null) animator.IsTakenOver = true;
+            if (animator is not { Enabled: false })
+            {
+                if (before >= 0) _runs[before].Show(1 - share);
+                _runs[now].Show(share);
+                _pose.EndLayer();
+                _pose.Apply();
+            }
+
             for (int i = 0; i <= now; i++) _runs[i].TellEvents(_moved);
         }
 

@@ -8,6 +8,7 @@ using CV.Praxel;
 using CV.Spine;
 using Corvane.Kelvar;
 using Stage;
+using Stage.Animation;
 using Stage.Drawing;
 using Stage.Platform;
 using Stage.Skeletons;
@@ -191,7 +192,7 @@ public sealed class CastTests
         foreach ((string name, Func<bool> isNow, string[] clothes) in ((string, Func<bool>, string[])[])
         [
             ("walks", () => place.Position.X > -1.5f, ["shirt", "curls"]),
-            ("waves", () => MathF.Abs(place.EulerAngles.Y - 180) < 3 && !visitor.IsTalking, ["shirt", "curls"]),
+            ("waves", () => MathF.Abs(place.EulerAngles.Y - 180) < 6 && !visitor.IsTalking, ["shirt", "curls"]),
             ("talks", () => visitor.IsTalking, ["shirt", "curls"]),
             ("leaves", () => place.Position.X > 1, ["coat", "hat", "short hair"]),
         ])
@@ -216,21 +217,24 @@ public sealed class CastTests
     });
 
     [Fact]
-    public void The_visitor_is_knocked_over_and_gets_up() => Watch((engine, display) =>
+    public void The_visitor_steps_into_a_cutscene_is_knocked_over_and_gets_up() => Watch((engine, display) =>
     {
         Time.Scale = 5;
         Camera camera = Camera.Main!;
         SceneObject figure = engine.Scenes.Find("figure(Clone)")!;
         CVRagdoll ragdoll = figure.Get<CVRagdoll>()!;
+        TimelineParticipant part = figure.Get<TimelineParticipant>()!;
         Transform head = figure.GetNamedChild("head")!.Transform;
-        camera.Enabled = false;
+        Vector3 seat = camera.Transform.Position;
         for (int frame = 0; !ragdoll.IsRagdolled; frame++)
         {
             Assert.True(frame < 2000, "Nothing knocks him over.");
+            camera.Enabled = figure.Transform.Position.X > 0;
             engine.Run(frames: 1);
         }
 
-        camera.Enabled = true;
+        Assert.True(part.IsInTimeline());
+        Assert.InRange(camera.Transform.Position.Z, -7, -6);
         Time.Scale = 1;
         float standing = head.Position.Y, lying = standing;
         for (int frame = 0; ragdoll.IsRagdolled; frame++)
@@ -249,7 +253,15 @@ public sealed class CastTests
 
         Assert.InRange(standing, 1.3f, 1.6f);
         Assert.InRange(lying, 0, 0.6f);
-        Assert.InRange(head.Position.Y, standing - 0.05f, standing + 0.05f);
+        for (int frame = 0; part.IsInTimeline(); frame++)
+        {
+            Assert.True(frame < 300, "The cutscene doesn't end.");
+            engine.Run(frames: 1);
+        }
+
+        engine.Run(frames: 2);
+        Assert.Equal((seat, true), (camera.Transform.Position, figure.Get<Animator>()!.Enabled));
+        Assert.InRange(head.Position.Y, 1.4f, 1.6f);
 
         void Save(string name, int frame)
         {

@@ -189,6 +189,23 @@ internal static class Figure
             ["head"] = Turns((0, 0, 0), (0, 0, -5), (0, 0, -6), (0, 0, -5), (0, 0, 0)),
         });
 
+        // Against the wind, with an arm before the face.
+        model.AddMove("brace", 2.2f, loops: false, new()
+        {
+            ["chest"] = Turns((0, 0, 0), (9, 0, 0), (16, 0, 2), (12, 0, -2), (17, 0, 1), (15, 0, 0)),
+            ["head"] = Turns((0, 0, 0), (6, 0, 0), (12, 8, 4), (9, 12, 6), (13, 8, 4), (12, 10, 5)),
+            ["right arm"] = Turns((0, 0, -4), (-50, 0, -4), (-92, 0, 8), (-86, 0, 6), (-95, 0, 9), (-92, 0, 8)),
+            ["right elbow"] = Turns((0, 0, 0), (-40, 0, 0), (-72, 0, 0), (-66, 0, 0), (-76, 0, 0), (-72, 0, 0)),
+            ["left arm"] = Turns((0, 0, 4), (12, 0, 10), (24, 0, 16), (16, 0, 12), (26, 0, 18), (22, 0, 16)),
+            ["left elbow"] = Turns((0, 0, 0), (-14, 0, 0), (-22, 0, 0), (-30, 0, 0), (-20, 0, 0), (-24, 0, 0)),
+            ["left leg"] = Turns((0, 0, 0), (-14, 0, 0), (-24, 0, 0), (-24, 0, 0)),
+            ["left knee"] = Turns((0, 0, 0), (14, 0, 0), (20, 0, 0), (20, 0, 0)),
+            ["left foot"] = Turns((0, 0, 0), (0, 0, 0), (4, 0, 0), (4, 0, 0)),
+            ["right leg"] = Turns((0, 0, 0), (10, 0, 0), (18, 0, 0), (18, 0, 0)),
+            ["right knee"] = Turns((0, 0, 0), (6, 0, 0), (10, 0, 0), (10, 0, 0)),
+            ["right foot"] = Turns((0, 0, 0), (-14, 0, 0), (-20, 0, 0), (-20, 0, 0)),
+        }, lifts: [0, -0.03f, -0.06f, -0.06f]);
+
         static Vector3[] Turns(params (float X, float Y, float Z)[] degrees) => [.. degrees.Select(turn => new Vector3(turn.X, turn.Y, turn.Z))];
 
         static Vector3[] Round(Vector3[] turns, int from) => [.. Enumerable.Range(from, turns.Length + 1).Select(i => turns[i % turns.Length])];

@@ -38,6 +38,8 @@ internal sealed partial class Lantern
                 ["music"] = new ProtoVarValue { Value = (Term)"" },
                 ["weather"] = new ProtoVarValue { Value = (Term)"dusk" },
                 ["speaker"] = new ProtoVarValue { Value = (Term)"" },
+                ["spoke"] = new ProtoVarValue { Value = (Term)"" },
+                ["spoke_before"] = new ProtoVarValue { Value = (Term)"" },
                 // What hangs on the post: a lantern that is "dark" or "lit", or nothing.
                 ["post"] = new ProtoVarValue { Value = (Term)"dark" },
                 // Whether there is a second one, the wanderer's box, and the key.

@@ -16,11 +16,12 @@ internal sealed partial class Lantern : Story
     /// <summary>What players have decided, or have to find out.</summary>
     private static readonly Term _gaveLantern = Sim["gave_lantern"], _gaveKey = Sim["gave_key"], _packed = Sim["packed"], _finds = Sim["finds"];
 
-    private IReadOnlyList<Chapter> Chapters => field ??= [new("lantern_begin", Company, Evening), new("lantern_morning", Company, Morning)];
-
     public override string Project => "lantern";
 
-    public override IReadOnlyDictionary<string, string> Texts => Chapters.SelectMany(static chapter => chapter.Texts).Concat(_signs)
+    /// <summary>They aren't among <see cref="Story.Chapters"/>, since those are played by puppets on paper sets, and their names checked there.</summary>
+    private IReadOnlyList<Chapter> Parts => field ??= [new("lantern_begin", Company, Evening), new("lantern_morning", Company, Morning)];
+
+    public override IReadOnlyDictionary<string, string> Texts => Parts.SelectMany(static chapter => chapter.Texts).Concat(_signs)
         .Concat(Company.People.Select(static person => KeyValuePair.Create($"cast.{person.Name}", person.English))).ToDictionary();
 
     public override GameProtoData Write() => new()
@@ -43,7 +44,7 @@ internal sealed partial class Lantern : Story
                         },
                     },
                     ["dialogs"] = new ProtoMap { ProtoObjects = new() { ["speech"] = SpeechCard } },
-                }.Concat(Chapters.SelectMany(static chapter => chapter.Scenes.Prepend(chapter.Graph)).Select(static graph => KeyValuePair.Create(graph.Name!, (ProtoBase)graph))).ToDictionary(),
+                }.Concat(Parts.SelectMany(static chapter => chapter.Scenes.Prepend(chapter.Graph)).Select(static graph => KeyValuePair.Create(graph.Name!, (ProtoBase)graph))).ToDictionary(),
             },
         },
     };
@@ -83,7 +84,7 @@ internal sealed partial class Lantern : Story
             .Concat(Company.People.Select(static person => KeyValuePair.Create(person.Name, (ProtoBase)Player(person)))).ToDictionary(),
         // In the order in which the story finds them.
         CreateAction = new() { Effects = [Spawn(Sim["proto"]["stage"]), .. Company.People.Select(static person => Spawn(Sim["proto"][person.Name]))] },
-        Commands = Chapters.SelectMany(static chapter => chapter.Commands).Concat(
+        Commands = Parts.SelectMany(static chapter => chapter.Commands).Concat(
         [
             // With the name of the "thing".
             KeyValuePair.Create("pack", new ProtoSimCommand { ActionRequirement = new() { Expression = Name("action")["thing"].Infix("not in", _packed) }, Effects = [Add(_packed, Name("action")["thing"])] }),

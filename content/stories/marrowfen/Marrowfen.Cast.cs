@@ -62,15 +62,13 @@ internal sealed partial class Marrowfen
         {
             Values = new()
             {
-                ["seat"] = Mirror("seat", Custom(person == Glass ? "stand" : "go")),
+                ["seat"] = Mirror("seat", Custom("go")),
                 ["mood"] = Mirror("mood", Custom("feel")),
                 ["clothes"] = Mirror("clothes", Custom("dress")),
                 ["set"] = Mirror("set", Root(0)["set"], Custom("arrive")),
-                ["speaker"] = Mirror("speaker", Root(0)["speaker"], Custom("listen")),
+                ["spoke"] = Mirror("spoke", Root(0)["spoke"], Custom("look")),
                 ["is_arriving"] = new ProtoBoolValue(),
                 ["is_walking"] = new ProtoBoolValue(),
-                // The name of the one to look at: who speaks, or who spoke before.
-                ["other"] = new ProtoVarValue { Value = (Term)"" },
             },
         },
         NamedEffects = new()
@@ -81,7 +79,7 @@ internal sealed partial class Marrowfen
                 Set(_me["position"], person == Glass ? V3(SeatPlace, 1.2, 0.6) : V3(SeatPlace, 0, DepthOf(person))),
                 PlaySpineAnimation(_actor, "idle"),
                 Custom("look")),
-            ["go"] = Block(If(_me["is_arriving"], then: [Custom("stand")], otherwise: [Custom("walk")])),
+            ["go"] = Block(If(!_me["is_arriving"], then: [Custom(person == Glass ? "stand" : "walk")])),
             ["walk"] = Block(
                 CancelTask("walk"),
                 Set(_me["is_walking"], true),
@@ -98,24 +96,17 @@ internal sealed partial class Marrowfen
                 ], id: "walk")),
             ["feel"] = Block(PlaySpineAnimation(_actor, _me["mood"], track: 1)),
             ["dress"] = Block(Set(_actor["active_skin"], If(_me["clothes"]["count"] > 0, _me["clothes"], List("default")))),
-            // What the same step of the story changes comes right behind the set.
-            ["arrive"] = Block(Set(_me["is_arriving"], true), Async([Wait(0.2), Set(_me["is_arriving"], false)])),
-            ["listen"] = Block(
-                If(_me["speaker"].Infix("not in", List("", person.Name)), then: [Set(_me["other"], "" + _me["speaker"])]),
-                Custom("look")),
-            ["look"] = Block(If(!_me["is_walking"], then:
-            [
-                If(Seated(_me["other"]),
-                    then: [Face(Call("get_ux", Values(_me["other"]))["game_object"])],
-                    // Towards the middle, where the others are.
-                    otherwise: [Face(If(_me["seat"] > 3, "left", "right"))]),
-            ])),
+            // Places that the same step of the story gives are taken in the dark, when the old set has gone.
+            ["arrive"] = Block(
+                Set(_me["is_arriving"], true),
+                Async([Wait(until: Call("get_ux", Root(0))["shown"] == _me["set"], timeout: 10), Set(_me["is_arriving"], false), Custom("stand")])),
+            ["look"] = Block(If(!_me["is_walking"], then: [Face(If(SeatOf(OtherThan(person)) < _me["seat"], "left", "right"))])),
         },
         EventHandlers = new()
         {
             EventHandlers = new()
             {
-                ["start"] = new() { Scope = _me, Effects = [Custom("dress"), Custom("feel"), Custom("listen"), Custom("stand")] },
+                ["start"] = new() { Scope = _me, Effects = [Custom("dress"), Custom("feel"), Custom("stand")] },
                 ["gesture"] = new() { Effects = [PlaySpineAnimation(_actor, Name("event")["animation"], track: 3, loop: false)] },
                 ["line_begins"] = new() { Scope = Name("global"), Effects = [Talk(Root(0)["speaker"] == person.Name)] },
                 ["conversation_text_shown"] = new() { Scope = Name("global"), Effects = [Talk(false)] },
@@ -140,12 +131,17 @@ internal sealed partial class Marrowfen
     /// <summary>Who passes others goes behind or before them, and not through them.</summary>
     private static Term DepthOf(Person person) => person == Ferrant ? 0.2 : person == Pim ? 0.1 : 0;
 
-    private static Term Values(Term name) => name.Switch([.. Company.People.Select(static (person, i) => ((Term)person.Name, Root(i + 1)))]);
+    /// <summary>Who speaks, and for the speaker the one who spoke before.</summary>
+    private static Term OtherThan(Person person) => If(Root(0)["spoke"] == person.Name, Root(0)["spoke_before"], Root(0)["spoke"]);
 
-    private static Term Seated(Term name) => If(name == "", false, Values(name)["seat"] > 0);
+    /// <summary>For those who are gone the middle, where the others are.</summary>
+    private static Term SeatOf(Term name)
+    {
+        Term seat = name.Switch([.. Company.People.Select(static (person, i) => ((Term)person.Name, Root(i + 1)["seat"]))], 0);
+        return If(seat > 0, seat, 3.5);
+    }
 
-    /// <summary>Who looked at someone has to look away first.</summary>
-    private static Effect Face(Term target) => Serial(Set(_actor["facing_target"], Null), Set(_actor["facing_target"], target));
+    private static Effect Face(Term side) => Set(_actor["facing_target"], side);
 
     private static Effect Talk(Term talks) => If(_me["started"], then: [Set(_actor["is_talking"], talks)]);
 }

@@ -18,7 +18,7 @@ internal sealed partial class Marrowfen : Story
     /// <summary>What players have decided. Saves know these names.</summary>
     private static readonly Term _name = Sim["name"], _skylight = Sim["skylight"], _wellington = Sim["wellington"], _jar = Sim["jar"], _valve = Sim["valve"];
 
-    private IReadOnlyList<Chapter> Nights => field ??=
+    public override IReadOnlyList<Chapter> Chapters => field ??=
     [
         new("marrowfen/night_1", Company, Night1), new("marrowfen/night_2", Company, Night2), new("marrowfen/night_3", Company, Night3),
     ];
@@ -26,8 +26,9 @@ internal sealed partial class Marrowfen : Story
     public override string Project => "marrowfen";
 
     public override IReadOnlyDictionary<string, string> Texts =>
-        Nights.SelectMany(static night => night.Texts).Concat(_deskTexts)
+        Chapters.SelectMany(static night => night.Texts).Concat(_deskTexts)
             .Concat(_letters.Select(static letter => KeyValuePair.Create($"letter.{letter.Name}", letter.Text)))
+            .Concat(_letters.Select(static letter => KeyValuePair.Create($"look.{letter.Name}", letter.Look)))
             .Concat(Company.People.Select(static person => KeyValuePair.Create($"cast.{person.Name}", person.English))).ToDictionary();
 
     public override GameProtoData Write() => new()
@@ -51,7 +52,7 @@ internal sealed partial class Marrowfen : Story
                             ["gesture"] = MakeGesture,
                             ["say"] = ShowLine,
                             ["order"] = ShowNote,
-                            ["letter"] = ShowNote,
+                            ["letter"] = ShowLetter,
                             ["note"] = ShowNote,
                             ["choose"] = ShowChoice,
                             ["mix"] = ShowDesk,
@@ -59,7 +60,7 @@ internal sealed partial class Marrowfen : Story
                         },
                     },
                     ["dialogs"] = new ProtoMap { ProtoObjects = new() { ["speech"] = SpeechCard, ["paper"] = Note, ["mixing_desk"] = Desk } },
-                }.Concat(Nights.SelectMany(static night => night.Scenes.Prepend(night.Graph)).Select(static graph => KeyValuePair.Create(graph.Name!, (ProtoBase)graph))).ToDictionary(),
+                }.Concat(Chapters.SelectMany(static night => night.Scenes.Prepend(night.Graph)).Select(static graph => KeyValuePair.Create(graph.Name!, (ProtoBase)graph))).ToDictionary(),
             },
         },
     };
@@ -99,6 +100,6 @@ internal sealed partial class Marrowfen : Story
             .Concat(Company.People.Select(static person => KeyValuePair.Create(person.Name, (ProtoBase)Player(person)))).ToDictionary(),
         // In the order in which the story finds them.
         CreateAction = new() { Effects = [Spawn(Sim["proto"]["stage"]), .. Company.People.Select(static person => Spawn(Sim["proto"][person.Name]))] },
-        Commands = Nights.SelectMany(static night => night.Commands).Concat(MixingCommands).ToDictionary(),
+        Commands = Chapters.SelectMany(static night => night.Commands).Concat(MixingCommands).ToDictionary(),
     };
 }

@@ -98,7 +98,8 @@ internal sealed class ShaderProgram : IDisposable
 
     private readonly GraphicsDevice _device;
     private readonly GraphicsObject _program;
-    private readonly int _viewProjection, _objectToWorld, _cameraPosition, _time, _clipPlanes, _lightsOn, _maskAxes, _maskParts, _lightMapTiling;
+    private readonly int _viewProjection, _objectToWorld, _cameraPosition, _time, _clipPlanes, _lightsOn, _maskAxes, _maskParts, _lightMapTiling,
+        _worldToProjector;
     private readonly Uniform[] _uniforms;
     private readonly int _firstMaskUnit, _lightMapUnit;
     private Viewpoint? _viewpoint;
@@ -125,6 +126,7 @@ internal sealed class ShaderProgram : IDisposable
         _time = gl.GetUniformLocation(_program.Id, "_Time");
         _clipPlanes = gl.GetUniformLocation(_program.Id, "_ClipPlanes");
         _lightsOn = gl.GetUniformLocation(_program.Id, "_LightsOn");
+        _worldToProjector = gl.GetUniformLocation(_program.Id, "_WorldToProjector");
         _maskAxes = gl.GetUniformLocation(_program.Id, "_MaskAxes");
         _maskParts = gl.GetUniformLocation(_program.Id, "_MaskParts");
         _lightMapTiling = gl.GetUniformLocation(_program.Id, "_LightMapTiling");
@@ -181,6 +183,12 @@ internal sealed class ShaderProgram : IDisposable
     public void SetLights(int lights)
     {
         if (_lightsOn >= 0) _device.Gl.Uniform1(_lightsOn, lights);
+    }
+
+    /// <summary>What is drawn next is thrown by a projector.</summary>
+    public void SetProjector(in Matrix4x4 worldToProjector)
+    {
+        if (_worldToProjector >= 0) _device.Gl.UniformMatrix4(_worldToProjector, 1, false, in worldToProjector.M11);
     }
 
     /// <summary>For what is drawn next, with a program that has <see cref="ShaderUse.LightMapped"/>.</summary>
@@ -265,7 +273,7 @@ internal sealed class ShaderProgram : IDisposable
             int location = gl.GetUniformLocation(_program.Id, name);
             if (name is "_MaskPicture" or "_OuterMaskPicture" or "_MaskAxes[0]" or "_MaskParts[0]" or "_LightMap" or "_LightMapTiling") continue;
             if (location < 0 || location == _viewProjection || location == _objectToWorld || location == _cameraPosition || location == _time
-                || location == _clipPlanes || location == _lightsOn) continue;
+                || location == _clipPlanes || location == _lightsOn || location == _worldToProjector) continue;
             if (name.EndsWith("[0]")) name = name[..^3];
             var uniform = new Uniform { Location = location, Type = type, Property = name };
             if (length > 1 && type is UniformType.Float or UniformType.FloatVec4) uniform.Numbers = new float[type == UniformType.Float ? length : length * 4];

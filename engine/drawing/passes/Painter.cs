@@ -33,6 +33,9 @@ internal record struct Paint(Material Material, Texture? Texture = null)
     public Texture? LightMap { get; init; }
 
     public Vector4 LightMapTiling { get; init; }
+
+    /// <summary>The one that throws this onto a shape.</summary>
+    public Projector? Projector { get; init; }
 }
 
 /// <summary>Puts shapes into the device's target.</summary>
@@ -126,6 +129,7 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
         ShaderProgram program = shader.ProgramFor(device, _paint.Material, uses);
         program.Use(Viewpoint, _paint.Material, shader.Text.Defaults, _paint.Texture);
         program.SetLights(_paint.Lights);
+        if (_paint.Projector is { } projector) program.SetProjector(projector.View.ViewProjection);
         if (_paint.LightMap is { } lightMap) program.SetLightMap(lightMap, _paint.LightMapTiling);
         device.Blending = _paint.MaskStep is MaskStep.BeginUnseen or MaskStep.End ? Blending.Keep : _paint.Blending ?? shader.Blending;
         device.Depth = _paint.IsFlat ? DepthUse.Off : shader.Text.Depth ?? (_paint.Material.Queue < RenderQueue.FarToNear ? DepthUse.Write : DepthUse.Read);

@@ -14,6 +14,7 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
     private readonly Viewpoint _viewpoint = new();
     private readonly List<Item> _items = [];
     private readonly DrawOrder _order = new();
+    private readonly List<Projector> _projectors = [];
     private readonly PictureLight _light = new(device);
     private readonly Material _copy = new(ShaderLibrary.Unlit);
     private readonly Mesh _whole = MeshShapes.Quad(new Rect(-1, -1, 2, 2));
@@ -45,6 +46,8 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
             _light.Set(world.Lights, camera, _viewpoint, settings, ambient);
             if (camera.Clear == CameraClear.Sky && settings.Sky is { IsAlive: true } sky) DrawSky(sky);
             _painter.Begin(_viewpoint, replacement);
+            _projectors.Clear();
+            if (replacement is null) CollectProjectors();
             Collect(camera);
             DrawItems();
             Finish(camera, new CameraPicture(target, area));
@@ -142,9 +145,31 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
 
             _painter.Use(new Paint(renderer.MaterialOf(part)!, renderer.Texture), _light, renderer.SceneObject.Layer, renderer);
             renderer.Draw(_painter, part);
+            if (_projectors.Count > 0) DrawThrown(renderer, part);
         }
 
         _painter.Flush();
+    }
+
+    private void CollectProjectors()
+    {
+        foreach (Projector projector in world.Projectors)
+        {
+            if (projector.Aim()) _projectors.Add(projector);
+        }
+    }
+
+    /// <summary>Draws a part once more for each projector that reaches it. What can be seen through takes none.</summary>
+    private void DrawThrown(Renderer renderer, int part)
+    {
+        if (renderer.MaterialOf(part)!.Queue >= RenderQueue.FarToNear) return;
+        Bounds bounds = renderer.Bounds;
+        foreach (Projector projector in _projectors)
+        {
+            if (!projector.FallsOn(renderer, bounds)) continue;
+            _painter.Use(new Paint(projector.Material!) { Projector = projector }, _light, renderer.SceneObject.Layer);
+            renderer.Draw(_painter, part);
+        }
     }
 
     private void Draw(in DrawnMesh mesh, bool isFlat)

@@ -34,6 +34,9 @@ uniform mat4 _ViewProjection;
 // In the world.
 uniform vec4 _CameraPosition;
 
+// For what a projector throws: its picture reaches from -1 to 1, and so does its way.
+uniform mat4 _WorldToProjector;
+
 // Seconds: with the speed of the scene, and without it.
 uniform vec4 _Time;
 

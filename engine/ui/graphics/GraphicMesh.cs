@@ -73,6 +73,15 @@ public sealed class GraphicMesh
         _indices.AddRange((ReadOnlySpan<int>)[first, first + 1, first + 2]);
     }
 
+    /// <summary>Makes room for vertices, and triangles between them. The caller fills the room.</summary>
+    internal Span<GraphicVertex> AddShape(int count, ReadOnlySpan<int> triangles)
+    {
+        int first = _vertices.Count;
+        CollectionsMarshal.SetCount(_vertices, first + count);
+        foreach (int corner in triangles) _indices.Add(first + corner);
+        return Vertices[first..];
+    }
+
     /// <summary>Adds three vertices for each triangle to a list.</summary>
     public void GetTriangles(List<GraphicVertex> triangles)
     {

@@ -13,8 +13,8 @@ public class StringTableManager
 
     public static StringTableManager Instance { get; } = new();
 
-    /// <summary>Set once at program start. Without it no id has a text.</summary>
-    public IStringTables? Tables { get; set; }
+    /// <summary>Set once at program start. Without it no id has a text. Another one has loaded nothing yet.</summary>
+    public IStringTables? Tables { get; set => (field, _loadedTables) = (value, []); }
 
     /// <summary>Culture of the selected locale, in which display texts are written.</summary>
     public CultureInfo Culture => Tables?.Culture ?? CultureInfo.InvariantCulture;

@@ -4,16 +4,12 @@ using System.IO;
 using System.Linq;
 using System.Numerics;
 using System.Threading;
-using CV.Core;
 using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.Flow;
-using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Desktop.Tests.Stories;
-using Lyrra.Source.Hub.Behaviours;
 using Stage;
-using Stage.Device;
 using Stage.Drawing;
 using Stage.Platform;
 using Stage.Tests;
@@ -38,14 +34,13 @@ public sealed class WalkTests : IDisposable
     private readonly Villager _player;
     private int _pictureCount;
     private SdlPlatform? _window;
-    private NullPlatform _device = null!;
-    private Engine? _engine;
-    private ContentServer? _server;
-    private Display? _display;
+    private ProgramRun? _program;
 
     public WalkTests() => _player = new Villager("post", Run);
 
     private static IHubFlowStateAsync? Page => HubFlow.Instance.CurrentFlowState;
+
+    private NullPlatform Device => _program!.Device;
 
     public void Dispose()
     {
@@ -142,39 +137,15 @@ public sealed class WalkTests : IDisposable
 
     private void Start()
     {
-        _device = new NullPlatform(width: 640, height: 360) { Graphics = _window?.Graphics };
-        Log.Output = null;
-        _engine = new Engine(new EngineSettings
-        {
-            Platform = _device, Components = [typeof(StringTableManager).Assembly, typeof(Options).Assembly],
-            Application = new ApplicationSettings { PlatformName = "Android", PersistentFolder = _folder },
-        });
-        Log.Written += Note;
-        _server = Host.StartServices(_engine, "Ann");
-        if (_window is not null) _display = new Display(_engine);
-        _engine.Assets.WaitsForLoads = true;
-        _engine.Scenes.Load(HubBoot.BootSceneName);
+        _program = new ProgramRun(_folder, new NullPlatform(width: 640, height: 360) { Graphics = _window?.Graphics });
+        _program.Engine.Assets.WaitsForLoads = true;
     }
 
-    /// <summary>As when the window is closed.</summary>
     private void End()
     {
-        if (_engine is null) return;
-        _engine.Quit();
-        _engine.Run();
-        // The next evening is another process, which has loaded nothing.
-        LoadManager.Instance.Cleanup();
-        _display?.Dispose();
-        _engine.Dispose();
-        _server?.Dispose();
-        Log.Written -= Note;
-        (_display, _engine, _server) = (null, null, null);
-    }
-
-    /// <summary>The slots of a new player are no errors.</summary>
-    private void Note(LogEntry entry)
-    {
-        if (entry.Kind is not (LogKind.Log or LogKind.Warning) && !entry.Text.Contains("ErrorUnknownSlotId")) _errors.Add(entry.Text);
+        _program?.Close();
+        _errors.AddRange(_program?.Errors ?? []);
+        _program = null;
     }
 
     /// <summary>Does what there is to do, twice a second.</summary>
@@ -209,7 +180,7 @@ public sealed class WalkTests : IDisposable
     private Vector2? Find(string label)
     {
         var buttons = new List<Button>();
-        _engine!.Scenes.FindAll(buttons);
+        Engine.Current.Scenes.FindAll(buttons);
         foreach (Button button in buttons)
         {
             if (!button.IsInteractable || (button.SceneObject.GetBelow<MeshText>()?.Text ?? button.SceneObject.Name) != label) continue;
@@ -219,7 +190,7 @@ public sealed class WalkTests : IDisposable
         return null;
     }
 
-    private void Tap(Vector2 place) => _device.Click(place, Run);
+    private void Tap(Vector2 place) => Device.Click(place, Run);
 
     private void Until(Func<bool> happened, string problem)
     {
@@ -234,7 +205,7 @@ public sealed class WalkTests : IDisposable
     private void Run()
     {
         Thread.Sleep(1);
-        _engine!.Run(frames: 1);
-        if (Time.Frame % 15 == 0) _display?.Capture().SavePng(Path.Combine(_pictures!, $"walk-{_pictureCount++:0000}.png"));
+        Engine.Current.Run(frames: 1);
+        if (Time.Frame % 15 == 0) _program!.Display?.Capture().SavePng(Path.Combine(_pictures!, $"walk-{_pictureCount++:0000}.png"));
     }
 }

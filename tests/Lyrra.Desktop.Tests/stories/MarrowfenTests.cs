@@ -23,6 +23,7 @@ public sealed class MarrowfenTests : ShippedHubTest
 {
     private readonly List<string> _read = [];
     private readonly List<string> _errors = [];
+    private string _set = "";
 
     /// <summary>Each time the program is closed in the middle, it goes on with the same sentence or the same cards.</summary>
     [Fact]
@@ -31,18 +32,19 @@ public sealed class MarrowfenTests : ShippedHubTest
         Begin("Play");
         for (int step = 0; FindWays() is { Count: > 0 } ways; step++)
         {
-            string text = Reader.ReadDialog();
+            string text = StoryReader.ReadDialog();
             _read.Add(text);
             CheckStage();
             // What the desk has refused is said once.
             if (step % 19 == 1 && !text.Contains("No steam."))
             {
+                string players = ReadPlayers();
                 Engine.Current.Quit();
                 Engine.Current.Run();
                 ForgetContent();
                 Begin("Resume");
                 ways = FindWays();
-                Assert.Equal(text, Reader.ReadDialog());
+                Assert.Equal((text, players), (StoryReader.ReadDialog(), ReadPlayers()));
             }
 
             Click(ways[step % ways.Count]);
@@ -61,31 +63,12 @@ public sealed class MarrowfenTests : ShippedHubTest
         // The other ending is five minutes away.
         PlayBy("Play");
         FindWays();
-        Assert.Equal("Third night: Outlook", Reader.ReadDialog());
+        Assert.Equal("Third night: Outlook", StoryReader.ReadDialog());
         Assert.NotEqual("", Name);
         Leave();
         PlayBy("Start again", "Details");
         FindWays();
-        Assert.Equal(("First night: Fair, if possible", ""), (Reader.ReadDialog(), Name));
-    }
-
-    /// <summary>LYRRA_SEEDS can name others, such as "1,2,3".</summary>
-    public static TheoryData<int> Seeds => [.. (Environment.GetEnvironmentVariable("LYRRA_SEEDS") ?? "1").Split(',').Select(int.Parse)];
-
-    /// <summary>However the program is left in the middle, it goes on with the same sentence or the same cards.</summary>
-    [Theory]
-    [MemberData(nameof(Seeds))]
-    public void A_reader_gets_to_the_end_of_the_season_through_any_breaks(int seed)
-    {
-        var reader = new Reader("marrowfen", seed, () =>
-        {
-            Start("Ann");
-            return Device;
-        }, ForgetContent);
-        reader.PlaySeason();
-        string all = string.Join('\n', reader.Read);
-        foreach (string night in (string[])["First night", "Second night", "Third night"]) Assert.Contains(night, all);
-        TestContext.Current.TestOutputHelper?.WriteLine($"{reader.Read.Count} steps, breaks: {string.Join(", ", reader.Breaks)}. Never seen: {string.Join(", ", reader.Unseen)}");
+        Assert.Equal(("First night: Fair, if possible", ""), (StoryReader.ReadDialog(), Name));
     }
 
     [Fact]
@@ -102,7 +85,9 @@ public sealed class MarrowfenTests : ShippedHubTest
         Engine.Current.Sound.RecordTo(Path.Combine(folder, "rest.wav"));
         short[] sound = MemoryMarshal.Cast<byte, short>(File.ReadAllBytes(file).AsSpan(44)).ToArray();
         File.Delete(file);
-        Assert.True(Loudness(1.5) > Loudness(7.5) * 3, $"{Loudness(1.5)} while it is written, {Loudness(7.5)} afterwards");
+        // Crickets chirp now and then.
+        double rest = new double[] { 4, 5, 6, 7 }.Min(Loudness);
+        Assert.True(Loudness(1.5) > rest * 3, $"{Loudness(1.5)} while it is written, {rest} afterwards");
 
         double Loudness(double second) => Math.Sqrt(sound.Skip((int)(second * 96_000)).Take(96_000).Average(static sample => (double)sample * sample));
     }
@@ -174,8 +159,8 @@ public sealed class MarrowfenTests : ShippedHubTest
         return FindWays();
     }
 
-    /// <summary>The set of the scene stands there, and no other.</summary>
-    private static void CheckStage()
+    /// <summary>The set of the scene stands there, and no other. In a new one all players are at their places.</summary>
+    private void CheckStage()
     {
         GameUX ux = GameManager.UX!;
         SimObject stage = ux.GetUXSim("marrowfen")!.Sim!.Roots.First();
@@ -183,6 +168,19 @@ public sealed class MarrowfenTests : ShippedHubTest
         object? body = ux.Manager.GetUXForSim(stage).ScriptGet("body").ScriptGet("game_object");
         foreach ((string sheet, bool isThere) in (ReadOnlySpan<(string, bool)>)[("village", set is "landing" or "feast"), ("string", set == "feast"), ("boiler", set == "mixing_room"), ("vault", set == "cellar")])
             Assert.True(isThere == body.ScriptGetOrDefault<object>(sheet) is not null, $"{sheet} in {set}");
+        foreach (SimObject player in ux.GetUXSim("marrowfen")!.Sim!.Roots.Skip(1))
+            Assert.False(set != _set && ScriptConvert.Convert<bool>(ux.Manager.GetUXForSim(player).ScriptGet("is_walking")), $"{player.Proto?.Name} walks into or out of {set}");
+        _set = set;
+    }
+
+    /// <summary>Who is on the stage, where, in which clothes, and to which side each looks, when all have come to their seats.</summary>
+    private static string ReadPlayers()
+    {
+        Engine.Current.Run(frames: 8 * 60);
+        List<ActorControllerSpine> players = [];
+        Engine.Current.Scenes.FindAll(players);
+        return string.Join('\n', players.Where(static one => Math.Abs(one.Transform.Position.X) < 6).OrderBy(static one => one.SceneObject.Name).Select(static one =>
+            $"{one.SceneObject.Name} at {one.Transform.Position.X:0.0} in {string.Join('+', one.ActiveSkin!)} looks {(one.skeleton!.Skeleton!.ScaleX < 0 ? "left" : "right")}"));
     }
 
     /// <summary>Lets no frames pass: the story goes on with the test's own.</summary>

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Numerics;
+using Corvane.Kelvar.UI;
 using CV.Core;
 using CV.Engine;
 using CV.Ivra;
@@ -90,6 +91,14 @@ public sealed class SingleStoryTests : IDisposable
         }
 
         Assert.Equal("application_paused application_resumed ", heard);
+        foreach (bool isBlurred in (bool[])[true, false])
+        {
+            KelvarUIManager.Instance!.ToggleBlur(isBlurred);
+            Assert.Equal(isBlurred, Camera.Main!.SceneObject.Get<CVTiltShift>()!.Enabled);
+            engine.Run(frames: 1);
+            if (isBlurred) show?.Invoke("blurred");
+        }
+
         GC.KeepAlive(ears);
         for (int step = 0; GameManager.UX == first; step++)
         {

@@ -1,8 +1,11 @@
 using System.Collections.Generic;
 using System.Linq;
+using CV.Ivra;
+using Lyrra.Content;
 using Lyrra.Content.Dialogue;
 using Lyrra.Content.Stories;
 using Xunit;
+using static Lyrra.Content.Dialogue.Script;
 
 namespace Lyrra.Tests.Stories;
 
@@ -22,4 +25,47 @@ public class DialogueTests
         if (mistakes.Length == 0) Assert.Equal("Eins", Content.Dialogue.TextTables.Translate("s", texts, files)["de-DE"]["a"]);
         else Assert.Equal(mistakes.Split('|').Select(static mistake => $"s: error: {mistake}"), Assert.Throws<StoryException>(() => Content.Dialogue.TextTables.Translate("s", texts, files)).Message.Split('\n'));
     }
+
+    /// <summary>Each way through an <see cref="Script.If"/> begins with what was shown before it.</summary>
+    [Fact]
+    public void A_gesture_comes_with_the_next_line_on_every_way()
+    {
+        Statement bow = Gesture(_ann, "bow");
+        Chapter chapter = Tell(
+            bow,
+            If(Sim["late"], then: [Say(_ann, "late", "You’re late.")], otherwise: [If(Sim["early"], then: [Say(_ann, "early", "Already?")], otherwise: [Say(_ann, "there", "There you are.")])]),
+            Say(_ann, "soup", "Soup?"));
+        ProtoLogicGraph scene = Assert.Single(chapter.Scenes);
+        Assert.Equal(["late", "early", "there"], scene.Nodes!.Where(node => Place.AllOf(node).Exists(place => place.Value == ((Show)bow).Effects[0])).Select(static node => node.Name));
+
+        string key = Assert.Throws<StoryException>(static () => Tell(Gesture(_ann, "bow"), If(Sim["late"], then: [Say(_ann, "late", "You’re late.")]), Say(_ann, "soup", "Soup?"))).Message;
+        Assert.StartsWith("night: error: night.kitchen.soup: ", key);
+    }
+
+    /// <summary>As the weather office has them, in whose folder they are looked up.</summary>
+    [Fact]
+    public void A_name_that_the_story_does_not_have_stops_the_build()
+    {
+        var pim = new Person("pim", "Pim", Sim["roots"][2]);
+        Chapter chapter = new("story/night", new Company(Sim["beat"], Sim["roots"][0], [pim]),
+            Scene("office", set: "mixing_room", music: "ofice",
+                Enter(pim, seat: 2, mood: "prod", wear: ["gloves", "glove"]),
+                Say(pim, "hello", "Hello.", mood: "glad"),
+                If(Sim["late"], then: [Gesture(pim, "fict"), Show(Effects.PlaySound("Play_stemp")), Say(pim, "late", "Late.", mood: "gald")]),
+                Set(Sim["roots"][0]["weather"], "frozt"),
+                Choose("where", Option("out", "Out", Feel(pim, "calm")))),
+            Scene("street", set: "landin", Say(pim, "bye", "Bye.")));
+        Assert.Equal(
+            ["night.office.hello: music 'ofice'", "night.office.hello: mood of pim 'prod'", "night.office.hello: clothing of pim 'glove'",
+                "night.office.late: gesture of pim 'fict'", "night.office.late: sound 'Play_stemp'", "night.office.late: mood of pim 'gald'",
+                "night.office.where: weather 'frozt'", "night.street.bye: set 'landin'"],
+            NameChecks.FindMistakes(StoryBuilder.AssetFolder(new Marrowfen()), chapter).Select(static mistake => mistake.Split(". There are")[0].Replace("there is no ", "")));
+    }
+
+    private static readonly Person _ann = new("ann", "Ann", Sim["roots"][1]);
+
+    private static Term Sim => Terms.Name("sim");
+
+    private static Chapter Tell(params Statement[] statements) =>
+        new("story/night", new Company(Sim["beat"], Sim["roots"][0], [_ann]), Scene("kitchen", set: "kitchen", statements));
 }

@@ -21,6 +21,16 @@ public class StoryCatalogTests
         Assert.True(File.Exists(Path.Combine(_folder, "catalog.json")));
     }
 
+    [Fact]
+    public void Templates_name_the_layers_of_the_program()
+    {
+        string source = Directory.CreateTempSubdirectory().FullName, catalog = Path.Combine(_folder, "layers/assets.json");
+        File.WriteAllText(Path.Combine(source, "floor.json"), """{ "object": { "name": "floor", "layer": "Ground" } }""");
+        using Stage.Engine engine = StoryBuilder.NewEngine();
+        StoryBuilder.WriteAssets(engine, source, catalog);
+        Assert.True(File.Exists(catalog));
+    }
+
     [Theory]
     [InlineData(Chapter, "")]
     [InlineData(Chapter + "," + Chapter, "e: several entries have this id")]

@@ -28,7 +28,7 @@ public class StoryRunTests
         string[] lines = [.. text.Split('\n').Where(static line => line.Contains("refused") || line.Contains("strength") || line.Contains("oil"))];
         Assert.Equal(
             [
-                "strength = 4.0", "oil = 2", "refused: drawer.locked", "strength = 3.0", "strength = 2.0", "strength = 3.0", "strength = 2.0", "strength = 1.0",
+                "oil = 2", "strength = 4.0", "refused: drawer.locked", "strength = 3.0", "strength = 2.0", "strength = 3.0", "strength = 2.0", "strength = 1.0",
                 "refused: drawer.tired", "oil = 0", "refused:",
             ],
             lines.Select(static line => line.Trim().Replace("village.", "")));

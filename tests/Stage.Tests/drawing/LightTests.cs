@@ -137,6 +137,35 @@ public class LightTests
         display.Capture().AssertPixel(2, 18, camera.Background);
     });
 
+    [Fact]
+    public void A_projector_throws_a_soft_spot_onto_the_solid_things_before_it() => WindowHost.Draw(40, 20, (engine, display) =>
+    {
+        SceneDrawingTests.MakeCamera();
+        MeshRenderer square = MakeSquare("Unlit");
+        var projector = new SceneObject("Projector").Add<Projector>();
+        (projector.Size, projector.Range, projector.Transform.Position) = (new Vector2(4), 8, new Vector3(0.5f, 0.5f, -2));
+        (Action Change, float AtMiddle, float AtSide)[] steps =
+        [
+            (() => { }, 0.4f, 1),
+            (() => projector.Transform.Position = new Vector3(2.5f, 0.5f, -2), 1, 0.4f),
+            (() => projector.Size = new Vector2(40), 0.4f, 0.4f),
+            (() => projector.Transform.Position = new Vector3(0.5f, 0.5f, -8), 1, 1),
+            (() => projector.Transform.Position = new Vector3(0.5f, 0.5f, 1), 1, 1),
+            (() => (projector.Transform.Position, projector.Layers) = (new Vector3(0.5f, 0.5f, -2), LayerMask.Of("UI")), 1, 1),
+            (() => (projector.Layers, square.SharedMaterial!.Queue) = (LayerMask.Everything, RenderQueue.Transparent), 1, 1),
+            (() => (square.SharedMaterial!.Queue, projector.Size) = (RenderQueue.Solid, new Vector2(4)), 0.4f, 1),
+            (() => projector.Enabled = false, 1, 1),
+        ];
+        for (int i = 0; i < steps.Length; i++)
+        {
+            steps[i].Change();
+            engine.Run(1);
+            Picture seen = display.Capture();
+            seen.AssertPixel(20, 10, new Colour(steps[i].AtMiddle, steps[i].AtMiddle, steps[i].AtMiddle));
+            seen.AssertPixel(22, 10, new Colour(steps[i].AtSide, steps[i].AtSide, steps[i].AtSide));
+        }
+    });
+
     private static MeshRenderer MakeSquare(string shader)
     {
         var square = new SceneObject("Square").Add<MeshRenderer>();

@@ -3,6 +3,7 @@ using System.Linq;
 using System.Numerics;
 using Stage.Drawing;
 using Stage.Skeletons;
+using Stage.UI;
 using Xunit;
 
 namespace Stage.Tests.Skeletons;
@@ -178,6 +179,31 @@ public class SkeletonPictureTests : ContentTest
         renderer.Material!.MainTexture = null;
         Engine.Run(frames: 1);
         Assert.Equal(0, Vertices[0].Colour.A);
+    }
+
+    [Fact]
+    public void A_character_in_a_canvas_moves_and_waits_for_its_textures_like_any_other()
+    {
+        SceneObject canvas = Engine.Scenes.Create("canvas", rectangle: true);
+        canvas.Add<Canvas>();
+        SceneObject place = Engine.Scenes.Create("hero", rectangle: true);
+        place.Transform.SetParent(canvas.Transform, keepWorld: false);
+        var graphic = place.Add<SkeletonGraphic>();
+        (graphic.Data, graphic.UnitSize, graphic.Colour) = (_view.Data, 10, new Colour(0, 1, 0));
+        graphic.Initialize();
+        graphic.State!.SetAnimation(0, "raise", loop: true);
+        State.SetAnimation(0, "raise", loop: true);
+        Engine.Run(frames: 2);
+        GraphicVertex corner = graphic.Mesh.Vertices[2];
+        Assert.True(corner.Position.NearlyEquals(Vertices[2].Position * 10));
+        Assert.Equal((new Colour32(0, 255, 0), Vertices[2].UV, Texture.White), (corner.Colour, corner.UV, graphic.Mesh.Runs.Single().Page));
+
+        Material material = _view.Skeleton!.Data.DefaultSkin!.Attachments.First().Region!.Page!.Material!;
+        material.MainTexture = null;
+        Engine.Run(frames: 1);
+        Assert.Empty(graphic.Mesh.Runs);
+        place.DestroyNow();
+        Assert.Equal((null, false), (graphic.Skeleton, graphic.IsValid));
     }
 
     [Fact]

@@ -69,6 +69,25 @@ public class TimelineTests : ContentTest
         Assert.Equal((100, PlayState.Stopped), (arm.LocalPosition.Y, player.State));
     }
 
+    [Fact]
+    public void A_character_whose_animator_is_off_is_left_alone()
+    {
+        WriteClip("rise", 0, 10);
+        TimelinePlayer player = Make("""{ "$type": "AnimationTrack", "name": "Hero", "clips": [ { "clip": "rise" } ] }""");
+        SceneObject hero = Engine.Scenes.Create("hero"), arm = Engine.Scenes.Create("arm");
+        arm.Transform.SetParent(hero.Transform);
+        var animator = hero.Add<Animator>();
+        player.SetBinding(player.Timeline!.Tracks[0], animator);
+        Engine.Run(frames: 13);
+        animator.Enabled = false;
+        arm.Transform.LocalPosition = new Vector3(0, 70, 0);
+        Engine.Run(frames: 12);
+        Assert.Equal(70, arm.Transform.LocalPosition.Y);
+        animator.Enabled = true;
+        Engine.Run(frames: 6);
+        Assert.Equal(5, arm.Transform.LocalPosition.Y, 0.01f);
+    }
+
     /// <summary>The second clip begins at a time that doesn't leave its exact length until the end.</summary>
     [Theory]
     [InlineData(0.2)]

@@ -57,7 +57,7 @@ public partial class SpineController
 
     public void SetSkin(string name_)
     {
-        if (_skeletonRenderer.GetSkin(name_) is { } skin) QueueApplySkin(skin);
+        if (_view.GetSkin(name_) is { } skin) QueueApplySkin(skin);
         else Log.Warning($"Skin not found: {name_}");
     }
 
@@ -174,7 +174,7 @@ public partial class SpineController
 
     private Skin? FindPart(string name)
     {
-        Skin? skin = _skeletonRenderer.GetSkin(name);
+        Skin? skin = _view.GetSkin(name);
         if (skin is null) Log.Warning($"Skin component not found: {name}");
         return skin;
     }
@@ -200,7 +200,7 @@ public partial class SpineController
 
     private void SafeDeferredApplySkin()
     {
-        if (_skeletonRenderer is { IsAlive: true } && _awaitedSkin is { } skin)
+        if (_view is { IsAlive: true } && _awaitedSkin is { } skin)
         {
             foreach (ManagedMaterial managed in _activematerials)
             {

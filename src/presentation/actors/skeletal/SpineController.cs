@@ -14,6 +14,9 @@ public partial class SpineController
 {
     public const string NullAnimation = "<none>";
 
+    private readonly ISkeletonView? _view;
+
+    /// <summary>None for a character in a canvas.</summary>
     private readonly SkeletonView? _skeletonRenderer;
     private readonly Skeleton? _skeleton;
     private readonly SkeletonState? _animationState;
@@ -25,11 +28,23 @@ public partial class SpineController
     private bool _hasWarned;
 
     public SpineController(SkeletonView? skeleton_, List<ManagedMaterial>? managedMaterials_)
+        : this((ISkeletonView?)skeleton_)
     {
-        _skeletonRenderer = skeleton_.MakeValid();
-        _skeleton = _skeletonRenderer?.Skeleton;
-        _animationState = _skeletonRenderer?.State;
+        _skeletonRenderer = skeleton_;
         SetUpMaterials(managedMaterials_);
+    }
+
+    /// <summary>Plays and dresses a character in a canvas, which is drawn without materials of its own.</summary>
+    public SpineController(SkeletonGraphic? skeleton_)
+        : this((ISkeletonView?)skeleton_)
+    {
+    }
+
+    private SpineController(ISkeletonView? view)
+    {
+        _view = view.MakeValid();
+        _skeleton = _view?.Skeleton;
+        _animationState = _view?.State;
     }
 
     // Seconds.
@@ -41,7 +56,7 @@ public partial class SpineController
     public float MixBlendDuration { get; set; } = 0.2f;
 
     /// <summary>Whether the skeleton is there. It is another one once its view has been made anew.</summary>
-    public bool Valid => _skeleton is not null && _skeletonRenderer is { IsAlive: true } view && view.Skeleton == _skeleton;
+    public bool Valid => _skeleton is not null && _view is { IsAlive: true } view && view.Skeleton == _skeleton;
 
     /// <summary>The weight of the request is limited to 0 to 1, and one that has to wait for a mix is marked as queued.</summary>
     public void PlayAnimation(SpineTrackModel request_)

@@ -9,15 +9,15 @@ namespace CV.Spine;
 public static class SpineUtilityExtensions
 {
     /// <summary>Makes the skeleton, if the view hasn't done so yet.</summary>
-    public static SkeletonView? MakeValid(this SkeletonView? view_)
+    public static T? MakeValid<T>(this T? view_) where T : class, ISkeletonView
     {
         if (view_ is { IsAlive: true, IsValid: false }) view_.Initialize();
         return view_;
     }
 
-    public static Skeleton? SkeletonAccess(this SkeletonView? view_) => view_.MakeValid()?.Skeleton;
+    public static Skeleton? SkeletonAccess(this ISkeletonView? view_) => view_.MakeValid()?.Skeleton;
 
-    public static Skin? GetSkin(this SkeletonView? view_, string? name_) => view_.SkeletonAccess().GetSkin(name_);
+    public static Skin? GetSkin(this ISkeletonView? view_, string? name_) => view_.SkeletonAccess().GetSkin(name_);
 
     public static Skin? GetSkin(this Skeleton? skeleton_, string? name_) => skeleton_?.Data.FindSkin(name_);
 

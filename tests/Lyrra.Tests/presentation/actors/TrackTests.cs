@@ -34,6 +34,21 @@ public sealed class TrackTests : DollTest
     }
 
     [Fact]
+    public void A_character_in_a_canvas_plays_and_dresses_too()
+    {
+        var view = Engine.Scenes.Create("portrait", rectangle: true).Add<SkeletonGraphic>();
+        view.Data = _doll.skeleton!.Data;
+        var controller = new SpineController(view);
+        controller.PlayAnimation(new SpineTrackModel { Animation = "idle", Blend = 1, Loop = true });
+        controller.SetSkin("coat");
+        controller.Flip(true);
+        Engine.Run(frames: 30);
+        Assert.Equal((10, -1, "coat"), (MathF.Round(view.Skeleton!.FindBone("arm")!.Rotation, 2), view.Skeleton.ScaleX, view.Skeleton.Skin!.Name));
+        view.SceneObject.DestroyNow();
+        Assert.False(controller.Valid);
+    }
+
+    [Fact]
     public void What_plays_already_only_gets_another_weight()
     {
         Play("idle");

@@ -6,6 +6,7 @@ using System.Runtime.CompilerServices;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
+using CV.Praxel.UX;
 using Stage;
 using Stage.Drawing;
 using Stage.Tests;
@@ -112,6 +113,41 @@ public class LightTests : EngineTest
         Assert.Equal((false, "ScriptLights"), (lights["glow"].Light!.SceneObject.IsActive, lights["glow"].Light!.Transform.Parent!.Name));
         Assert.NotNull(hand.Get<CVLight>());
         Assert.Null(((Dictionary<string, ProtoLight>?)null).CreateScriptLights(null, body));
+    }
+
+    /// <summary>The thing stands at (1, 0, 0), and its projector 2 away from it.</summary>
+    [Theory]
+    [InlineData(null, 1, 2, 0, 90)]
+    [InlineData(0f, 1, 0, -2, 0)]
+    [InlineData(90f, 1, 2, 0, 90)]
+    [InlineData(-30f, 1, 0, -2, 0)]
+    [InlineData(-90f, 1, 0, 0, 0)]
+    public void A_shadow_falls_away_from_the_main_light(float? lightAngle, float x, float y, float z, float angle)
+    {
+        var lighting = new SceneObject("Lighting");
+        if (lightAngle is { } turn) MakeSet(lighting, "Default").Transform.Rotation = Rotation.FromEuler(turn, 0, 0);
+        lighting.Add<CVLightingManager>();
+        var thing = new SceneObject("Thing").Add<MainLightShadowProjector>();
+        (thing.MoveRadius, thing.Projector, thing.Transform.Position) = (2, new SceneObject("Projector").Transform, Vector3.UnitX);
+        Engine.Run(frames: 2);
+        Assert.Equal(0, Vector3.Distance(new Vector3(x, y, z), thing.Projector.Position), 0.001f);
+        Assert.Equal(0, Rotation.Angle(Rotation.FromEuler(angle, 0, 0), thing.Projector.Rotation), 0.1f);
+    }
+
+    [Fact]
+    public void A_shadow_stays_below_its_thing()
+    {
+        var thing = new SceneObject("Thing").Add<ProjectorShadow>();
+        thing.SceneObject.Add<Projector>().Size = new Vector2(3);
+        foreach (Vector3 place in (Vector3[])[default, new(4, 1, 2), new(4, 8, 2)])
+        {
+            (thing.Transform.Position, thing.Transform.Rotation) = (place, Rotation.FromEuler(0, 0, place.X * 20));
+            Engine.Run(frames: 2);
+            Assert.Equal(place, thing.Transform.Position);
+            Projector thrown = thing.Projector!.SceneObject.Get<Projector>()!;
+            Assert.Equal(0, Vector3.Distance(place + new Vector3(0, 2.5f, 0), thrown.Transform.Position), 0.001f);
+            Assert.Equal((new Vector2(3), 1f), (thrown.Size, MathF.Round(-thrown.Transform.Forward.Y, 3)));
+        }
     }
 
     [Fact]

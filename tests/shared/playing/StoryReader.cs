@@ -17,27 +17,27 @@ using Stage.Platform;
 using Stage.Text;
 using Stage.UI;
 
-namespace Lyrra.Desktop.Tests.Stories;
+namespace Lyrra;
 
 /// <summary>
 /// Plays a story in the real program as a player does who sees the screen and has a pointer, with choices from a seed. Now and then the
 /// program is left and started again, and has to go on as it stood. Whatever is wrong ends as a <see cref="ReaderException"/>.
 /// </summary>
 /// <param name="project">The story's, to look up what must outlast a break.</param>
-/// <param name="start">Starts the program, again and again on the same folder, and ends the one before without a word.</param>
-/// <param name="forget">Drops what the process still knows of the story, as its end would.</param>
-internal sealed class Reader(string project, int seed, Func<NullPlatform> start, Action forget)
+/// <param name="start">Starts the program, again and again on the same folder.</param>
+/// <param name="stepsPerBreak">On average; 0 for no breaks.</param>
+internal sealed class StoryReader(string project, int seed, Func<ProgramRun> start, int stepsPerBreak = 25) : IDisposable
 {
-    private const int FramesPerSecond = 60, StepsPerBreak = 25;
+    /// <summary>In seconds of the program's clock.</summary>
+    private const double LongestPause = 60;
 
     /// <summary>A save may be 10 s old, and takes a moment.</summary>
     private const double LongestLoss = 11;
 
     private readonly System.Random _random = new(seed);
-    private readonly List<string> _errors = [];
     private readonly HashSet<string> _seen = [], _all = [];
     private readonly List<(double Until, string Screen)> _past = [];
-    private NullPlatform _device = null!;
+    private ProgramRun? _run;
 
     /// <summary>All that was on the screen, step by step.</summary>
     public List<string> Read { get; } = [];
@@ -48,36 +48,45 @@ internal sealed class Reader(string project, int seed, Func<NullPlatform> start,
     /// <summary>The lines that the story has and that never came.</summary>
     public IEnumerable<string> Unseen => _all.Except(_seen).Order();
 
+    private ProgramRun Program => _run ??= start();
+
+    private NullPlatform Device => Program.Device;
+
     /// <summary>From the catalog to the end of the last chapter, and back to the catalog.</summary>
-    public void PlaySeason()
+    /// <param name="labels">Of buttons that lead into the story. Of those that are there, the first one is pressed.</param>
+    public void PlaySeason(params string[] labels)
     {
-        Launch();
-        Open("Play");
+        Open(labels);
+        double changed = Device.Now;
         while (FindWays() is { Count: > 0 } ways)
         {
             string screen = Look();
+            if (Read.Count == 0 || Read[^1] != screen) changed = Device.Now;
+            else if (Device.Now - changed > LongestPause) throw Fail("For a minute nothing changes, whatever is pressed.");
             Read.Add(screen);
             // A refusal is only said, not kept: after a break the desk speaks of the cards again.
-            bool isKept = ValuesOf(screen) != ValuesOf(Read.Count > 1 ? Read[^2] : "");
-            if (_random.Next(StepsPerBreak) == 0 && isKept)
+            bool isKept = KeptOf(screen) != KeptOf(Read.Count > 1 ? Read[^2] : "");
+            if (stepsPerBreak > 0 && _random.Next(stepsPerBreak) == 0 && isKept)
             {
                 TakeBreak((Break)_random.Next(3), screen);
                 ways = FindWays();
                 screen = Look();
+                changed = Device.Now;
             }
 
-            _device.Click(ways[_random.Next(ways.Count)]);
-            _past.Add((_device.Now, screen));
+            Device.Click(ways[_random.Next(ways.Count)]);
+            _past.Add((Device.Now, screen));
+            _past.RemoveAll(one => one.Until < Device.Now - LongestLoss);
             Run(3);
         }
 
-        Until("the catalog", () => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState, () => Press("Back to the catalog"));
+        Until("the catalog", () => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState, () => Press(Find("Back to the catalog")));
     }
 
     private void TakeBreak(Break way, string screen)
     {
         Breaks[way] = Breaks.GetValueOrDefault(way) + 1;
-        double now = _device.Now;
+        double now = Device.Now;
         if (way == Break.Menu)
         {
             Until("the menu", static () => Engine.Current.Scenes.Find<GlobalStoryMenuDialog>() is { IsShowing: true }, () => Press(Engine.Current.Scenes.Find<EpisodePlayHudDialog>()?.menuButton));
@@ -85,14 +94,9 @@ internal sealed class Reader(string project, int seed, Func<NullPlatform> start,
         }
         else
         {
-            if (way == Break.Close)
-            {
-                _device.Send(new PlatformEvent(PlatformEventKind.Quit));
-                Engine.Current.Run();
-            }
-
-            forget();
-            Launch();
+            if (way == Break.Close) Program.Close();
+            CheckLog();
+            Dispose();
         }
 
         Open("Resume");
@@ -103,41 +107,39 @@ internal sealed class Reader(string project, int seed, Func<NullPlatform> start,
         _past.Clear();
     }
 
-    private void Launch()
-    {
-        _device = start();
-        Log.Written += entry =>
-        {
-            // A new player's first start logs that nothing is saved yet.
-            if (entry.Kind is LogKind.Error or LogKind.Exception
-                && HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState or CompletedEpisodeFlowState) _errors.Add(entry.Text);
-        };
-    }
-
-    private void Open(string label) =>
-        Until($"the story behind \"{label}\"", static () => HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState, () => Press(label));
+    private void Open(params string[] labels) => Until(
+        $"the story behind \"{labels[0]}\"",
+        static () => HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState,
+        () => Press(labels.Select(Find).FirstOrDefault(static button => button is not null)));
 
     /// <summary>What can be pressed in the story, once all of the text is there. None at the end of the season.</summary>
     private List<Vector2> FindWays()
     {
-        List<Vector2> ways = [];
-        bool isOver = false;
-        Until("something to press", () =>
+        for (double begun = Device.Now; Device.Now - begun < LongestPause;)
         {
-            ways = HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState ? FindControls() : [];
-            return isOver || ways.Count > 0;
-        }, () =>
-        {
-            if (HubFlow.Instance.CurrentFlowState is CompletedEpisodeFlowState && !Press("Next chapter")) isOver = Find("Back to the catalog") is not null;
-        });
-        if (isOver) return [];
-        // Until all of it has come.
-        Run(30);
-        if (Engine.Current.Scenes.Find<CVTypewriter>() is not { Done: false }) return FindControls() is { Count: > 0 } all ? all : FindWays();
-        // The first click completes the text.
-        _device.Click(ways[0]);
-        Run(3);
-        return FindWays();
+            List<Vector2> ways = [];
+            bool isOver = false;
+            Until("something to press", () =>
+            {
+                ways = HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState ? FindControls() : [];
+                return isOver || ways.Count > 0;
+            }, () =>
+            {
+                if (HubFlow.Instance.CurrentFlowState is CompletedEpisodeFlowState && !Press(Find("Next chapter"))) isOver = Find("Back to the catalog") is not null;
+            });
+            if (isOver) return [];
+            // Until all of it has come.
+            Run(30);
+            if (Engine.Current.Scenes.Find<CVTypewriter>() is { Done: false })
+            {
+                // The first click completes the text.
+                Device.Click(ways[0]);
+                Run(3);
+            }
+            else if (FindControls() is { Count: > 0 } all) return all;
+        }
+
+        throw Fail("For a minute a text isn't finished.");
     }
 
     /// <summary>The middles of what would take a click there, but for the menu.</summary>
@@ -156,28 +158,28 @@ internal sealed class Reader(string project, int seed, Func<NullPlatform> start,
 
     private static Button? Find(string label) => Buttons().Find(button => button is CVButton { Text.Text: { } text } && text == label && Clicks.Reach(button) is not null);
 
-    private bool Press(string label) => Press(Find(label));
-
     private bool Press(Button? button)
     {
         if (button is not { IsAlive: true } || Clicks.Reach(button) is not { } point) return false;
-        _device.Click(point);
+        Device.Click(point);
         return true;
     }
 
-    /// <summary>What is read, and what the simulation keeps. What grows with time is no part of it.</summary>
+    /// <summary>What is read, and what the simulation keeps: of the story, the stage and all who play. What grows with time is no part of it.</summary>
     private string Look()
     {
         Simulation sim = GameManager.UX!.GetUXSim(project)!.Sim!;
         var proto = (ProtoSimulation)sim.ScriptGet("proto")!;
         _all.UnionWith(proto.Commands!.Keys.Select(static key => key.Split('.')).Where(static parts => parts.Length > 2).Select(static parts => string.Join('.', parts.Take(3))));
         _seen.Add(TextOf(sim.ScriptGet("beat")));
-        IEnumerable<string> values = proto.Values!.Values!.Where(static value => value.Value is not ProtoRegen)
-            .Select(value => $"{value.Key}={TextOf(sim.ScriptGet(value.Key))}");
-        return $"{ReadDialog()} [{string.Join(' ', values)}]";
+        IEnumerable<string> ones = sim.Roots.Select(static one => $"{one.Proto!.Name}({ValuesOf(one, ((ProtoScriptedObject)one.Proto).Values!)})");
+        return $"{ReadDialog()} [{ValuesOf(sim, proto.Values!)} {string.Join(' ', ones)}]";
     }
 
-    private static string ValuesOf(string screen) => screen[(screen.LastIndexOf(" [", StringComparison.Ordinal) + 1)..];
+    private static string ValuesOf(IScriptInspectable owner, ProtoValueCollection protos) => string.Join(
+        ' ', protos.Values!.Where(static value => value.Value is not ProtoRegen).Select(value => $"{value.Key}={TextOf(owner.ScriptGet(value.Key))}"));
+
+    private static string KeptOf(string screen) => screen[(screen.LastIndexOf(" [", StringComparison.Ordinal) + 1)..];
 
     private static string TextOf(object? value) => value is IEnumerable list and not string ? $"({string.Join(',', list.Cast<object?>())})" : $"{value}";
 
@@ -199,10 +201,10 @@ internal sealed class Reader(string project, int seed, Func<NullPlatform> start,
     /// <summary>Does something twice a second until something has happened. Files are read in real time, so that has to pass as well.</summary>
     private void Until(string what, Func<bool> hasHappened, Action act)
     {
-        long start = Environment.TickCount64;
+        (long start, double begun) = (Environment.TickCount64, Device.Now);
         for (int frames = 0; !hasHappened(); frames++)
         {
-            if (frames > 60 * FramesPerSecond && Environment.TickCount64 - start > 60_000) throw Fail($"For a minute the player waits for {what}.");
+            if (Device.Now - begun > LongestPause && Environment.TickCount64 - start > 60_000) throw Fail($"For a minute the player waits for {what}.");
             if (frames % 30 == 0) act();
             Run(1);
             Thread.Sleep(1);
@@ -212,7 +214,19 @@ internal sealed class Reader(string project, int seed, Func<NullPlatform> start,
     private void Run(int frames)
     {
         Engine.Current.Run(frames);
-        if (_errors.Count > 0) throw Fail($"The log has an error: {_errors[0]}");
+        CheckLog();
+    }
+
+    private void CheckLog()
+    {
+        if (Program.Errors.Count > 0) throw Fail($"The log has an error: {Program.Errors[0]}");
+    }
+
+    /// <summary>The program ends without a word.</summary>
+    public void Dispose()
+    {
+        _run?.Dispose();
+        _run = null;
     }
 
     private ReaderException Fail(string message)

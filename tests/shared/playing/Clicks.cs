@@ -4,7 +4,7 @@ using System.Numerics;
 using Stage.Platform;
 using Stage.UI;
 
-namespace Lyrra.Desktop.Tests;
+namespace Lyrra;
 
 /// <summary>The mouse in the hand of a player.</summary>
 internal static class Clicks

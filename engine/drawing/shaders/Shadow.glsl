@@ -1,0 +1,30 @@
+// What a projector throws: a soft spot in the shape of a texture, fainter the further it has come.
+#queue 3000
+#blend Alpha
+#property color _Color 0 0 0 0.6
+#property texture _MainTex white
+
+LINKED vec3 place;
+LINKED vec3 facing;
+
+#ifdef VERTEX
+void main()
+{
+    vec4 world = _ObjectToWorld * vec4(vertexPosition, 1);
+    gl_Position = _ViewProjection * world;
+    // It lies on its surface: before it, by a hair.
+    gl_Position.z -= 0.00002 * gl_Position.w;
+    place = (_WorldToProjector * world).xyz;
+    facing = normalInWorld(vertexNormal);
+}
+#else
+void main()
+{
+    vec3 way = normalize(vec3(_WorldToProjector[0].z, _WorldToProjector[1].z, _WorldToProjector[2].z));
+    float strength = 1.0 - smoothstep(0.1, 1.0, length(place.xy));
+    strength *= 1.0 - smoothstep(0.0, 1.0, place.z);
+    if (abs(place.z) >= 1.0 || strength <= 0.0 || dot(facing, way) > 0.0) discard;
+    pixel = _Color;
+    pixel.a *= strength * texture(_MainTex, PLACED(_MainTex, place.xy * 0.5 + 0.5)).a;
+}
+#endif

@@ -1,0 +1,38 @@
+using System.Numerics;
+using Stage;
+
+namespace CV.Praxel.UX;
+
+/// <summary>Keeps a projector on the bright side of its object, so that the shadow falls as the scene's main light does.</summary>
+public class MainLightShadowProjector : ScriptBehaviour
+{
+    private static Transform? lightTransform;
+
+    public float MoveRadius = 1;
+
+    public Transform? Projector;
+
+    protected override void AfterFrame()
+    {
+        if (Projector is not { IsAlive: true } projector) return;
+        if (lightTransform is not { IsAlive: true, SceneObject.IsActiveInHierarchy: true })
+            lightTransform = CVLightingManager.CurrentRenderSettings?.Transform;
+        Vector3 way = -Vector3.UnitY;
+        if (lightTransform is null)
+        {
+            projector.Rotation = Rotation.Look(way);
+        }
+        else if (lightTransform.Forward is { Y: > 0 } upwards)
+        {
+            // A light from below throws its shadows level. One from straight below has nowhere to throw them.
+            way = (upwards with { Y = 0 }).Normalized();
+            if (way != Vector3.Zero) projector.Rotation = Rotation.Look(way);
+        }
+        else
+        {
+            (way, projector.Rotation) = (lightTransform.Forward, lightTransform.Rotation);
+        }
+
+        projector.Position = Transform.Position - way * MoveRadius;
+    }
+}

@@ -1,0 +1,72 @@
+using System;
+using System.Collections.Generic;
+using CV.Core;
+using CV.Ivra;
+using Lyrra.Desktop;
+using Lyrra.Source.Hub.Behaviours;
+using Stage;
+using Stage.Device;
+using Stage.Drawing;
+using Stage.Platform;
+
+namespace Lyrra;
+
+/// <summary>
+/// The program as it ships, from its start to its end, on a clock that moves by exact steps. It draws where the device can. The next run
+/// finds what this one has kept in the folder, and nothing else.
+/// </summary>
+internal sealed class ProgramRun : IDisposable
+{
+    private readonly ContentServer? _server;
+
+    public ProgramRun(string folder, NullPlatform device)
+    {
+        Device = device;
+        Log.Output = null;
+        Engine = new Engine(new EngineSettings
+        {
+            Platform = device,
+            Components = [typeof(StringTableManager).Assembly, typeof(Options).Assembly],
+            Application = new ApplicationSettings { PlatformName = "Android", PersistentFolder = folder },
+        });
+        Log.Written += Note;
+        _server = Host.StartServices(Engine, "Ann");
+        if (device.Graphics is not null) Display = new Display(Engine);
+        Engine.Scenes.Load(HubBoot.BootSceneName);
+    }
+
+    public NullPlatform Device { get; }
+
+    public Engine Engine { get; }
+
+    public Display? Display { get; }
+
+    /// <summary>What the log reports as wrong.</summary>
+    public List<string> Errors { get; } = [];
+
+    /// <summary>As when the window is closed: what is under way is finished.</summary>
+    public void Close()
+    {
+        Device.Send(new PlatformEvent(PlatformEventKind.Quit));
+        Engine.Run();
+        Dispose();
+    }
+
+    /// <summary>Without a word, as when the power fails.</summary>
+    public void Dispose()
+    {
+        if (Engine.Running != Engine) return;
+        // The next run is another process, which has loaded nothing.
+        LoadManager.Instance.Cleanup();
+        Log.Written -= Note;
+        Display?.Dispose();
+        Engine.Dispose();
+        _server?.Dispose();
+    }
+
+    /// <summary>A new player has nothing saved yet.</summary>
+    private void Note(LogEntry entry)
+    {
+        if (entry.Kind is not (LogKind.Log or LogKind.Warning) && !entry.Text.Contains("ErrorUnknownSlotId")) Errors.Add(entry.Text);
+    }
+}
