@@ -95,6 +95,13 @@ internal static class MixingRoom
             Lay(canvas, "#d58a56", Circle(-366, -12, 13), 4);
         });
         set.Add("letters", -1.7f, (336, -40, 480, 130), canvas => Letters(canvas, "#6b4a5c", "#7b5868", "#57394d"));
+        set.Page("cloth", 1.8f);
+        // It hangs over the eyes of the Glass, and in front of it.
+        set.Add("towel", -0.01f, (-54, -272, 54, -186), canvas => Cut(canvas, "#f6ead2", "M-38 -262 C-14 -268 14 -268 38 -263 C44 -240 44 -220 50 -196 C36 -188 26 -198 12 -191 C-4 -186 -18 -196 -30 -190 C-38 -188 -44 -192 -49 -195 C-44 -220 -43 -240 -38 -262 Z", inside =>
+        {
+            foreach (float y in (ReadOnlySpan<float>)[-214, -206]) Line(inside, "#cf4a44", 4, FormattableString.Invariant($"M-60 {y + 3} C-20 {y - 3} 20 {y + 4} 60 {y - 1}"));
+            Line(inside, "#d9c8a6", 2.4f, "M-20 -262 C-24 -238 -22 -214 -27 -190 M8 -264 C12 -240 8 -216 13 -190 M28 -262 C32 -238 32 -214 37 -192");
+        }), isProp: true);
         set.Write(content);
     }
 
