@@ -26,9 +26,16 @@ internal sealed class DemoStage : DemoScript
         var manager = _manager = new UXManager(SceneObject.AsScriptInspectable());
         manager.AddSubscription(new EventAction(manager, Greet), new NamedSubscription("ux_tapped"));
 
-        Show("village", data.ScriptInspect<ProtoUX>(_story, "village")!);
         ProtoSimulation simulation = data.ScriptInspect<ProtoUXSimulation>(_story, "ux_sim")!.Sim!;
-        foreach (string name in (string[])["keeper", "wanderer"]) Show(name, ((ProtoScriptedObject)simulation.Extensions![name]).UX!);
+        Show("village", new ProtoUX { Model = new() { Scenes = ["demo/village/set"], Root = "Square" } });
+        foreach (string name in (string[])["keeper", "wanderer"])
+        {
+            // What they do and carry in the story needs its simulation, and what comes with its chapters.
+            ProtoUX view = ((ProtoScriptedObject)simulation.Extensions![name]).UX!;
+            view.Model!.Attachments = null;
+            Show(name, new ProtoUX { Model = view.Model, Lights = view.Lights });
+        }
+
         return manager.Context
             .Set("whole_view", new FTransform(
                 new FVector3(new Vector3(0, 2.6f, -8.4f)), new FVector3(new Vector3(12, 0, 0)), new FVector3(new Vector3(36, 1, 1))))
