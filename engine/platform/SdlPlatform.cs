@@ -23,6 +23,7 @@ public sealed unsafe class SdlPlatform : IPlatform
 
     public SdlPlatform(WindowSettings settings)
     {
+        NativeHeap.ReturnLargeBlocks();
         SDL_SetAppMetadata(settings.Title, null, null);
         // Fingers and pens would otherwise arrive twice.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
