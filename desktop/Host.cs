@@ -68,55 +68,70 @@ internal static class Host
     private static void Play(Options options, Assembly[] components)
     {
         SingleStory? story = options.Story is { } name ? SingleStory.Find(name) : null;
-        Assembly[] known = [typeof(StringTableManager).Assembly, typeof(Options).Assembly, .. components];
-        // The system takes its time to open a window: until then another thread gets ready what the first frame needs.
-        System.Threading.Tasks.Task.Run(() => TypeNames.Prepare(known));
         var window = new WindowSettings { Title = "Lyrra", Width = options.Size.Width, Height = options.Size.Height };
         using var signals = new QuitSignals();
         using var notifier = new SessionBusNotifier(OperatingSystem.IsLinux() && !options.IsTrial ? DBusAddress.Session : null);
-        var device = new SdlPlatform(window);
-        using var engine = new Engine(new EngineSettings
-        {
-            Platform = device,
-            Components = known,
-            Application = new ApplicationSettings
-            {
-                Version = typeof(Options).Assembly.GetName().Version!.ToString(3),
-                PlatformName = "Android",
-                PersistentFolder = options.IsTrial ? null : ApplicationSettings.UserFolder("Lyrra"),
-                LaunchLink = options.Link ?? "",
-                Notifications = new DesktopNotifications(notifier, device.AskAttention, device.ComeForward),
-            },
-        });
-        using ContentServer? server = StartServices(engine, options.Profile) ?? (story is null ? null : new ContentServer(engine.Assets.Folder));
-        story?.Offer(server!);
+        string scene = options.Scene ?? (story is null ? HubBoot.BootSceneName : SingleStory.Scene);
+        Operation<Scene>? load = null;
+        var device = new SdlPlatform();
+        using Engine engine = Engine.Make(Make, () => device.Open(window));
         Screen.Simulated = options.Device;
-        if (options.IsForDevelopers) HubDeveloperTools.Start(engine);
-        if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
         using var display = new Display(engine);
-        Operation<Scene> load = engine.Scenes.Load(options.Scene ?? (story is null ? HubBoot.BootSceneName : SingleStory.Scene));
-        load.Completed += _ =>
-        {
-            if (load.Error is not null) engine.Quit();
-        };
-
         Picture? picture = null;
         if (options.IsTrial)
         {
-            // Pictures must not depend on how fast the disk is.
-            engine.Assets.WaitsForLoads = true;
             long left = options.Frames;
             engine.Steps.Add(FrameSlot.End, int.MaxValue, () =>
             {
-                if (!load.IsDone || --left != 0) return;
+                if (load is not { IsDone: true } || --left != 0) return;
                 if (options.Screenshot is not null) picture = display.Capture();
                 engine.Quit();
             });
         }
 
+        // The player sees the program's name at once: it needs no services, and the hub waits for the second frame.
+        if (load is not null) engine.Run(frames: 1);
+        using ContentServer? server = StartServices(engine, options.Profile) ?? (story is null ? null : new ContentServer(engine.Assets.Folder));
+        story?.Offer(server!);
+        if (options.IsForDevelopers) HubDeveloperTools.Start(engine);
+        if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
+        // Pictures must not depend on how fast the disk is.
+        engine.Assets.WaitsForLoads = options.IsTrial;
+        if (load is null) Load(engine);
         engine.Run();
-        if ((load.Error ?? HubBoot.Error) is { } error) throw new InvalidDataException(error.Message, error);
+        if ((load!.Error ?? HubBoot.Error) is { } error) throw new InvalidDataException(error.Message, error);
         if (options.Screenshot is { } file) Save(picture ?? display.Capture(), file);
+
+        Engine Make()
+        {
+            var made = new Engine(new EngineSettings
+            {
+                Platform = device,
+                Components = [typeof(StringTableManager).Assembly, typeof(Options).Assembly, .. components],
+                Application = new ApplicationSettings
+                {
+                    Version = typeof(Options).Assembly.GetName().Version!.ToString(3),
+                    PlatformName = "Android",
+                    PersistentFolder = options.IsTrial ? null : ApplicationSettings.UserFolder("Lyrra"),
+                    LaunchLink = options.Link ?? "",
+                    Notifications = new DesktopNotifications(notifier, device.AskAttention, device.ComeForward),
+                },
+            });
+            if (scene != HubBoot.BootSceneName) return made;
+            made.Assets.WaitsForLoads = true;
+            Load(made);
+            made.ReadAhead();
+            return made;
+        }
+
+        void Load(Engine engine)
+        {
+            load = engine.Scenes.Load(scene);
+            load.Completed += _ =>
+            {
+                if (load.Error is not null) engine.Quit();
+            };
+        }
     }
 
     /// <summary>All that surrounds the hub. It is there before the first scene.</summary>

@@ -130,7 +130,8 @@ public sealed class Chapter
     /// <summary>All players are in the wings, until the scene brings them in.</summary>
     private Change BeginningOf(Scene scene)
     {
-        List<Effect> effects = [.. Company.People.Select(static person => Set(person.Values["seat"], 0)), Set(Company.Stage["set"], scene.Set)];
+        // The set comes first: where it is new, players are at their places at once, and don't walk there.
+        List<Effect> effects = [Set(Company.Stage["set"], scene.Set), .. Company.People.Select(static person => Set(person.Values["seat"], 0))];
         if (scene.Music is { } music) effects.Add(Set(Company.Stage["music"], music));
         if (scene.Weather is { } weather) effects.Add(Set(Company.Stage["weather"], weather));
         return new Change(effects);

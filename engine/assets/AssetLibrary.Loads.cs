@@ -92,8 +92,20 @@ public sealed partial class AssetLibrary
     /// <summary>The loads' place in the frame.</summary>
     internal void Run()
     {
-        if (WaitsForLoads && _open.Count > 0) WaitFor([.. _open]);
+        if (WaitsForLoads) Finish();
         Steps.Run(WaitsForLoads ? int.MaxValue : (int)Priority);
+    }
+
+    /// <summary>Loads go on in the rest of a frame. Each of their steps would take a frame of its own otherwise.</summary>
+    internal void RunFor(double seconds)
+    {
+        if (_open.Count > 0 && !WaitsForLoads && seconds > 0) Steps.RunFor(TimeSpan.FromSeconds(seconds), () => _open.Count > 0);
+    }
+
+    /// <summary>Stands still for all that is being loaded.</summary>
+    internal void Finish()
+    {
+        if (_open.Count > 0) WaitFor([.. _open]);
     }
 
     internal Operation<SceneContent> LoadScene(AssetLocation location)

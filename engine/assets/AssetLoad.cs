@@ -26,6 +26,9 @@ public sealed class AssetLoad
     /// <summary>With its extension.</summary>
     public string FileName => Path.GetFileName(_location.File);
 
+    /// <summary>The path of a file that came with the program and stays as it is; null for one in a bundle or from the web.</summary>
+    public string? OwnFile => _location.Package.OwnFile;
+
     /// <summary>The name of the asset among those in its file; null for what the file itself is.</summary>
     public string? Part => _location.Part;
 

@@ -21,6 +21,9 @@ internal sealed class AssetPackage(AssetLibrary library, string name, string sou
 
     public bool IsRemote => IsWeb(source);
 
+    /// <summary>Where the asset lies as a file of its own that no cache takes away.</summary>
+    public string? OwnFile => isBundle || IsRemote ? null : source;
+
     public static bool IsWeb(string source) => source.StartsWith("https://") || source.StartsWith("http://");
 
     /// <summary>Makes sure that the file is on this machine. After a failure the next call tries again.</summary>

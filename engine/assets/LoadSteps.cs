@@ -31,16 +31,23 @@ internal sealed class LoadSteps : SynchronizationContext
     public void Run(int milliseconds)
     {
         long start = Stopwatch.GetTimestamp();
-        while (TryRun(wait: false) && Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds)
+        while (TryRun(TimeSpan.Zero) && Stopwatch.GetElapsedTime(start).TotalMilliseconds < milliseconds)
         {
         }
+    }
+
+    /// <summary>Runs steps as they come, while more are expected, for a time in which there is nothing else to do.</summary>
+    public void RunFor(TimeSpan time, Func<bool> areExpected)
+    {
+        long start = Stopwatch.GetTimestamp();
+        while (areExpected() && time - Stopwatch.GetElapsedTime(start) is { Ticks: > 0 } left) TryRun(left);
     }
 
     /// <summary>Runs steps as they come, until the condition holds.</summary>
     public void RunUntil(Func<bool> condition)
     {
         RequireMainThread();
-        while (!condition()) TryRun(wait: true);
+        while (!condition()) TryRun(Timeout.InfiniteTimeSpan);
     }
 
     public static void RequireMainThread()
@@ -51,12 +58,13 @@ internal sealed class LoadSteps : SynchronizationContext
     /// <summary>Awaited to go on in these steps, where all later awaits stay.</summary>
     public MainStep Enter() => new(this);
 
-    private bool TryRun(bool wait)
+    /// <param name="wait">How long it stands still for a step where there is none.</param>
+    private bool TryRun(TimeSpan wait)
     {
         (SendOrPostCallback Run, object? State) step;
         lock (_steps)
         {
-            while (wait && _steps.Count == 0) Monitor.Wait(_steps);
+            if (_steps.Count == 0 && wait != TimeSpan.Zero) Monitor.Wait(_steps, wait);
             if (!_steps.TryDequeue(out step)) return false;
         }
 

@@ -6,20 +6,20 @@ using System.Text.Json.Serialization;
 namespace Stage.Device;
 
 /// <summary>The values of preferences, as they lie in the file. A key has one value of one kind.</summary>
-internal sealed class PreferenceValues
+internal sealed partial class PreferenceValues
 {
-    private static readonly JsonSerializerOptions s_format = new()
+    private static readonly PreferenceFormat s_format = new(new()
     {
         WriteIndented = true,
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
         RespectNullableAnnotations = true,
-    };
+    });
 
-    public Dictionary<string, float> Floats { get; init; } = [];
+    public Dictionary<string, float> Floats { get; set; } = [];
 
-    public Dictionary<string, int> Ints { get; init; } = [];
+    public Dictionary<string, int> Ints { get; set; } = [];
 
-    public Dictionary<string, string> Texts { get; init; } = [];
+    public Dictionary<string, string> Texts { get; set; } = [];
 
     public bool Has(string key) => Floats.ContainsKey(key) || Ints.ContainsKey(key) || Texts.ContainsKey(key);
 
@@ -27,7 +27,11 @@ internal sealed class PreferenceValues
 
     /// <exception cref="JsonException">The file is damaged.</exception>
     public static PreferenceValues FromJson(ReadOnlySpan<byte> json) =>
-        JsonSerializer.Deserialize<PreferenceValues>(json, s_format) ?? throw new JsonException("There are no values in it.");
+        JsonSerializer.Deserialize(json, s_format.PreferenceValues) ?? throw new JsonException("There are no values in it.");
 
-    public byte[] ToJson() => JsonSerializer.SerializeToUtf8Bytes(this, s_format);
+    public byte[] ToJson() => JsonSerializer.SerializeToUtf8Bytes(this, s_format.PreferenceValues);
+
+    /// <summary>Written by the compiler: the first picture would wait for what reflection makes at run time.</summary>
+    [JsonSerializable(typeof(PreferenceValues))]
+    private sealed partial class PreferenceFormat : JsonSerializerContext;
 }

@@ -26,8 +26,10 @@ internal static class DrawingLoaders
     private static async Task<Texture> LoadTexture(AssetLoad load)
     {
         TextureFile file = JsonSerializer.Deserialize<TextureFile>(load.ReadText(), JsonSerializerOptions.Web)!;
-        Texture texture = MakeTexture(await load.Need<Picture>(file.Picture), load.Address);
-        if (file.Filter is { } filter) texture.Filter = Enum.Parse<TextureFilter>(filter);
+        Picture picture = await load.Need<Picture>(file.Picture);
+        TextureFilter filter = file.Filter is { } name ? Enum.Parse<TextureFilter>(name) : TextureFilter.Linear;
+        Texture texture = await Task.Run(() => filter == TextureFilter.Mipmapped ? Texture.WithCopies(picture) : new Texture(picture) { Filter = filter });
+        texture.Name = NameOf(load.Address);
         if (file.Wrap is { } wrap) texture.Wrap = Enum.Parse<TextureWrap>(wrap);
         return texture;
     }

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Diagnostics;
 using System.Reflection;
 using System.Runtime.InteropServices;
+using System.Threading;
 using System.Threading.Tasks;
 using Stage.Platform;
 
@@ -14,6 +15,9 @@ public sealed partial class Engine
     private const double PausedFrame = 0.1;
     private const double LastFrame = 0.01;
 
+    /// <summary>How much of the time between two pictures loads may fill, so that the next one is still there in time.</summary>
+    private const double PictureShare = 0.6;
+
     private readonly EngineClock _clock, _foregroundClock;
     private readonly IReadOnlyList<Assembly> _components;
     private readonly TimeSpan _longestLastWork;
@@ -22,6 +26,7 @@ public sealed partial class Engine
     private readonly List<Work> _startup = [];
     private readonly List<Work> _lastWork = [];
     private bool _isInFrame;
+    private double _presented;
     private Task? _started;
     private bool _isQuitAsked;
     private Task? _finishing;
@@ -56,7 +61,7 @@ public sealed partial class Engine
     /// <summary>The engine is disposed and its scenes are gone: for what is held outside of them.</summary>
     public event Action? Disposing;
 
-    /// <summary>Whether the first scene may wake.</summary>
+    /// <summary>Whether scenes may wake.</summary>
     internal bool IsStarted => _started is { IsCompleted: true };
 
     private bool IsResting => IsPaused && !_isQuitAsked;
@@ -66,8 +71,38 @@ public sealed partial class Engine
     private bool HasWaitedEnough => Stopwatch.GetElapsedTime(_quitSince) >= _longestLastWork;
 
     /// <summary>
-    /// Adds work that is finished before the first scene wakes: one step after the other, with frames running. Disposing the result
-    /// takes it away, unless it has begun.
+    /// Makes an engine in a thread of its own while this one works, too: a system can take long to open a window. Then this is the main
+    /// thread. Where both fail, the caller's own error counts.
+    /// </summary>
+    public static Engine Make(Func<Engine> make, Action meanwhile)
+    {
+        Task<Engine> making = Task.Factory.StartNew(make, CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
+        try
+        {
+            meanwhile();
+        }
+        catch
+        {
+            Task.WaitAny(making);
+            if (making.IsCompletedSuccessfully) making.Result.Dispose();
+            throw;
+        }
+
+        Engine engine = making.GetAwaiter().GetResult();
+        MainThread.Take();
+        return engine;
+    }
+
+    /// <summary>Does ahead of the first frame what needs no window: begins the startup, and reads what was asked for up to now.</summary>
+    public void ReadAhead()
+    {
+        BeginStartup();
+        Assets.Finish();
+    }
+
+    /// <summary>
+    /// Adds work for the beginning of <see cref="Run"/>: one step after the other, with frames running. No scene wakes until it is finished.
+    /// Disposing the result takes it away, unless it has begun.
     /// </summary>
     public IDisposable AddStartup(Func<Task> step) => new Work(_startup, step);
 
@@ -85,7 +120,7 @@ public sealed partial class Engine
 
     private void BeginStartup()
     {
-        _started ??= RunSteps();
+        if (_started is null or { IsCompleted: true }) _started = RunSteps();
 
         async Task RunSteps()
         {

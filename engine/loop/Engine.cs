@@ -168,8 +168,17 @@ public sealed partial class Engine : IDisposable
         Routines.Run(atEndOfFrame: true);
         Awaits.RunAtEnd();
         Steps.Run(FrameSlot.End);
-        if (Platform.Graphics is not null) Platform.Present();
-        if (TargetFrameRate > 0) Platform.WaitUntil(Time.ExactRealNow + FrameTime(Math.Max(TargetFrameRate, LowestFrameRate)));
+        if (Platform.Graphics is not null)
+        {
+            Assets.RunFor(_presented + PictureShare / Platform.RefreshRate - Platform.Now);
+            Platform.Present();
+            _presented = Platform.Now;
+        }
+
+        if (TargetFrameRate == 0) return;
+        double end = Time.ExactRealNow + FrameTime(Math.Max(TargetFrameRate, LowestFrameRate));
+        Assets.RunFor(end - Platform.Now);
+        Platform.WaitUntil(end);
     }
 
     /// <summary>

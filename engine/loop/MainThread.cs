@@ -29,8 +29,14 @@ public static class MainThread
     internal static void Attach()
     {
         s_work.Clear();
-        (s_thread, s_end) = (Thread.CurrentThread, new CancellationTokenSource());
-        s_contextBefore = SynchronizationContext.Current;
+        s_end = new CancellationTokenSource();
+        Take();
+    }
+
+    /// <summary>This is the main thread from now on. Another one that was it does nothing for the engine any more.</summary>
+    internal static void Take()
+    {
+        (s_thread, s_contextBefore) = (Thread.CurrentThread, SynchronizationContext.Current);
         SynchronizationContext.SetSynchronizationContext(Context);
     }
 

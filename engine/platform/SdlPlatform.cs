@@ -13,15 +13,23 @@ namespace Stage.Platform;
 public sealed unsafe class SdlPlatform : IPlatform
 {
     private readonly Stopwatch _clock = Stopwatch.StartNew();
-    private readonly SDL_Window* _window;
+    private SDL_Window* _window;
     private SDL_Cursor* _cursor;
-    private readonly SDL_GLContextState* _context;
-    private readonly SdlEvents _events;
+    private SDL_GLContextState* _context;
+    private SdlEvents _events = null!;
     private bool _verticalSync;
     private double _presented;
     private bool _waitsToBeSeen;
 
-    public SdlPlatform(WindowSettings settings)
+    /// <summary>Has a clock and nothing else, until <see cref="Open"/>.</summary>
+    public SdlPlatform()
+    {
+    }
+
+    public SdlPlatform(WindowSettings settings) => Open(settings);
+
+    /// <exception cref="PlatformException">The message says why there is no window.</exception>
+    public void Open(WindowSettings settings)
     {
         NativeHeap.ReturnLargeBlocks();
         SDL_SetAppMetadata(settings.Title, null, null);
@@ -70,7 +78,7 @@ public sealed unsafe class SdlPlatform : IPlatform
         }
     }
 
-    public GL? Graphics { get; }
+    public GL? Graphics { get; private set; }
 
     public float RefreshRate =>
         SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(_window)) is var mode && mode is not null && mode->refresh_rate > 0 ? mode->refresh_rate : 60;
@@ -223,6 +231,9 @@ public sealed unsafe class SdlPlatform : IPlatform
         Graphics?.Dispose();
         if (_context is not null) SDL_GL_DestroyContext(_context);
         if (_window is not null) SDL_DestroyWindow(_window);
+        Graphics = null;
+        _context = null;
+        _window = null;
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 

@@ -1,7 +1,7 @@
 using System;
 using System.Collections.Generic;
-using System.Linq;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Stage.Drawing;
 
 namespace Stage.Skeletons;
@@ -74,8 +74,6 @@ internal sealed class SkeletonMesh
     {
         _built.Clear();
         _built.AddRange(_shown);
-        Material?[] before = [.. Materials];
-        Materials.Clear();
         int part = 0, first = 0;
         for (int i = 0; i < _built.Count; i++)
         {
@@ -83,12 +81,16 @@ internal sealed class SkeletonMesh
             foreach (int corner in attachment.Triangles) _indices.Add(first + corner);
             first += attachment.UVs.Length;
             if (i + 1 < _built.Count && ReferenceEquals(_built[i + 1].Material, material)) continue;
-            Mesh.SetIndices([.. _indices], part++);
-            Materials.Add(material);
+            Mesh.SetIndices(CollectionsMarshal.AsSpan(_indices), part);
             _indices.Clear();
+            HasOtherMaterials |= part == Materials.Count || !ReferenceEquals(Materials[part], material);
+            if (part == Materials.Count) Materials.Add(material);
+            else Materials[part] = material;
+            part++;
         }
 
         for (int i = part; i < Mesh.PartCount; i++) Mesh.SetIndices([], i);
-        HasOtherMaterials = !before.SequenceEqual(Materials, ReferenceEqualityComparer.Instance);
+        HasOtherMaterials |= part < Materials.Count;
+        Materials.RemoveRange(part, Materials.Count - part);
     }
 }

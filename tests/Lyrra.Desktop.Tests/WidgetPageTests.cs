@@ -3,6 +3,8 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 using System.Reflection;
+using Corvane.Kelvar.UI;
+using Corvane.UI.VisualElements;
 using CV.Engine;
 using CV.Praxel;
 using Stage;
@@ -20,13 +22,16 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public class WidgetPageTests
 {
-    public static TheoryData<int, int, string?> Windows => new() { { 1280, 720, null }, { 405, 720, null }, { 540, 1170, "tall-phone" } };
+    public static TheoryData<int, int, string?, string> Windows => new()
+    {
+        { 1280, 720, null, "en-US" }, { 405, 720, null, "de-DE" }, { 540, 1170, "tall-phone", "en-US" }, { 1170, 540, "tall-phone", "de-DE" },
+    };
 
     [Theory]
     [MemberData(nameof(Windows))]
-    public void Things_answer_taps_holds_and_swipes_and_a_star_goes_where_it_may(int width, int height, string? device)
+    public void Things_answer_taps_holds_and_swipes_and_a_star_goes_where_it_may(int width, int height, string? device, string language)
     {
-        using Hand hand = new("gestures", width, height, device);
+        using Hand hand = new("gestures", width, height, device, language);
         RectTransform report = hand.Find("Report").Children[0].SceneObject.Get<RectTransform>()!;
         string Said() => report.SceneObject.Get<MeshText>()!.Text;
         foreach (int taps in (int[])[1, 2])
@@ -68,9 +73,9 @@ public class WidgetPageTests
 
     [Theory]
     [MemberData(nameof(Windows))]
-    public void A_long_list_follows_the_hand_and_its_tabs_lead_through_it(int width, int height, string? device)
+    public void A_long_list_follows_the_hand_and_its_tabs_lead_through_it(int width, int height, string? device, string language)
     {
-        using Hand hand = new("lists", width, height, device);
+        using Hand hand = new("lists", width, height, device, language);
         Assert.Equal("Letter 1", Letters()[0].Text);
 
         // It goes with the hand, and comes to rest after it.
@@ -92,6 +97,14 @@ public class WidgetPageTests
             hand.Release();
             hand.Run(0.5f);
             Assert.Contains(Letters(), text => (text.Text + ":").StartsWith(letter + ":"));
+        }
+
+        var stars = hand.Find("Bell").SceneObject.GetAbove<SelectionController>()!;
+        foreach (string chosen in (string[])["Star", "Bell"])
+        {
+            hand.Press(hand.MiddleOf(chosen));
+            hand.Release();
+            Assert.Equal(chosen, stars.SelectedItem?.Name);
         }
 
         // In the view there is never a hole.
@@ -119,10 +132,82 @@ public class WidgetPageTests
         }
     }
 
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void Things_in_a_scene_answer_taps_second_taps_and_holds(int width, int height, string? device, string language)
+    {
+        using Hand hand = new("touches", width, height, device, language);
+        MeshText report = hand.Find("Report").SceneObject.Get<MeshText>()!;
+        hand.Run(0.5f);
+        foreach ((string thing, float seconds, string said) in ((string, float, string)[])
+            [("Marble", 0.05f, "tapped"), ("Present", 0.5f, "held"), ("Drum", 0.05f, "tapped")])
+        {
+            hand.Press(hand.SeenAt(thing));
+            hand.Run(seconds);
+            hand.Release();
+            Assert.Equal($"{thing}: {said}", report.Text);
+            hand.Run(1);
+        }
+
+        hand.Press(hand.SeenAt("Marble"));
+        hand.Release();
+        hand.Press(hand.SeenAt("Marble") - new Vector2(0, 5));
+        Assert.Equal("Marble: tapped twice", report.Text);
+    }
+
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void Rows_slide_within_a_list_and_one_of_several_days_is_chosen(int width, int height, string? device, string language)
+    {
+        using Hand hand = new("screens", width, height, device, language);
+        Assert.Equal(width > height, hand.Engine.Scenes.Find("Upright") is null);
+        Transform strip = hand.Find("Strip"), cards = strip.Children[0], strips = hand.Find("Strips");
+        float unit = hand.RectOf(strip).Height / 84;
+        foreach ((Vector2 way, bool isRow) in ((Vector2, bool)[])[(new(-100, 5), true), (new(5, 100), false)])
+        {
+            (Vector2 row, Vector2 list) = (hand.MiddleOf(cards), hand.MiddleOf(strips));
+            Vector2 at = hand.MiddleOf(strip);
+            hand.Press(at);
+            hand.Move(at + way * unit, 10);
+            hand.Run(0.3f);
+            (Vector2 rowMoved, Vector2 listMoved) = ((hand.MiddleOf(cards) - row) / unit, (hand.MiddleOf(strips) - list) / unit);
+            Assert.Equal(isRow ? -100 : 0, rowMoved.X, 15f);
+            Assert.Equal(isRow ? 0 : 100, listMoved.Y, 15f);
+            hand.Release();
+            hand.Run(1);
+        }
+
+        var days = hand.Find("Grid").SceneObject.Get<RadioButtonGrid>()!;
+        Assert.Equal(2, days.Value);
+        hand.Press(hand.MiddleOf(hand.Text("Sun")));
+        hand.Release();
+        Assert.Equal((6, true), (days.Value, hand.Text("Sun").SceneObject.GetAbove<Toggle>()!.Value));
+        Assert.False(hand.Text("Wed").SceneObject.GetAbove<Toggle>()!.Value);
+    }
+
+    [Theory]
+    [MemberData(nameof(Windows))]
+    public void Tooltips_are_seen_whole_wherever_their_objects_are(int width, int height, string? device, string language)
+    {
+        using Hand hand = new("overlays", width, height, device, language);
+        var seen = new HashSet<string>();
+        for (int i = 0; i < 100; i++)
+        {
+            hand.Run(0.25f);
+            if (!TooltipManager.TooltipActive) continue;
+            Tooltip tooltip = UIManager.Instance!.Tooltip!;
+            Rect rect = hand.RectOf(tooltip.Transform);
+            seen.Add(tooltip.Title!.Text);
+            Assert.True(rect.X >= -1 && rect.Y >= -1 && rect.Max.X <= Screen.Width + 1 && rect.Max.Y <= Screen.Height + 1, $"{tooltip.Title.Text} lies at {rect}.");
+        }
+
+        Assert.InRange(seen.Count, 4, 20);
+    }
+
     [Fact]
     public void Models_are_spun_zoomed_and_moved_with_fingers_and_lit_in_two_ways()
     {
-        using Hand hand = new("studio", 540, 1170, "tall-phone");
+        using Hand hand = new("studio", 540, 1170, "tall-phone", "en-US");
         hand.Run(2);
         Assert.Null(hand.Engine.Scenes.Find("Fade"));
         Transform models = hand.Find("Models");
@@ -185,13 +270,14 @@ public class WidgetPageTests
         private readonly SortedDictionary<int, Vector2> _fingers = [];
         private readonly bool _touches;
 
-        public Hand(string page, int width, int height, string? device)
+        public Hand(string page, int width, int height, string? device, string language)
         {
             _platform = new NullPlatform(width: width, height: height);
             _touches = device is not null;
             Log.Output = null;
             Engine = new Engine(new EngineSettings { Platform = _platform, Components = [Assembly.Load("Gallery"), typeof(GameManager).Assembly] });
             Screen.Simulated = device is null ? null : SimulatedDevices.Find(device);
+            Engine.Localizer.Selected = Engine.Localizer.Find(language)!;
             AddressablesManager.Start(Engine);
             Engine.Assets.WaitsForLoads = true;
             Engine.Scenes.Load($"gallery/{page}");
@@ -214,6 +300,9 @@ public class WidgetPageTests
         public Rect RectOf(Transform place) => UIHelpers.ScreenRect((RectTransform)place);
 
         public Vector2 MiddleOf(Transform place) => RectOf(place).Centre;
+
+        /// <summary>Where the main camera sees the middle of a thing.</summary>
+        public Vector2 SeenAt(string name) => ScreenPoints.FromWorld(Find(name).Position, Camera.Main);
 
         public Vector2 MiddleOf(string name) => MiddleOf(Find(name));
 

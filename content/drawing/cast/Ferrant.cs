@@ -131,11 +131,12 @@ internal static class Ferrant
             .Hold("neck", 16, 0.4f).Hold("neck middle", -26).Hold("neck top", 4).Hold("head", 8).Hold("jaw", -12).Hold("plume", -44, 2)
             .Hold("near wing", -74, 2).Hold("near hand", -24, 2).Hold("far wing", 84, 2).Hold("far hand", 50, 2);
 
-        // With a wing before his breast, and down for longer than he would have to be.
-        ferrant.Move("bow", Layer.Gesture, 2.6f).Turn("body", (0, 0), (0.26f, 7), (0.85f, -40), (1.05f, -37), (1.6f, -38), (2.2f, 3), (2.6f, 0))
-            .Turn("neck", (0, 0), (0.3f, 6), (0.95f, -22), (1.65f, -20), (2.3f, 4), (2.6f, 0))
-            .Turn("neck top", (0, 0), (0.3f, 2), (1, -16), (1.65f, -14), (2.35f, 3), (2.6f, 0))
-            .Turn("head", (0, 0), (0.3f, 5), (1.05f, -8), (1.65f, -6), (2.4f, 3), (2.6f, 0))
+        // With a wing before his breast, and down for longer than he would have to be. His neck stays back: who he bows to stands close.
+        ferrant.Move("bow", Layer.Gesture, 2.6f).Turn("body", (0, 0), (0.26f, 7), (0.85f, -20), (1.05f, -17), (1.6f, -18), (2.2f, 3), (2.6f, 0))
+            .Forward("body", (0, 0), (0.26f, 2), (0.85f, -12), (1.6f, -12), (2.2f, 0), (2.6f, 0))
+            .Turn("neck", (0, 0), (0.3f, -6), (0.95f, 34), (1.65f, 32), (2.3f, -4), (2.6f, 0))
+            .Turn("neck top", (0, 0), (0.3f, 4), (1, -58), (1.65f, -56), (2.35f, 3), (2.6f, 0))
+            .Turn("head", (0, 0), (0.3f, 5), (1.05f, -14), (1.65f, -12), (2.4f, 3), (2.6f, 0))
             .Turn("near wing", (0, 0), (0.26f, -20), (0.9f, 92), (1.1f, 84), (1.6f, 86), (2.3f, 0), (2.6f, 0))
             .Turn("near hand", (0, 0), (0.3f, -20), (1, 56), (1.65f, 50), (2.35f, 0), (2.6f, 0))
             .Hold("far wing", 0).Hold("far hand", 0)

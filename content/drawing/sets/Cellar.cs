@@ -73,6 +73,18 @@ internal static class Cellar
             Lay(canvas, Cream, Box(-36, -134, -12, -126), 2);
         }, isProp: true);
 
+        set.Add("open-jar", 0.7f, (-4, -176, 62, -122), canvas =>
+        {
+            Lay(canvas, "#c9b9a6", "M4 -126 L4 -166 Q4 -174 12 -175 L36 -175 Q44 -174 44 -166 L44 -126 Z", 3, inside =>
+            {
+                Fill(inside, "#8f7f92", Box(9, -168, 39, -130));
+                Fill(inside, "#e6dcc6", Box(12, -164, 16, -138));
+            });
+            Lay(canvas, Cream, Box(12, -142, 36, -132), 2);
+            // Its lid leans beside it.
+            Lay(canvas, "#b5653f", "M47 -128 L54 -158 L61 -156 L55 -126 Z", 3);
+        }, isProp: true);
+
         set.Add("jars", -1.7f, (-480, -20, -340, 130), canvas =>
         {
             foreach ((float x, float y, float width, float height) in (ReadOnlySpan<(float, float, float, float)>)[(-452, 60, 30, 74), (-404, 84, 26, 58), (-366, 108, 20, 46), (-440, 130, 26, 56)])
@@ -87,6 +99,20 @@ internal static class Cellar
                 Fill(inside, "#35295a", Box(340, 92, 510, 106));
             });
             Lay(canvas, "#6d4260", Oval(434, -20, 70, 12), 4);
+        });
+        // What was in the jar. The light goes behind pipe and wheel.
+        set.Page("light", 1);
+        set.Add("shine", (-262, -262, 262, 262), canvas =>
+        {
+            Cut(canvas, "#d9804a", Star(0, 0, 20, 260, 0.68f));
+            Lay(canvas, "#ee9f52", Star(0, 0, 20, 196, 0.69f), 4);
+            Lay(canvas, "#f9bf62", Blob(0, 0, 108, 108, 2, 0.014f), 4);
+            Lay(canvas, "#ffd981", Blob(0, 0, 74, 74, 4, 0.014f), 4);
+        });
+        set.Add("day", (-50, -50, 50, 50), canvas =>
+        {
+            Cut(canvas, "#ffc14a", Star(0, 0, 12, 50, 0.72f));
+            Lay(canvas, "#ffeaa6", Blob(0, 0, 32, 32, 1, 0.01f), 4, inside => Line(inside, "#c97b33", 3, "M-12 -4 c3 -4 7 -4 9 0 M4 -4 c3 -4 7 -4 9 0 M-10 7 c6 7 14 7 20 0"));
         });
         set.Write(content);
     }

@@ -23,7 +23,8 @@ internal static class Desk
 
     public static void Write(string content)
     {
-        Thing("sheet", 160, 160, canvas => Lie(canvas, "#f6ead2", "M15 17 C40 13 60 16 80 14 C110 12 130 16 146 14 C148 40 145 60 147 80 C149 110 145 130 147 145 C120 148 100 145 80 147 C50 149 30 145 14 147 C12 120 15 100 13 80 C12 50 16 30 15 17 Z", 5), border: 60);
+        // Wide enough that its noise isn't stretched into streaks.
+        Thing("sheet", 440, 260, canvas => Lie(canvas, "#f6ead2", "M15 17 C70 13 150 16 220 14 C290 12 370 16 426 14 C428 70 425 110 427 130 C429 190 425 220 427 245 C370 248 290 245 220 247 C150 249 70 245 14 247 C12 190 15 150 13 130 C12 80 16 50 15 17 Z", 5), border: 60);
         Card("sun", "#f2a654", canvas =>
         {
             for (int i = 0; i < 12; i++)

@@ -78,6 +78,14 @@ internal static class Landing
             Lamp(canvas);
         });
 
+        // What the town has written.
+        set.Add("sack", 0.15f, (-20, -90, 76, 8), canvas =>
+        {
+            canvas.Translate(-178, -72);
+            canvas.Scale(0.48f);
+            Letters(canvas, "#b58a68", "#c9a27c", "#94694f");
+        }, isProp: true);
+
         set.Add("left-reeds", -1.8f, (-480, -96, -330, 130), canvas =>
         {
             Reeds(canvas, -448, 120, 205, 12, "#2f2550", "#6d3f4c", 3);

@@ -14,6 +14,16 @@ internal static class MixingRoom
     /// <summary>A round arch.</summary>
     private const string Opening = "M212 -142 L212 -228 C212 -318 374 -318 374 -228 L374 -142 Z";
 
+    private const string Pane = "M82 -360 L186 -360 L176 -276 L92 -276 Z";
+
+    /// <summary>What is left of it when it is broken.</summary>
+    private static readonly string[] _shards =
+    [
+        "M80 -370 L112 -370 L100 -336 L110 -318 L92 -306 L104 -290 L98 -270 L84 -270 Z",
+        "M190 -370 L168 -370 L176 -344 L160 -330 L172 -308 L156 -288 L166 -270 L182 -270 Z",
+        "M112 -270 L120 -284 L128 -274 L138 -290 L146 -270 Z",
+    ];
+
     public static void Write(string content)
     {
         var set = new PaperSet("marrowfen/sets/mixing_room");
@@ -32,6 +42,17 @@ internal static class MixingRoom
         set.Add("stove", 0.8f, (-424, -440, -328, 0), Stove);
         set.Add("skylight", 1.5f, (66, -352, 202, -262), canvas => Skylight(canvas, isBroken: false));
         set.Add("broken-skylight", 1.5f, (66, -352, 202, -262), canvas => Skylight(canvas, isBroken: true), isProp: true);
+        // When it is light outside.
+        set.Add("daylight", 1.45f, (82, -352, 186, -276), canvas =>
+        {
+            Fill(canvas, "#d3c3e2", Pane);
+            using var scissors = new SKPaint { BlendMode = SKBlendMode.Clear, IsAntialias = true };
+            foreach (string shard in _shards)
+            {
+                using SKPath path = SKPath.ParseSvgPathData(shard);
+                canvas.DrawPath(path, scissors);
+            }
+        }, isProp: true);
         set.Add("shelf", 1.4f, (44, -262, 204, -186), Shelf);
         set.Add("floor", 0.3f, (-480, -26, 480, 215), canvas =>
         {
@@ -73,22 +94,7 @@ internal static class MixingRoom
             Lay(canvas, "#472b46", Limb(-366, 0, 8, -366, 140, 9), 4);
             Lay(canvas, "#d58a56", Circle(-366, -12, 13), 4);
         });
-        set.Add("letters", -1.7f, (346, -40, 480, 130), canvas =>
-        {
-            for (int i = 0; i < 5; i++)
-            {
-                canvas.Save();
-                canvas.RotateDegrees(-34 + i * 15, 420, 20);
-                Lay(canvas, i % 2 == 0 ? "#d9c6b4" : "#c4abab", Box(398, -36 + i % 3 * 5, 440, 30), 3, inside => Line(inside, "#9b7f90", 1.6f, FormattableString.Invariant($"M398 {-36 + i % 3 * 5} l21 18 l21 -18")));
-                canvas.Restore();
-            }
-
-            Lay(canvas, "#6b4a5c", "M362 22 C378 10 468 8 486 22 C500 70 502 120 492 160 L360 160 C346 110 348 60 362 22 Z", 5, inside =>
-            {
-                Fill(inside, "#7b5868", "M362 22 C400 34 450 34 486 22 L486 34 C450 46 400 46 362 34 Z");
-                Line(inside, "#57394d", 2.4f, "M384 52 C378 90 380 120 386 150 M426 56 C424 90 426 120 430 150 M464 52 C470 90 468 120 462 150");
-            });
-        });
+        set.Add("letters", -1.7f, (336, -40, 480, 130), canvas => Letters(canvas, "#6b4a5c", "#7b5868", "#57394d"));
         set.Write(content);
     }
 
@@ -146,15 +152,12 @@ internal static class MixingRoom
     private static void Skylight(SKCanvas canvas, bool isBroken)
     {
         Lay(canvas, Beam, "M72 -360 L196 -360 L184 -268 L84 -268 Z", 5);
-        Lay(canvas, isBroken ? "#2b2650" : "#6f86b8", "M82 -360 L186 -360 L176 -276 L92 -276 Z", 3, inside =>
+        Lay(canvas, isBroken ? "#2b2650" : "#6f86b8", Pane, 3, inside =>
         {
             if (isBroken)
             {
                 foreach ((float x, float y, float size) in (ReadOnlySpan<(float, float, float)>)[(118, -330, 2.4f), (142, -312, 3.2f), (128, -296, 1.8f), (156, -336, 2)]) Fill(inside, "#fff3cf", Circle(x, y, size));
-                // What is left of the panes.
-                Lay(inside, "#6f86b8", "M80 -370 L112 -370 L100 -336 L110 -318 L92 -306 L104 -290 L98 -270 L84 -270 Z", 2.4f);
-                Lay(inside, "#8ea4cf", "M190 -370 L168 -370 L176 -344 L160 -330 L172 -308 L156 -288 L166 -270 L182 -270 Z", 2.4f);
-                Lay(inside, "#6f86b8", "M112 -270 L120 -284 L128 -274 L138 -290 L146 -270 Z", 2.4f);
+                for (int i = 0; i < _shards.Length; i++) Lay(inside, i == 1 ? "#8ea4cf" : "#6f86b8", _shards[i], 2.4f);
                 return;
             }
 

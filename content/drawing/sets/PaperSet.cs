@@ -70,27 +70,11 @@ internal sealed class PaperSet(string address)
     {
         Sheet[] sheets = [.. _sheets.Where(sheet => sheet.Page == name).OrderByDescending(sheet => sheet.Box.Height)];
         SKSizeI[] sizes = [.. sheets.Select(sheet => new SKSizeI((int)(sheet.Box.Width * detail), (int)(sheet.Box.Height * detail)))];
-        // A sheet can be painted up to its edge, and would throw its shadow on the next one.
-        const int gap = Paper.Margin;
-        int width = (Math.Max(sizes.Max(size => size.Width), (int)MathF.Sqrt(sizes.Sum(size => size.Width * size.Height) * 1.2f)) + 15) / 16 * 16;
-        var places = new SKPointI[sheets.Length];
-        // How far each row is filled, and where it ends below. The highest sheets come first, and each goes where there is room for it.
-        List<(int X, int Y, int End)> rows = [];
-        for (int i = 0; i < sheets.Length; i++)
-        {
-            int row = rows.FindIndex(row => row.X + sizes[i].Width <= width);
-            if (row < 0)
-            {
-                int top = rows.Count == 0 ? 0 : rows[^1].End + gap;
-                row = rows.Count;
-                rows.Add((0, top, top + sizes[i].Height));
-            }
-
-            places[i] = new SKPointI(rows[row].X, rows[row].Y);
-            rows[row] = rows[row] with { X = rows[row].X + sizes[i].Width + gap };
-        }
-
-        int height = (rows[^1].End + 15) / 16 * 16;
+        // The width that wastes least. No graphics card has to take a longer side.
+        int narrowest = (sizes.Max(size => size.Width) + 15) / 16;
+        (int width, int height) = Enumerable.Range(narrowest, 2048 / 16 - narrowest + 1).Select(blocks => (Width: blocks * 16, Pack(sizes, blocks * 16).Height))
+            .Where(size => size.Height <= 2048).MinBy(size => size.Width * size.Height);
+        SKPointI[] places = Pack(sizes, width).Places;
         using SKBitmap page = Paper.Page(width, height, canvas =>
         {
             for (int i = 0; i < sheets.Length; i++)
@@ -110,6 +94,31 @@ internal sealed class PaperSet(string address)
             File.WriteAllText(Path.Combine(content, $"{address}/{sheets[i].Name}.json"), FormattableString.Invariant(
                 $$"""{ "data": "Sprite", "fields": { "texture": "{{address}}/{{name}}-texture", "rect": [{{places[i].X}}, {{height - places[i].Y - sizes[i].Height}}, {{sizes[i].Width}}, {{sizes[i].Height}}], "pixelsPerUnit": {{detail * 100}} } }""") + "\n");
         }
+    }
+
+    /// <summary>In rows. The highest come first, and each goes where there is room for it.</summary>
+    private static (SKPointI[] Places, int Height) Pack(SKSizeI[] sizes, int width)
+    {
+        // A sheet can be painted up to its edge, and would throw its shadow on the next one.
+        const int gap = Paper.Margin;
+        var places = new SKPointI[sizes.Length];
+        // How far each row is filled, and where it ends below.
+        List<(int X, int Y, int End)> rows = [];
+        for (int i = 0; i < sizes.Length; i++)
+        {
+            int row = rows.FindIndex(row => row.X + sizes[i].Width <= width);
+            if (row < 0)
+            {
+                int top = rows.Count == 0 ? 0 : rows[^1].End + gap;
+                row = rows.Count;
+                rows.Add((0, top, top + sizes[i].Height));
+            }
+
+            places[i] = new SKPointI(rows[row].X, rows[row].Y);
+            rows[row] = rows[row] with { X = rows[row].X + sizes[i].Width + gap };
+        }
+
+        return (places, (rows[^1].End + 15) / 16 * 16);
     }
 
     private sealed record Sheet(string Name, string Page, float Depth, SKRect Box, Action<SKCanvas> Paint, bool IsProp);

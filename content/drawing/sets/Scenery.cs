@@ -83,6 +83,41 @@ internal static class Scenery
         }
     }
 
+    /// <summary>A sack that is full of letters, 160 wide. Its rim lies at 22 from the top, and its bottom at 162.</summary>
+    public static void Letters(SKCanvas canvas, string cloth, string rim, string seam)
+    {
+        for (int i = 0; i < 5; i++)
+        {
+            canvas.Save();
+            canvas.RotateDegrees(-34 + i * 15, 420, 20);
+            Lay(canvas, i % 2 == 0 ? "#d9c6b4" : "#c4abab", Box(398, -36 + i % 3 * 5, 440, 30), 3, inside => Line(inside, "#9b7f90", 1.6f, FormattableString.Invariant($"M398 {-36 + i % 3 * 5} l21 18 l21 -18")));
+            canvas.Restore();
+        }
+
+        // Its lower corners stand out like ears.
+        Lay(canvas, cloth, "M366 24 C352 60 342 92 344 122 C340 134 334 146 338 158 C350 164 362 160 372 160 C400 164 446 164 476 160 C488 162 500 164 510 156 C512 144 506 134 504 122 C506 92 496 60 482 24 Z", 5, inside =>
+        {
+            Line(inside, seam, 2.4f, "M380 44 C366 84 366 110 374 134 M424 64 C430 92 426 112 432 140 M466 44 C482 76 484 100 478 130");
+            Lay(inside, rim, "M388 92 L414 88 L418 114 L391 117 Z", 2, patch => Line(patch, seam, 1.8f, "M390 100 l4 0 M400 90 l1 4 M411 96 l5 -1 M404 112 l1 5"));
+        });
+        // The rim is folded over.
+        Lay(canvas, rim, "M360 20 C378 8 470 6 488 20 C492 28 492 38 486 44 C464 34 448 46 426 42 C402 38 388 48 362 42 C356 36 356 28 360 20 Z", 4);
+    }
+
+    /// <param name="waist">How far it reaches between its points, as a share of its size.</param>
+    public static string Star(float x, float y, int points, float size, float waist)
+    {
+        var outline = new StringBuilder();
+        for (int i = 0; i < points * 2; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.PI / points);
+            float reach = i % 2 == 0 ? size : size * waist;
+            outline.Append(FormattableString.Invariant($"{(i == 0 ? 'M' : 'L')}{x + sin * reach} {y - cos * reach} "));
+        }
+
+        return outline.Append('Z').ToString();
+    }
+
     /// <summary>Boards that run away from the viewer, between two heights.</summary>
     public static void Boards(SKCanvas canvas, string seam, float top, float bottom, float step)
     {

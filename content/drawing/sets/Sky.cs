@@ -147,17 +147,4 @@ internal static class Sky
             Paper.Write(content, $"marrowfen/sky/{name}", page);
         }
     }
-
-    private static string Star(float x, float y, int points, float size, float waist)
-    {
-        var outline = new StringBuilder();
-        for (int i = 0; i < points * 2; i++)
-        {
-            (float sin, float cos) = MathF.SinCos(i * MathF.PI / points);
-            float reach = i % 2 == 0 ? size : size * waist;
-            outline.Append(FormattableString.Invariant($"{(i == 0 ? 'M' : 'L')}{x + sin * reach} {y - cos * reach} "));
-        }
-
-        return outline.Append('Z').ToString();
-    }
 }

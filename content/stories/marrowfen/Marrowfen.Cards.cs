@@ -22,6 +22,8 @@ internal sealed partial class Marrowfen
     {
         ["letter", ..] => new TextRoom(Width: 636, FontSize: 31, Lines: 7),
         ["desk", ..] => new TextRoom(Width: 1064, FontSize: 22, Lines: 2),
+        // Half as wide as the card.
+        ["look", ..] => new TextRoom(Width: 500, FontSize: 24, Lines: 1),
         ["cast" or "kind" or "word", ..] => new TextRoom(Width: 640, FontSize: 24, Lines: 1),
         { Length: 4 } => new TextRoom(Width: 1040, FontSize: 24, Lines: 1),
         _ => new TextRoom(Width: 1096, FontSize: 30, Lines: 4),
@@ -55,6 +57,10 @@ internal sealed partial class Marrowfen
         Set(PartOf(_card, "card")["active"], false),
         PushDialog(Name("paper"), parameters: ("text", Terms.Text($"{Name("text")}"))));
 
+    /// <summary>Called with "text", which has three lines: who is greeted, what is written, and by whom.</summary>
+    private static ProtoEffect ShowLetter => Block(
+        Custom("note", ("text", Terms.Text($"{LineOf(Name("text"), 0)}\n{LineOf(Name("text"), 1)}\n<align=right>{LineOf(Name("text"), 2)}</align>"))));
+
     /// <summary>Called with "who" and "text". Ends when the player goes on. What nobody says is on paper.</summary>
     private static ProtoEffect ShowLine => Block(
         If(Name("who") == "",
@@ -71,9 +77,10 @@ internal sealed partial class Marrowfen
     /// <summary>Called with "who", "text" and "options": a list of names, each with its words. Leaves the name of the chosen one in "answer".</summary>
     private static ProtoEffect ShowChoice => Block(
     [
+        // What answers for the player may do so while the text is written.
+        Set(_card["answer"], 0),
         .. Type(Name("who"), Name("text")),
         Set(PartOf(_card, "next")["active"], false),
-        Set(_card["answer"], 0),
         .. _places.Select(static i => Write(PartOf(_card, $"choice_{i}")["text"], If(Name("options")["count"] >= i, Optional(Name("options")[i - 1][1]), ""))),
         Wait(until: _card["answer"] > 0),
         Set(_answer, Name("options")[_card["answer"] - 1][0]),
@@ -96,7 +103,9 @@ internal sealed partial class Marrowfen
 
     private static Effect Write(Term part, Term text) => Set(part["components"]["MeshTextUI"]["text"], text);
 
-    private static Term FirstLine(Term text) => text["split"].Call("\n")[0];
+    private static Term FirstLine(Term text) => LineOf(text, 0);
+
+    private static Term LineOf(Term text, int i) => Terms.Text($"{text}")["split"].Call("\n")[i];
 
     private static Term PartOf(Term dialog, string part) => dialog["game_object"][part];
 

@@ -62,7 +62,7 @@ internal sealed partial class Marrowfen
         {
             Values = new()
             {
-                ["seat"] = Mirror("seat", Custom(person == Glass ? "stand" : "go")),
+                ["seat"] = Mirror("seat", Custom("go")),
                 ["mood"] = Mirror("mood", Custom("feel")),
                 ["clothes"] = Mirror("clothes", Custom("dress")),
                 ["set"] = Mirror("set", Root(0)["set"], Custom("arrive")),
@@ -79,7 +79,7 @@ internal sealed partial class Marrowfen
                 Set(_me["position"], person == Glass ? V3(SeatPlace, 1.2, 0.6) : V3(SeatPlace, 0, DepthOf(person))),
                 PlaySpineAnimation(_actor, "idle"),
                 Custom("look")),
-            ["go"] = Block(If(_me["is_arriving"], then: [Custom("stand")], otherwise: [Custom("walk")])),
+            ["go"] = Block(If(!_me["is_arriving"], then: [Custom(person == Glass ? "stand" : "walk")])),
             ["walk"] = Block(
                 CancelTask("walk"),
                 Set(_me["is_walking"], true),
@@ -96,8 +96,10 @@ internal sealed partial class Marrowfen
                 ], id: "walk")),
             ["feel"] = Block(PlaySpineAnimation(_actor, _me["mood"], track: 1)),
             ["dress"] = Block(Set(_actor["active_skin"], If(_me["clothes"]["count"] > 0, _me["clothes"], List("default")))),
-            // What the same step of the story changes comes right behind the set.
-            ["arrive"] = Block(Set(_me["is_arriving"], true), Async([Wait(0.2), Set(_me["is_arriving"], false)])),
+            // Places that the same step of the story gives are taken in the dark, when the old set has gone.
+            ["arrive"] = Block(
+                Set(_me["is_arriving"], true),
+                Async([Wait(until: Call("get_ux", Root(0))["shown"] == _me["set"], timeout: 10), Set(_me["is_arriving"], false), Custom("stand")])),
             ["look"] = Block(If(!_me["is_walking"], then: [Face(If(SeatOf(OtherThan(person)) < _me["seat"], "left", "right"))])),
         },
         EventHandlers = new()

@@ -20,7 +20,7 @@ internal sealed partial class Marrowfen
     private static readonly (string Weather, Term Tint)[] _tints =
     [
         ("night", Tint(0.9, 0.84, 0.95)), ("frost", Tint(0.86, 0.95, 1)), ("fog", Tint(0.9, 0.88, 0.95)), ("wind", Tint(0.98, 0.95, 0.92)),
-        ("rain", Tint(0.72, 0.78, 0.92)), ("gold", Tint(1, 0.9, 0.62)),
+        ("rain", Tint(0.72, 0.78, 0.92)), ("gold", Tint(1.42, 1.07, 0.7)),
     ];
 
     private static readonly Term _light = Call("get_light", "FXEnvTint"), _camera = Call("find_game_object", "camera")["components"]["ScriptableUXCamera"];
@@ -28,6 +28,9 @@ internal sealed partial class Marrowfen
     private static readonly Term _everywhere = Name("ux")["render_settings"]["ambient_light"];
 
     private static readonly Term _view = Name("this"), _set = _view["body"]["game_object"];
+
+    /// <summary>What the simulation says now. The view's own values follow one after the other, and wait for the set.</summary>
+    private static readonly Term _stage = Name("stage");
 
     private static ProtoScriptedObject Stage => new()
     {
@@ -60,7 +63,7 @@ internal sealed partial class Marrowfen
                     ["shown"] = new ProtoVarValue { Value = (Term)"" },
                     ["body"] = new ProtoVarValue { Value = (Term)"" },
                     ["set"] = new ProtoMirroredValue { OnChange = Block(Custom("change_set")) },
-                    ["weather"] = new ProtoMirroredValue { OnChange = Block(Custom("change_weather")) },
+                    ["weather"] = new ProtoMirroredValue { OnChange = Block(Custom("change_props"), Custom("change_weather")) },
                     ["music"] = new ProtoMirroredValue { OnChange = Block(Custom("play")) },
                     ["skylight"] = new ProtoMirroredValue { OnChange = Block(Wait(0.7), Custom("change_props")) },
                     ["wellington"] = new ProtoMirroredValue { Value = Kept("wellington"), OnChange = Block(Custom("change_props")) },
@@ -107,23 +110,29 @@ internal sealed partial class Marrowfen
                 Custom("change_weather"),
             ]));
 
+    /// <summary>The next scene's weather and things come with its set, and not while the old one goes dark.</summary>
+    private static Term IsSetThere => (_view["shown"] != "") & (_view["shown"] == _stage["set"]);
+
     /// <summary>What players have left behind.</summary>
     private static ProtoEffect ChangeProps => Block(
-        If(_view["shown"] != "",
+        If(IsSetThere,
             then:
             [
                 Show("props", Name("one")["name"].Infix("in", List(
-                    If(_view["wellington"] == "kept", "boot", ""), If(_view["skylight"] == "broken", "broken-skylight", ""), If(_view["jar"] == "opened", "", "tuesday")))),
+                    If(_view["wellington"] == "kept", "boot", ""), If(_view["skylight"] == "broken", "broken-skylight", ""), If(_view["jar"] == "opened", "open-jar", "tuesday"),
+                    If((_view["skylight"] == "broken") & (_stage["weather"] != "night"), "daylight", ""),
+                    // The town writes about the weather of the first night.
+                    If((_view["shown"] == "landing") & (_view["wellington"] != ""), "sack", "")))),
             ]));
 
     private static ProtoEffect ChangeWeather => Block(
-        If(_view["shown"] != "",
+        If(IsSetThere,
             then:
             [
-                Show("skies", Name("one")["name"] == _view["weather"]),
-                Show("airs", Name("one")["name"] == _view["weather"]),
-                new PlayAmbientEffect { Name = If(_view["weather"] == "", "NoAmbience", _view["weather"]) },
-                Tween(_light["tint_multiply"], to: _view["weather"].Switch([.. _tints.Select(static one => ((Term)one.Weather, one.Tint))], Tint(1, 1, 1)), over: Fade * 2),
+                Show("skies", Name("one")["name"] == _stage["weather"]),
+                Show("airs", Name("one")["name"] == _stage["weather"]),
+                new PlayAmbientEffect { Name = If(_stage["weather"] == "", "NoAmbience", _stage["weather"]) },
+                Tween(_light["tint_multiply"], to: _stage["weather"].Switch([.. _tints.Select(static one => ((Term)one.Weather, one.Tint))], Tint(1, 1, 1)), over: Fade * 2),
             ]));
 
     /// <summary>Runs before each line, and holds it until the stage is ready.</summary>
@@ -139,7 +148,7 @@ internal sealed partial class Marrowfen
         new ForEachEffect { Var = "one", In = _set[part]["children"], InnerEffects = [Set(Name("one")["active"], condition)] };
 
     /// <summary>A value of the simulation. Views of its objects don't know it by name.</summary>
-    private static Term Kept(string name) => Name("stage")["context"]["sim"][name];
+    private static Term Kept(string name) => _stage["context"]["sim"][name];
 
     private static Term Tint(double red, double green, double blue) => Call("rgba", red, green, blue, 1);
 }

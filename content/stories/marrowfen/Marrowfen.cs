@@ -28,6 +28,7 @@ internal sealed partial class Marrowfen : Story
     public override IReadOnlyDictionary<string, string> Texts =>
         Chapters.SelectMany(static night => night.Texts).Concat(_deskTexts)
             .Concat(_letters.Select(static letter => KeyValuePair.Create($"letter.{letter.Name}", letter.Text)))
+            .Concat(_letters.Select(static letter => KeyValuePair.Create($"look.{letter.Name}", letter.Look)))
             .Concat(Company.People.Select(static person => KeyValuePair.Create($"cast.{person.Name}", person.English))).ToDictionary();
 
     public override GameProtoData Write() => new()
@@ -51,7 +52,7 @@ internal sealed partial class Marrowfen : Story
                             ["gesture"] = MakeGesture,
                             ["say"] = ShowLine,
                             ["order"] = ShowNote,
-                            ["letter"] = ShowNote,
+                            ["letter"] = ShowLetter,
                             ["note"] = ShowNote,
                             ["choose"] = ShowChoice,
                             ["mix"] = ShowDesk,

@@ -14,19 +14,19 @@ internal sealed partial class Marrowfen
 {
     private const int GoldenSeconds = 60;
 
-    /// <summary>What the town writes, and about which weather. Some people write about any.</summary>
-    private static readonly (string Name, string? About, string Text)[] _letters =
+    /// <summary>What the town writes, about which weather, and how it looks from outside. Some people write about any.</summary>
+    private static readonly (string Name, string? About, string Look, string Text)[] _letters =
     [
-        ("shadow", "sun", "Dear Office,\nmy shadow has followed me all day. Kindly call it off.\nA. Trott"),
-        ("kitchen", "sun", "Dear Office,\nin your sun I saw my kitchen properly for the first time. I am moving out.\nI. Dunkle"),
-        ("trousers", "frost", "Dear Office,\nmy washing has frozen. The trousers now go for walks without me.\nH. Pell"),
-        ("ducks", "frost", "Dear Office,\nthe ducks are standing on the pond and asking for you by name.\nThe park keeper"),
-        ("gatepost", "fog", "Dear Office,\nI said good morning to a gatepost. We talked for an hour. It was lovely. Never again.\nE. Murk"),
-        ("house", "fog", "Dear Office,\nin that fog I went home to the wrong house. Nobody has noticed yet. Please advise.\nG."),
-        ("hat", "wind", "Dear Office,\nyour wind took my hat and brought me a better one. I wish to complain anyway.\nO. Gull"),
-        ("onions", "wind", "Dear Office,\nI planted onions. Next door now has onions.\nFurious, Reed Lane 3"),
-        ("yesterday", null, "Dear Office,\nyesterday was nicer. It always is. Please make yesterday.\nOld Mr. Grumm"),
-        ("grandpa", null, "Dear Office,\nGrandpa says that water used to fall out of the sky. Is he all right?\nClass 4"),
+        ("shadow", "sun", "The pitch-black one", "Dear Office,\nmy shadow has followed me all day. Kindly call it off.\nA. Trott"),
+        ("kitchen", "sun", "The one with a grease spot", "Dear Office,\nin your sun I saw my kitchen properly for the first time. I am moving out.\nI. Dunkle"),
+        ("trousers", "frost", "The one that won’t bend", "Dear Office,\nmy washing has frozen. The trousers now go for walks without me.\nH. Pell"),
+        ("ducks", "frost", "The one with breadcrumbs in it", "Dear Office,\nthe ducks are standing on the pond and asking for you by name.\nThe park keeper"),
+        ("gatepost", "fog", "The one with a splinter in it", "Dear Office,\nI said good morning to a gatepost. We talked for an hour. It was lovely. Never again.\nE. Murk"),
+        ("house", "fog", "The one with three wrong addresses", "Dear Office,\nin that fog I went home to the wrong house. Nobody has noticed yet. Please advise.\nG."),
+        ("hat", "wind", "The one with a feather", "Dear Office,\nyour wind took my hat and brought me a better one. I wish to complain anyway.\nO. Gull"),
+        ("onions", "wind", "The one that makes my eyes water", "Dear Office,\nI planted onions. Next door now has onions.\nFurious, Reed Lane 3"),
+        ("yesterday", null, "The one from yesterday", "Dear Office,\nyesterday was nicer. It always is. Please make yesterday.\nOld Mr. Grumm"),
+        ("grandpa", null, "The one in crayon", "Dear Office,\nGrandpa says that water used to fall out of the sky. Is he all right?\nClass 4"),
     ];
 
     private static Scene[] Night2 =>
@@ -35,13 +35,13 @@ internal sealed partial class Marrowfen
             Read("title", "Second night: A jar of Tuesday"),
             Enter(Brack, seat: 4, mood: "worried", wear: ["apron"]),
             Say(Brack, "sack", "Two things, temp. One: good evening. Two: this sack is all about your weather."),
-            Say(Brack, "read", "Read me three. I have found that after three it stops hurting."),
+            new Sack("draw_1", "Read me three. I have found that after three it stops hurting."),
             Hear("paper"),
             new Letter("letter_1"),
-            Say(Brack, "next", "Next."),
+            new Sack("draw_2", "Next."),
             Hear("paper"),
             new Letter("letter_2"),
-            Say(Brack, "spelling", "Two things. One: noted. Two: not noted. Next."),
+            new Sack("draw_3", "Two things. One: noted. Two: not noted. Next."),
             Hear("paper"),
             new Letter("letter_3"),
             Say(Brack, "look_up", "They write every day, you know. So at least somebody looks up. Off to the cellar with you.", mood: "calm")),
@@ -62,9 +62,11 @@ internal sealed partial class Marrowfen
                     Gesture(Pim, "bask"),
                     Hear("jar"),
                     Say(Pim, "face", "Oh. It’s on my face. Is it supposed to be on my face?", mood: "glad"),
-                    new GoldenMinute("minute"),
+                    GoldenMinute,
                     Set(Company.Stage["weather"], Sim["weather_1"]),
-                    Say(Pim, "gone", "That’s all of it. Fact: I’d like to be a lizard.", mood: "calm"),
+                    If(Sim["gold"] < GoldenSeconds,
+                        then: [Say(Pim, "rest", "The rest won’t go back into the jar. Fact: I wouldn’t, either.", mood: "calm")],
+                        otherwise: [Say(Pim, "gone", "That’s all of it. Fact: I’d like to be a lizard.", mood: "calm")]),
                 ]),
                 Option("leave", "Leave it shut. It’s somebody’s.", Set(_jar, "shut"), then:
                 [
@@ -120,7 +122,7 @@ internal sealed partial class Marrowfen
             .. _letters.Select(static letter => new ProtoRandomItem
             {
                 Name = letter.Name,
-                IncludeIf = ((Term)letter.Name).Infix("not in", Sim["letters"]) & (letter.About is null ? true : Sim["weather_1"] == letter.About),
+                IncludeIf = ((Term)letter.Name).Infix("not in", Sim["letters"] + Sim["offer"]) & (letter.About is null ? true : Sim["weather_1"] == letter.About),
                 Params = new() { ["name"] = (Term)letter.Name },
             }),
         ],
@@ -130,6 +132,8 @@ internal sealed partial class Marrowfen
     {
         ["letters"] = new ProtoListValue(),
         ["letter"] = new ProtoVarValue { Value = (Term)"" },
+        // The two of which the player takes one.
+        ["offer"] = new ProtoListValue(),
         // The seconds of the golden minute. They pass while somebody plays.
         ["gold"] = new ProtoRegen
         {
@@ -141,44 +145,77 @@ internal sealed partial class Marrowfen
     private static Statement ByKind(Statement sun, Statement frost, Statement fog, Statement wind) =>
         If(Sim["kind"] == "sun", [sun], [If(Sim["kind"] == "frost", [frost], [If(Sim["kind"] == "fog", [fog], [wind])])]);
 
-    /// <summary>The player draws one of the letters about the weather of the first night.</summary>
+    /// <summary>As long as the jar shines, Pim lies in its light. A player who leaves comes back to the rest of it.</summary>
+    private static Statement GoldenMinute =>
+        new GoldenMoment("minute", "Fact: I’ve worked in a weather office all my life. I’ve never had any.",
+            new GoldenMoment("minute_2", "My front’s done. Do I turn over now?",
+                new GoldenMoment("minute_3", "My tail has fallen asleep. It has never done that without me.",
+                    new GoldenMoment("minute_4", "Fact: …",
+                        new GoldenMoment("minute_5", "No. No fact. It’s just nice.")))));
+
+    /// <summary>Two letters stick out of the sack, and the player takes one. Both are about the weather of the first night.</summary>
+    private sealed class Sack(string name, string line) : Beat(name)
+    {
+        public override IEnumerable<(string Key, string Text)> Texts => [(Key, line)];
+
+        public override IEnumerable<(string? Name, IReadOnlyList<Statement> Then)> Ways { get; } =
+            [("left", [Script.Set(Sim["letter"], Sim["offer"][0] + "")]), ("right", [Script.Set(Sim["letter"], Sim["offer"][1] + "")])];
+
+        public override IEnumerable<Effect> Begin(Company cast)
+        {
+            return [.. cast.GiveWordTo(Brack), Effects.Set(Sim["offer"], List()), Draw(), Draw()];
+
+            static Effect Draw() => Effects.Add(Sim["offer"], Sim["proto"]["letters"]["roll"].Call()[0]["name"]);
+        }
+
+        public override IEnumerable<Effect> Play() =>
+            [Effects.Custom("choose", ("who", Localized("cast.brack")), ("text", Localized(Key)), ("options", List(List("left", Look(0)), List("right", Look(1)))))];
+
+        private static Term Look(int i) => OfLetter(Sim["offer"][i], "look");
+    }
+
+    /// <summary>What the player has taken out of the sack.</summary>
     private sealed class Letter(string name) : Beat(name)
     {
         /// <summary>All letters of the sack have their texts in common.</summary>
         public override IEnumerable<(string Key, string Text)> Texts => [];
 
-        public override IEnumerable<Effect> Begin(Company cast) =>
-        [
-            Effects.Set(cast.Speaker, ""),
-            Effects.Set(Sim["letter"], Sim["proto"]["letters"]["roll"].Call()[0]["name"]),
-            Effects.Add(Sim["letters"], Sim["letter"] + ""),
-        ];
+        public override IEnumerable<Effect> Begin(Company cast) => [Effects.Set(cast.Speaker, ""), Effects.Add(Sim["letters"], Sim["letter"] + "")];
 
-        public override IEnumerable<Effect> Play() =>
-            [Effects.Custom("letter", ("who", ""), ("text", Sim["letter"].Switch([.. _letters.Select(static letter => ((Term)letter.Name, Localized($"letter.{letter.Name}")))])))];
+        public override IEnumerable<Effect> Play() => [Effects.Custom("letter", ("text", OfLetter(Sim["letter"], "letter")))];
     }
 
-    /// <summary>As long as the jar shines, Pim lies in its light. A player who leaves comes back to the rest of it.</summary>
-    private sealed class GoldenMinute(string name) : Beat(name)
+    /// <param name="part">"letter" for its words, "look" for how it looks.</param>
+    private static Term OfLetter(Term name, string part) => name.Switch([.. _letters.Select(letter => ((Term)letter.Name, Localized($"{part}.{letter.Name}")))]);
+
+    /// <summary>Something that Pim says in the sun. The player can go or stay, until the light is used up.</summary>
+    private sealed class GoldenMoment(string name, string line, GoldenMoment? next = null) : Beat(name)
     {
-        public override IEnumerable<(string Key, string Text)> Texts =>
-        [
-            ($"{Key}_first", "Fact: I’ve worked in a weather office all my life. I’ve never had any."),
-            ($"{Key}_then", "Fact: …"),
-            ($"{Key}_last", "No. No fact. It’s just nice."),
-            ($"{Key}.stay", "Stay a little longer"),
-            ($"{Key}.go", "Back to work"),
-        ];
+        private static readonly Term _day = Terms.Call("get_ux", Company.Stage)["body"]["game_object"]["day"]["transform"]["scale"];
+
+        public override IEnumerable<(string? Name, IReadOnlyList<Statement> Then)> Ways { get; } = next is null ? [("go", [])] : [("stay", [next]), ("go", [])];
+
+        public override IEnumerable<(string Key, string Text)> Texts => Name == "minute"
+            ? [(Key, line), ($"{Key}.stay", "Stay a little longer"), ($"{Key}.go", "Back to work")]
+            : [(Key, line)];
 
         public override IEnumerable<Effect> Begin(Company cast) => cast.GiveWordTo(Pim);
 
-        public override IEnumerable<Effect> Play() =>
-        [
-            Effects.Set(_answer, ""),
-            Effects.While(Sim["gold"] < GoldenSeconds & _answer != "go",
-                Effects.Custom("choose", ("who", Localized("cast.pim")),
-                    ("text", If([(Sim["gold"] < GoldenSeconds / 3, Localized($"{Key}_first")), (Sim["gold"] < GoldenSeconds * 2 / 3, Localized($"{Key}_then"))], Localized($"{Key}_last"))),
-                    ("options", List(List("stay", Localized($"{Key}.stay")), List("go", Localized($"{Key}.go")))))),
-        ];
+        public override IEnumerable<Effect> Play()
+        {
+            Term go = Way("go"), left = 1 - Sim["gold"] / (double)GoldenSeconds;
+            return
+            [
+                // The light shrinks back into the jar.
+                Effects.Async([Effects.Tween(_day, from: V3(left, left, 1), to: V3(0, 0, 1), over: GoldenSeconds - Sim["gold"], ease: Ease.Linear)], id: "day"),
+                Effects.Async([Effects.While(true, Effects.Custom("gesture", ("who", Pim.Values), ("animation", "bask")), Effects.Wait(5))], id: "bask"),
+                // Then there is nothing left to decide.
+                Effects.Async([Effects.Wait(until: Sim["gold"] >= GoldenSeconds), Effects.Set(_card["answer"], next is null ? 1 : 2)], id: "minute"),
+                Effects.Custom("choose", ("who", Localized("cast.pim")), ("text", Localized(Key)), ("options", next is null ? List(go) : List(Way("stay"), go))),
+                .. new[] { "day", "bask", "minute" }.Select(static id => Effects.CancelTask(id)),
+            ];
+        }
+
+        private static Term Way(string name) => List(name, Localized($"night_2.cellar.minute.{name}"));
     }
 }

@@ -8,27 +8,27 @@ using System.Text.Json.Serialization;
 namespace Stage.Assets;
 
 /// <summary>A catalog as it is written: see <c>FORMAT.md</c> in this folder.</summary>
-internal sealed class CatalogFile
+internal sealed partial class CatalogFile
 {
-    private static readonly JsonSerializerOptions s_options = new(JsonSerializerDefaults.Web)
+    private static readonly CatalogFormat s_format = new(new(JsonSerializerDefaults.Web)
     {
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
         AllowDuplicateProperties = false,
         WriteIndented = true,
         DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
-    };
+    });
 
     /// <summary>Size and hash of the bundles, and of files that are in none.</summary>
-    public SortedDictionary<string, PackageCheck> Files { get; init; } = new(StringComparer.Ordinal);
+    public SortedDictionary<string, PackageCheck> Files { get; set; } = new(StringComparer.Ordinal);
 
     /// <summary>By address.</summary>
-    public SortedDictionary<string, Entry> Assets { get; init; } = new(StringComparer.Ordinal);
+    public SortedDictionary<string, Entry> Assets { get; set; } = new(StringComparer.Ordinal);
 
     /// <summary>Reads a catalog that came from a path or an address in the web; its files lie beside it.</summary>
     public static AssetCatalog Read(AssetLibrary library, string source, ReadOnlySpan<byte> text)
     {
-        CatalogFile file = JsonSerializer.Deserialize<CatalogFile>(text, s_options) ?? throw new FormatException("It is empty.");
+        CatalogFile file = JsonSerializer.Deserialize(text, s_format.CatalogFile) ?? throw new FormatException("It is empty.");
         var catalog = new AssetCatalog(source);
         var bundles = new Dictionary<string, AssetPackage>();
         foreach ((string address, Entry entry) in file.Assets)
@@ -44,7 +44,7 @@ internal sealed class CatalogFile
         return catalog;
     }
 
-    public void Write(string path) => File.WriteAllBytes(path, JsonSerializer.SerializeToUtf8Bytes(this, s_options));
+    public void Write(string path) => File.WriteAllBytes(path, JsonSerializer.SerializeToUtf8Bytes(this, s_format.CatalogFile));
 
     private AssetPackage Package(AssetLibrary library, string catalog, string name, bool isBundle)
     {
@@ -65,4 +65,8 @@ internal sealed class CatalogFile
     }
 
     internal sealed record Entry(string Type, string File, string? Bundle = null, string[]? Needs = null);
+
+    /// <summary>Written by the compiler: the first picture would wait for what reflection makes at run time.</summary>
+    [JsonSerializable(typeof(CatalogFile))]
+    private sealed partial class CatalogFormat : JsonSerializerContext;
 }

@@ -71,6 +71,43 @@ public sealed class Picture
         }
     }
 
+    /// <summary>The same at half the size, as graphics cards make it: pixels between others are mixed of the four around them.</summary>
+    internal Picture Halve()
+    {
+        var half = new Picture(Math.Max(1, Width / 2), Math.Max(1, Height / 2));
+        (int First, int Second, int Share)[] columns = Between(Width, half.Width), rows = Between(Height, half.Height);
+        for (int y = 0; y < half.Height; y++)
+        {
+            ReadOnlySpan<Colour32> low = Pixels.AsSpan(rows[y].First * Width, Width), high = Pixels.AsSpan(rows[y].Second * Width, Width);
+            Span<Colour32> mixed = half.Pixels.AsSpan(y * half.Width, half.Width);
+            for (int x = 0; x < mixed.Length; x++)
+            {
+                (int left, int right, int share) = columns[x];
+                (Colour32 a, Colour32 b, Colour32 c, Colour32 d) = (low[left], low[right], high[left], high[right]);
+                int up = rows[y].Share;
+                mixed[x] = new Colour32(Mix(a.R, b.R, c.R, d.R), Mix(a.G, b.G, c.G, d.G), Mix(a.B, b.B, c.B, d.B), Mix(a.A, b.A, c.A, d.A));
+
+                byte Mix(int a, int b, int c, int d) =>
+                    (byte)(((a * (256 - share) + b * share) * (256 - up) + (c * (256 - share) + d * share) * up + 0x8000) >> 16);
+            }
+        }
+
+        return half;
+
+        // Where each smaller pixel's middle lies: between which two, and how near to the second one of 256.
+        static (int, int, int)[] Between(int length, int half)
+        {
+            var places = new (int, int, int)[half];
+            for (int i = 0; i < half; i++)
+            {
+                int middle = (2 * i + 1) * 128 * length / half - 128;
+                places[i] = (Math.Max(0, middle >> 8), Math.Min(length - 1, (middle >> 8) + 1), middle & 255);
+            }
+
+            return places;
+        }
+    }
+
     private SKImageInfo Layout => new(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
 
     /// <summary>

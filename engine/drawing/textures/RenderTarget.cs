@@ -62,6 +62,8 @@ public sealed class RenderTarget(int width, int height, int depth = 0, TextureFo
         var picture = new Picture(Width, Height);
         if (Drawing?.Device is not { } device) return picture;
         device.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Finished(device));
+        // Where the processor draws, it would be read with holes: on a busy machine some parts come late.
+        device.Gl.Finish();
         device.Gl.ReadPixels(0, 0, (uint)Width, (uint)Height, PixelFormat.Rgba, PixelType.UnsignedByte, picture.Pixels.AsSpan());
         device.BindTarget();
         return picture;

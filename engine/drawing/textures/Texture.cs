@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
@@ -18,12 +19,24 @@ public class Texture : EngineObject
     private TextureWrap _wrap;
     private bool _styled;
 
+    /// <summary>Smaller copies that are still to be made of changed pixels, and those that are there already.</summary>
+    private bool _needsCopies = true;
+    private List<Picture>? _copies;
+
     /// <summary>Sizes are worked out from screens and layouts: a side is never shorter than a pixel, nor longer than cards can have it.</summary>
     public Texture(int width, int height, TextureFormat format = TextureFormat.Rgba32) =>
         (Width, Height, Format) = (Fit(width), Fit(height), format);
 
     public Texture(Picture picture) : this(picture.Width, picture.Height) =>
         SetPixels(MemoryMarshal.AsBytes<Colour32>(picture.Pixels));
+
+    /// <summary>From any thread: a texture with smaller copies, which cost the main thread and the driver much time when it is first drawn.</summary>
+    internal static Texture WithCopies(Picture picture)
+    {
+        var texture = new Texture(picture) { Filter = TextureFilter.Mipmapped, _copies = [] };
+        while (picture is { Width: > 1 } or { Height: > 1 }) texture._copies.Add(picture = picture.Halve());
+        return texture;
+    }
 
     /// <summary>A single white pixel.</summary>
     public static Texture White => s_white is { IsAlive: true } white ? white : s_white = Plain("White", new Colour32(255, 255, 255));
@@ -83,13 +96,14 @@ public class Texture : EngineObject
             pixels.Slice(row * length, length).CopyTo(_pixels.AsSpan(((y + row) * Width + x) * PixelSize));
         }
 
+        _copies = null;
         (_changedFrom, _changedTo) = _changedTo == 0 ? (y, y + height) : (Math.Min(_changedFrom, y), Math.Max(_changedTo, y + height));
     }
 
     protected override void WhenDestroyed()
     {
         Drop();
-        _pixels = null;
+        (_pixels, _copies) = (null, null);
     }
 
     /// <summary>Makes this the texture of a unit, with all changes up to now, and returns its name.</summary>
@@ -118,7 +132,7 @@ public class Texture : EngineObject
     {
         _object?.Dispose();
         _object = null;
-        _styled = false;
+        (_styled, _needsCopies) = (false, true);
         if (_pixels is not null) (_changedFrom, _changedTo) = (0, Height);
     }
 
@@ -159,13 +173,28 @@ public class Texture : EngineObject
         device.Counts.Uploads++;
         (_changedFrom, _changedTo) = (0, 0);
         if (!Editable) _pixels = null;
+        _needsCopies = true;
         if (_filter == TextureFilter.Mipmapped) _styled = false;
+    }
+
+    private void AddCopies(GL gl)
+    {
+        _needsCopies = false;
+        if (_copies is null) gl.GenerateMipmap(TextureTarget.Texture2D);
+        for (int level = 1; level <= _copies?.Count; level++)
+        {
+            Picture copy = _copies[level - 1];
+            gl.TexImage2D<Colour32>(TextureTarget.Texture2D, level, InternalFormatOf(Format), (uint)copy.Width, (uint)copy.Height, 0,
+                PixelFormat.Rgba, PixelType.UnsignedByte, copy.Pixels);
+        }
+
+        _copies = null;
     }
 
     private void Style(GL gl)
     {
         _styled = true;
-        if (_filter == TextureFilter.Mipmapped) gl.GenerateMipmap(TextureTarget.Texture2D);
+        if (_filter == TextureFilter.Mipmapped && _needsCopies) AddCopies(gl);
         GLEnum wrap = _wrap switch
         {
             TextureWrap.Repeat => GLEnum.Repeat,

@@ -1,7 +1,10 @@
 using System;
 using System.Collections.Concurrent;
 using System.Collections.Generic;
+using System.Linq;
 using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
 
 namespace Stage;
 
@@ -11,38 +14,35 @@ namespace Stage;
 /// </summary>
 public sealed class TypeNames
 {
-    /// <summary>Thousands of types are looked at for this: once for each assembly. A second thread waits for the first.</summary>
-    private static readonly ConcurrentDictionary<Assembly, Lazy<Type[]>> s_authored = new();
+    /// <summary>All types of an assembly by their short names. The runtime loads only those that are asked for: all together take long.</summary>
+    private static readonly ConcurrentDictionary<Assembly, Lazy<ILookup<string, int>>> s_tokens = new();
 
-    private readonly Dictionary<string, List<Type>> _types = [];
+    private readonly Assembly[] _assemblies;
+    private readonly ConcurrentDictionary<string, Type[]> _types = new();
 
-    internal TypeNames(IEnumerable<Assembly> assemblies)
-    {
-        foreach (Assembly assembly in (Assembly[])[typeof(TypeNames).Assembly, .. assemblies])
-        {
-            foreach (Type type in FindAuthored(assembly))
-            {
-                Add(type.Name, type);
-                if (type.FullName is { } full && full != type.Name) Add(full, type);
-            }
-        }
-    }
-
-    /// <summary>Does most of the work ahead, in any thread: a host has time for it while its window opens.</summary>
-    public static void Prepare(IEnumerable<Assembly> assemblies) => _ = new TypeNames(assemblies);
+    internal TypeNames(IEnumerable<Assembly> assemblies) => _assemblies = [typeof(TypeNames).Assembly, .. assemblies];
 
     /// <summary>The first of that name which is of the kind asked for; null where there is none.</summary>
-    public Type? Find(string name, Type kind) => _types.GetValueOrDefault(name)?.Find(kind.IsAssignableFrom);
+    public Type? Find(string name, Type kind) => Array.Find(_types.GetOrAdd(name, FindAuthored), kind.IsAssignableFrom);
 
-    private static Type[] FindAuthored(Assembly assembly) =>
-        s_authored.GetOrAdd(assembly, static one => new Lazy<Type[]>(() => Array.FindAll(one.GetTypes(), IsAuthored))).Value;
+    private Type[] FindAuthored(string name)
+    {
+        string own = name[(name.AsSpan().LastIndexOfAny('.', '+') + 1)..];
+        return [.. _assemblies
+            .SelectMany(assembly => TokensOf(assembly)[own].Select(assembly.ManifestModule.ResolveType))
+            .Where(type => (own == name || type.FullName == name) && IsAuthored(type))];
+    }
+
+    private static ILookup<string, int> TokensOf(Assembly assembly) =>
+        s_tokens.GetOrAdd(assembly, static one => new Lazy<ILookup<string, int>>(() => ReadTokens(one))).Value;
+
+    private static unsafe ILookup<string, int> ReadTokens(Assembly assembly)
+    {
+        if (!assembly.TryGetRawMetadata(out byte* start, out int length)) throw new NotSupportedException($"{assembly} has no names.");
+        var names = new MetadataReader(start, length);
+        return names.TypeDefinitions.ToLookup(type => names.GetString(names.GetTypeDefinition(type).Name), type => MetadataTokens.GetToken(type));
+    }
 
     private static bool IsAuthored(Type type) =>
         !type.IsGenericTypeDefinition && (typeof(EngineObject).IsAssignableFrom(type) || AuthoredType.IsRecord(type));
-
-    private void Add(string name, Type type)
-    {
-        if (_types.TryGetValue(name, out List<Type>? same)) same.Add(type);
-        else _types.Add(name, [type]);
-    }
 }

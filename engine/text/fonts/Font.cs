@@ -54,7 +54,11 @@ public sealed class Font : EngineObject, IDisposable
 
     /// <summary>Fonts as assets.</summary>
     internal static void AddTo(AssetLoaders loaders) =>
-        loaders.Add(load => Task.FromResult(Read(SKData.CreateCopy(load.ReadBytes()), "it")), ".ttf", ".otf");
+        loaders.Add(load => Task.FromResult(Read(Open(load), "it")), ".ttf", ".otf");
+
+    /// <summary>Of fonts with 20,000 letters only those are read from the disk that a text needs.</summary>
+    private static SKData Open(AssetLoad load) =>
+        load.OwnFile is { } path && SKData.Create(path) is { } mapped ? mapped : SKData.CreateCopy(load.ReadBytes());
 
     private static Font Read(SKData file, string name) => SKTypeface.FromData(file) is { } typeface
         ? new Font(file, typeface)

@@ -28,6 +28,8 @@ public class WeakAction<T> : IWeakEventHandler where T : class
 
     public bool HasWork => IsAlive;
 
+    bool IWeakEventHandler.TakesArguments => false;
+
     public void Invoke(object?[] args_)
     {
         if (Target is { } target) Action(target);

@@ -40,6 +40,8 @@ public partial class WeakEvent
 
         public bool HasWork => Method is not null || Target is WeakEvent event_ && event_.HasWork();
 
+        bool IWeakEventHandler.TakesArguments => Method is null ? Target is WeakEvent { PassesArguments: true } : _args.Length > 0;
+
         public bool Calls(Delegate handler_) => Target == handler_.Target && Method == handler_.Method;
 
         public void Invoke(object?[] args_)

@@ -86,6 +86,22 @@ public partial class WeakEvent
     /// <summary>Whether raising the event has any effect. Where it has none, its arguments needn't be made.</summary>
     internal bool IsHeard => _handlers is { Count: > 0 } || !Enabled;
 
+    /// <summary>Whether a handler gets what the event passes. Otherwise that needn't be made.</summary>
+    internal bool PassesArguments
+    {
+        get
+        {
+            if (!Enabled || !RuntimeHelpers.TryEnsureSufficientExecutionStack()) return true;
+            if (_handlers is null) return false;
+            foreach (IWeakEventHandler handler in _handlers)
+            {
+                if (handler.TakesArguments) return true;
+            }
+
+            return false;
+        }
+    }
+
     /// <summary>
     /// Calls the handlers in the order in which they were added. One that fails doesn't keep the others from being called: the
     /// errors are raised together at the end.
@@ -163,6 +179,8 @@ public interface IWeakEventHandler
 
     /// <summary>True when a call would reach some code.</summary>
     bool HasWork { get; }
+
+    internal bool TakesArguments => true;
 
     /// <summary>Does nothing once the target is gone.</summary>
     void Invoke(object?[] args_);

@@ -144,7 +144,9 @@ public partial class InteractionHandler : ScriptBehaviour, IDownHandler, IUpHand
         if (string.IsNullOrEmpty(e_)) return;
         GameManager.UX?.Manager?.Publish(new NamedEvent(e_, [ObjectKey, SceneObject, .. params_ ?? []]));
         if (Debug == DebugFeatures.None) return;
-        string values = string.Concat((params_ ?? []).Chunk(2).Select(static pair => $"'{pair[0]}':{pair[1]}  "));
+        object?[][] pairs = [.. (params_ ?? []).Chunk(2)];
+        if (pairs is [.., [var last]]) Log.Warning($"Mismatched params for event last item was {last}");
+        string values = string.Concat(pairs.Where(static pair => pair.Length == 2).Select(static pair => $"'{pair[0]}':{pair[1]}  "));
         Log.Info($"Interaction generated CVEvent '{e_}' for '{ObjectKey}' {SceneObject.Name} with params {values}");
     }
 

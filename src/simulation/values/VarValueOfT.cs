@@ -30,7 +30,9 @@ public class VarValue<T> : BindableValue<T>, IScriptInspectable
         if (EqualityComparer<T>.Default.Equals(_value, value_)) return;
         T previous = _value;
         _value = value_;
-        OnChange.Invoke(Boxed.Of(previous));
+        // Numbers that move do so in each frame.
+        if (OnChange.PassesArguments) OnChange.Invoke(Boxed.Of(previous));
+        else OnChange.Invoke();
     }
 
     public virtual bool ScriptTryGet(object? key_, out object? result_) =>

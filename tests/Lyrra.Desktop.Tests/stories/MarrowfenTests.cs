@@ -23,6 +23,7 @@ public sealed class MarrowfenTests : ShippedHubTest
 {
     private readonly List<string> _read = [];
     private readonly List<string> _errors = [];
+    private string _set = "";
 
     /// <summary>Each time the program is closed in the middle, it goes on with the same sentence or the same cards.</summary>
     [Fact]
@@ -84,7 +85,9 @@ public sealed class MarrowfenTests : ShippedHubTest
         Engine.Current.Sound.RecordTo(Path.Combine(folder, "rest.wav"));
         short[] sound = MemoryMarshal.Cast<byte, short>(File.ReadAllBytes(file).AsSpan(44)).ToArray();
         File.Delete(file);
-        Assert.True(Loudness(1.5) > Loudness(7.5) * 3, $"{Loudness(1.5)} while it is written, {Loudness(7.5)} afterwards");
+        // Crickets chirp now and then.
+        double rest = new double[] { 4, 5, 6, 7 }.Min(Loudness);
+        Assert.True(Loudness(1.5) > rest * 3, $"{Loudness(1.5)} while it is written, {rest} afterwards");
 
         double Loudness(double second) => Math.Sqrt(sound.Skip((int)(second * 96_000)).Take(96_000).Average(static sample => (double)sample * sample));
     }
@@ -156,8 +159,8 @@ public sealed class MarrowfenTests : ShippedHubTest
         return FindWays();
     }
 
-    /// <summary>The set of the scene stands there, and no other.</summary>
-    private static void CheckStage()
+    /// <summary>The set of the scene stands there, and no other. In a new one all players are at their places.</summary>
+    private void CheckStage()
     {
         GameUX ux = GameManager.UX!;
         SimObject stage = ux.GetUXSim("marrowfen")!.Sim!.Roots.First();
@@ -165,6 +168,9 @@ public sealed class MarrowfenTests : ShippedHubTest
         object? body = ux.Manager.GetUXForSim(stage).ScriptGet("body").ScriptGet("game_object");
         foreach ((string sheet, bool isThere) in (ReadOnlySpan<(string, bool)>)[("village", set is "landing" or "feast"), ("string", set == "feast"), ("boiler", set == "mixing_room"), ("vault", set == "cellar")])
             Assert.True(isThere == body.ScriptGetOrDefault<object>(sheet) is not null, $"{sheet} in {set}");
+        foreach (SimObject player in ux.GetUXSim("marrowfen")!.Sim!.Roots.Skip(1))
+            Assert.False(set != _set && ScriptConvert.Convert<bool>(ux.Manager.GetUXForSim(player).ScriptGet("is_walking")), $"{player.Proto?.Name} walks into or out of {set}");
+        _set = set;
     }
 
     /// <summary>Who is on the stage, where, in which clothes, and to which side each looks, when all have come to their seats.</summary>

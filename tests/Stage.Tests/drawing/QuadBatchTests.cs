@@ -1,3 +1,4 @@
+using System;
 using System.Numerics;
 using Stage.Drawing;
 using Xunit;
@@ -53,5 +54,37 @@ public class QuadBatchTests
         engine.Run(1);
 
         Assert.DoesNotContain(display.Capture().Pixels, pixel => pixel.G != 255);
+    });
+
+    /// <summary>The left one has its smaller copies from another thread, the right one gets them from the driver.</summary>
+    [Theory]
+    [InlineData(64, 64)]
+    [InlineData(61, 38)]
+    public void Smaller_copies_look_as_if_the_driver_had_made_them(int width, int height) => WindowHost.Draw(64, 32, (engine, display) =>
+    {
+        var random = new Random(1);
+        var picture = new Picture(width, height);
+        foreach (ref Colour32 pixel in picture.Pixels.AsSpan())
+            pixel = new Colour32((byte)random.Next(256), (byte)random.Next(256), (byte)random.Next(256));
+        Texture own = Texture.WithCopies(picture), drivers = new(picture) { Filter = TextureFilter.Mipmapped };
+        using var batch = new QuadBatch(display.Device);
+        int size = 24;
+        engine.Steps.Add(FrameSlot.Draw, 0, () =>
+        {
+            batch.ViewProjection = Projection.Pixels(64, 32);
+            batch.Draw(own, new Vector2(16, 16), new Vector2(size), Colour.White);
+            batch.Draw(drivers, new Vector2(48, 16), new Vector2(size), Colour.White);
+            batch.Flush();
+        });
+        foreach (int next in (int[])[24, 12, 6])
+        {
+            size = next;
+            engine.Run(1);
+            Picture seen = display.Capture();
+            for (int y = 0; y < 32; y++)
+            {
+                for (int x = 0; x < 32; x++) seen.AssertPixel(x, y, seen[x + 32, y]);
+            }
+        }
     });
 }

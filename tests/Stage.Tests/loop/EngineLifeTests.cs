@@ -257,6 +257,30 @@ public class EngineLifeTests : EngineTest
     }
 
     [Fact]
+    public void An_engine_that_another_thread_made_belongs_to_the_one_that_opened_the_window()
+    {
+        Engine.Dispose();
+        static Engine Make() => new(new EngineSettings { Platform = new NullPlatform() });
+        using (Engine made = Engine.Make(Make, () => _seen.Add("opened")))
+        {
+            Assert.True(MainThread.IsCurrent);
+            MainThread.Context.Post(_ => _seen.Add("posted"), null);
+            made.Run(frames: 1);
+            // The next scene waits for work that is added now.
+            made.AddStartup(() =>
+            {
+                _seen.Add("began");
+                return Task.CompletedTask;
+            });
+            made.Run(frames: 1);
+        }
+
+        Assert.Equal(["opened", "posted", "began"], _seen);
+        Assert.Throws<PlatformException>(() => Engine.Make(Make, () => throw new PlatformException("There is no window.")));
+        Assert.Null(Engine.Running);
+    }
+
+    [Fact]
     public void What_other_threads_send_ends_with_an_error_when_the_engine_does()
     {
         Exception? failure = null;

@@ -47,12 +47,12 @@ public class InteractionDropKey : DataAsset
         return _flatInvalid.Contains(dropKey_);
     }
 
-    /// <summary>Keys may include each other in circles.</summary>
-    private static void Gather(List<InteractionDropKey> keys, List<InteractionDropKey> flat)
+    /// <summary>Keys may include each other in circles. None says anything about itself.</summary>
+    private void Gather(List<InteractionDropKey> keys, List<InteractionDropKey> flat)
     {
         foreach (InteractionDropKey key in keys)
         {
-            if (flat.Contains(key)) continue;
+            if (key == this || flat.Contains(key)) continue;
             flat.Add(key);
             Gather(key.Include, flat);
         }

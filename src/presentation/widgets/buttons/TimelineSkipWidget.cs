@@ -1,5 +1,6 @@
 using CV.Core;
 using CV.Praxel;
+using Stage;
 using Stage.Animation;
 
 namespace Corvane.Kelvar.UI;
@@ -9,6 +10,9 @@ public class TimelineSkipWidget : CVWidget
 {
     public TimelinePlayer? SkippableDirector;
 
-    public void OnClickSkip() =>
+    public void OnClickSkip()
+    {
+        Log.Info("OnClickSkip");
         GameManager.UX?.Manager.Publish(new NamedEvent("timeline_skipped", "skipped_director", SkippableDirector), GlobalScope.Instance);
+    }
 }

@@ -42,7 +42,7 @@ public class Tooltip : CVWidget
     /// <summary>Also while it fades away.</summary>
     public bool Showing { get; private set; }
 
-    /// <summary>Whether it lies beside its object, not above or below.</summary>
+    /// <summary>Whether it lies beside its object where it has room there, not above or below.</summary>
     [Authored(false)]
     public bool IsSide { get; set; }
 
@@ -132,11 +132,12 @@ public class Tooltip : CVWidget
     {
         if (Transform is not RectTransform own || own.Parent is not RectTransform holder) return;
         (Rect room, Rect source, Vector2 size) = (UIHelpers.ScreenRect(holder), UIHelpers.ScreenRect(_sourceObject!.Transform), UIHelpers.ScreenRect(own).Size);
-        RectTransform? point = IsSide ? ChooseSide(room, source, size) : ChooseHeight(room, source, size);
+        RectTransform? side = IsSide ? ChooseSide(room, source, size) : null, point = side ?? ChooseHeight(room, source, size);
+        bool isBeside = side is not null;
         foreach (RectTransform? each in (ReadOnlySpan<RectTransform?>)[TopPoint, BottomPoint, LeftPoint, RightPoint]) each?.SceneObject.SetActive(each == point);
         Vector2 tip = SizeOf(point);
         Vector2 centre = source.Centre;
-        if (IsSide)
+        if (isBeside)
         {
             float away = (source.Width + size.X) / 2 + tip.X;
             centre.X += point == RightPoint ? -away : away;
@@ -148,12 +149,12 @@ public class Tooltip : CVWidget
         }
 
         // It stays on the screen, and what points at the object stays with that as far as it can.
-        Vector2 kept = IsSide ? centre with { Y = Keep(centre.Y, size.Y, room.Y, room.Height) } : centre with { X = Keep(centre.X, size.X, room.X, room.Width) };
+        Vector2 kept = isBeside ? centre with { Y = Keep(centre.Y, size.Y, room.Y, room.Height) } : centre with { X = Keep(centre.X, size.X, room.X, room.Width) };
         UIHelpers.PlaceOnScreen(own, kept + new Vector2(0, size.Y / 2));
         if (point is null || size.X <= 0) return;
         Vector2 aim = new Vector2(Keep(source.Centre.X, tip.X, room.X, room.Width), Keep(source.Centre.Y, tip.Y, room.Y, room.Height)) - kept;
         float scale = own.Rect.Width / size.X;
-        point.AnchoredPosition = IsSide ? point.AnchoredPosition with { Y = aim.Y * scale } : point.AnchoredPosition with { X = aim.X * scale };
+        point.AnchoredPosition = isBeside ? point.AnchoredPosition with { Y = aim.Y * scale } : point.AnchoredPosition with { X = aim.X * scale };
     }
 
     private RectTransform? ChooseHeight(Rect room, Rect source, Vector2 size)
@@ -162,9 +163,10 @@ public class Tooltip : CVWidget
         return isAskedAbove || source.Centre.Y <= room.Centre.Y ? BottomPoint : TopPoint;
     }
 
-    /// <summary>On the right, while it has room there.</summary>
+    /// <summary>On the right, while it has room there; on a narrow screen there may be none on either side.</summary>
     private RectTransform? ChooseSide(Rect room, Rect source, Vector2 size) =>
-        source.Max.X + SizeOf(LeftPoint).X + size.X <= room.Max.X ? LeftPoint : RightPoint;
+        source.Max.X + SizeOf(LeftPoint).X + size.X <= room.Max.X ? LeftPoint
+        : source.X - SizeOf(RightPoint).X - size.X >= room.X ? RightPoint : null;
 
     private static Vector2 SizeOf(RectTransform? point) => point is null ? Vector2.Zero : UIHelpers.ScreenRect(point).Size;
 

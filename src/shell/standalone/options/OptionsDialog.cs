@@ -34,6 +34,8 @@ public class OptionsDialog : DialogBase<OptionsDialog.SetupState>
             foreach (string tab in _options.Keys) AddTab(template, container, tab);
         }
 
+        // Another setup may have tabs of the same names.
+        _selectedTab = "";
         SelectTab(_options?.Keys.FirstOrDefault());
     }
 

@@ -103,7 +103,7 @@ public sealed class GestureTests : WidgetTest
     [Fact]
     public void An_animator_follows_the_taps()
     {
-MakeCard(""" "Animator": { "controller": "taps" }, "InteractionHandler": { "animator": "#card:Animator" }, "InteractionTap": { "animationFeatures": "Pressed, OnPress, OnTap, OnMultiTapEnd, MultiTapCount" } """);
+        MakeCard(""" "Animator": { "controller": "taps" }, "InteractionHandler": { "animator": "#card:Animator" }, "InteractionTap": { "animationFeatures": "Pressed, OnPress, OnTap, OnMultiTapEnd, MultiTapCount" } """);
         Assert.Equal("Attempted to bind to property OnPress for card but the property was not found.", Assert.Single(TakeLog()));
         var animator = _card.Get<Animator>()!;
         Play("down 0.1");
@@ -288,7 +288,7 @@ MakeCard(""" "Animator": { "controller": "taps" }, "InteractionHandler": { "anim
         }
     }
 
-        private void Move(float x, float y)
+    private void Move(float x, float y)
     {
         _at = new(x, y);
         Platform.Send(new PlatformEvent(PointerMoved, 0, x, y));

@@ -71,6 +71,16 @@ public sealed class OverlayTests : WidgetTest
     }
 
     [Fact]
+    public void A_tooltip_without_room_beside_its_object_lies_above_or_below()
+    {
+        ((RectTransform)_tooltip.Transform).SetSize(Axis.Horizontal, 1000);
+        TooltipManager.ShowTooltip(MakeSource(900, 300), "Title", "Text", isSide_: true);
+        Engine.Run(frames: 20);
+        Rect shown = UIHelpers.ScreenRect(_tooltip.Transform);
+        Assert.Equal((280, 340), (MathF.Round(shown.X), MathF.Round(shown.Y)));
+    }
+
+    [Fact]
     public void A_tooltip_goes_with_its_object_and_at_the_next_press()
     {
         SceneObject source = MakeSource(600, 600);
@@ -195,6 +205,24 @@ public sealed class OverlayTests : WidgetTest
         if (leaves) button.OnPointerExit(new PointerData());
         button.OnPointerUp(new PointerData { IsCancelled = isCancelled });
         Assert.Equal(expected, heard);
+    }
+
+    /// <summary>Whether it is seen while the finger is there, and afterwards.</summary>
+    [Theory]
+    [InlineData(true, 0.1f, false, true, "")]
+    [InlineData(false, 0.1f, false, false, "press")]
+    [InlineData(false, 0.5f, true, false, "")]
+    public void A_tooltip_comes_with_a_click_or_for_as_long_as_a_finger_stays(bool isByClick, float seconds, bool isHeld, bool isLeft, string expected)
+    {
+        string heard = "";
+        CVTooltip trigger = UIHelpers.AddTooltip(MakeSource(600, 300), "Title", "Text", () => heard += "press", oneClickShow_: isByClick);
+        trigger.OnPointerDown(new PointerData());
+        Engine.Run(frames: (int)(seconds * 60));
+        Assert.Equal(isHeld, TooltipManager.TooltipActive);
+        trigger.OnPointerUp(new PointerData());
+        trigger.OnPointerClick(new PointerData());
+        Engine.Run(frames: 20);
+        Assert.Equal((isLeft, expected), (TooltipManager.TooltipActive, heard));
     }
 
     [Theory]

@@ -51,6 +51,26 @@ public class VarValueTests
         Assert.Throws<InvalidOperationException>(() => ((ISettable)number).Set("many"));
     }
 
+    /// <summary>As the camera's, which moves all the time.</summary>
+    [Fact]
+    public void A_change_of_which_only_the_news_is_heard_costs_no_memory()
+    {
+        var number = new VarValue<FixedPointNumber>();
+        var vector = new ScriptVector3(number, null, null);
+        int changes = 0;
+        Action count = () => changes++;
+        vector.OnChange.Add(count);
+        Move();
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Move();
+        Assert.Equal((0, 20), (GC.GetAllocatedBytesForCurrentThread() - before, changes));
+
+        void Move()
+        {
+            for (int i = 1; i <= 10; i++) number.Set((FixedPointNumber)(i * 0.3));
+        }
+    }
+
     [Fact]
     public void Scripts_read_the_value_and_the_members_of_its_content()
     {
