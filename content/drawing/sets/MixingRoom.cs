@@ -79,12 +79,12 @@ internal static class MixingRoom
                 Line(inside, "#6b78ab", 2.4f, Oval(10, 14, 112, 11));
             });
         });
-        // What was stuck in the pipe.
-        set.Add("boot", 0.2f, (-352, -52, -306, 4), canvas => Cut(canvas, "#5f8f4a", "M-346 -50 L-326 -50 L-326 -20 C-318 -18 -308 -14 -308 -2 L-346 -2 Z", inside =>
+        // What was stuck in the pipe. It stands before all who come in.
+        set.Add("boot", -0.3f, (-268, -36, -222, 20), canvas => Cut(canvas, "#5f8f4a", "M-262 -34 L-242 -34 L-242 -4 C-234 -2 -224 2 -224 14 L-262 14 Z", inside =>
         {
-            Fill(inside, "#f0e6c8", Box(-350, -52, -320, -43));
-            Fill(inside, "#466f38", Box(-350, -7, -300, 0));
-            Line(inside, "#7bab62", 2.4f, "M-341 -38 L-341 -14");
+            Fill(inside, "#f0e6c8", Box(-266, -36, -236, -27));
+            Fill(inside, "#466f38", Box(-266, 9, -216, 16));
+            Line(inside, "#7bab62", 2.4f, "M-257 -22 L-257 2");
         }), isProp: true);
 
         set.Add("rail", -1.7f, (-480, -62, -352, 130), canvas =>
