@@ -19,6 +19,12 @@ internal static class StartParts
         report.AddTime("picture");
     }
 
+    public static string FindRenderer()
+    {
+        using var window = new SdlPlatform(new WindowSettings { Title = "Renderer" });
+        return window.Graphics!.GetStringS(StringName.Renderer);
+    }
+
     /// <summary>The program itself, until the window shows something.</summary>
     public static void ShowProgram(Report report)
     {

@@ -51,7 +51,7 @@ internal static class Landing
             foreach ((float x, float y, float width) in (ReadOnlySpan<(float, float, float)>)[(-100, -36, 60), (-80, -26, 44), (-124, -20, 30)]) Strip(canvas, "#ffffff", x, y, width);
         });
 
-        set.Page("near", 1.9f);
+        set.Page("near", 1.75f);
         set.Add("tower", 1.6f, (196, -352, 470, -6), Tower);
         set.Add("planks", 0.3f, (-480, -26, 480, 215), canvas =>
         {
