@@ -95,7 +95,7 @@ internal sealed partial class Lantern
                     // The light that they carry falls on all that they pass.
                     ["start"] = new() { Scope = _me, Effects = [Custom("stand"), Bind(_me["position"], If(_me["light"], then: [Set(_glow["position"], _me["position"] + V3(0, 0.9, -0.8)), Set(_glow["enabled"], true)]))] },
                     ["ux_tapped"] = new() { Scope = _me, Effects = [PlaySound("Play_ui_button_medium"), Animation("greet")] },
-                    ["line_begins"] = new() { Scope = Name("global"), Effects = [If((Root(0)["speaker"] == person.Name) & (_me["idle_anim"] == "idle"), then: [Set(_me["idle_anim"], "talk")])] },
+                    ["line_begins"] = new() { Scope = Name("global"), Effects = [If((Name("event")["who"] == person.Name) & (_me["idle_anim"] == "idle"), then: [Set(_me["idle_anim"], "talk")])] },
                     ["conversation_text_shown"] = new() { Scope = Name("global"), Effects = [If(_me["idle_anim"] == "talk", then: [Set(_me["idle_anim"], "idle")])] },
                 },
             },

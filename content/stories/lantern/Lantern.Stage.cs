@@ -1,6 +1,7 @@
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
+using CV.Praxel;
 using static Lyrra.Content.Effects;
 using static Lyrra.Content.Terms;
 
@@ -67,13 +68,13 @@ internal sealed partial class Lantern
             {
                 EventHandlers = new()
                 {
-                    ["start"] = new() { Scope = _me, Effects = [Custom("arrange"), Custom("light"), PlayMusic("lantern")] },
+                    ["start"] = new() { Scope = _me, Effects = [Custom("arrange"), Custom("light"), PlayMusic("lantern"), new PlayAmbientEffect { Name = (Term)"wind" }] },
                     // Whatever else a finger finds here gives way a little.
                     ["thing_tapped"] = new() { Scope = Name("global"), Effects = [PlaySound("Play_knock"), Async(Shake(Name("event")["source"]["Body"]["transform"]["scale"]))] },
                 },
             },
             // Or it stays in the catalog, and in the story after this one.
-            DestroyEffect = new() { Effects = [Set(_glow["enabled"], false), Set(_scene["fog"], false), Set(_scene["ambient_light"], Colour("#8F93A6")), PlayMusic("music_silent")] },
+            DestroyEffect = new() { Effects = [Set(_glow["enabled"], false), Set(_scene["fog"], false), Set(_scene["ambient_light"], Colour("#8F93A6")), PlayMusic("music_silent"), new PlayAmbientEffect { Name = (Term)"NoAmbience" }] },
         },
     };
 
