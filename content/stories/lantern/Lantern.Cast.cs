@@ -102,8 +102,8 @@ internal sealed partial class Lantern
         },
     };
 
-    /// <summary>Until nobody is on the way any more.</summary>
-    private static Statement WaitForWanderer => Script.Show(Wait(until: Call("get_ux", Wanderer.Values)["position"]["z"] >= If(_gaveLantern, Away, DoorStep), timeout: 15));
+    /// <summary>Until the wanderer has arrived, or gone.</summary>
+    private static Statement WaitForWanderer => Script.Show(Wait(0.5), Wait(until: Call("get_ux", Wanderer.Values)["idle_anim"] != "walk", timeout: 20));
 
     /// <summary>Runs a block of the view when the value of its object has changed. Before the body is there, nothing has to be shown.</summary>
     private static ProtoMirroredValue Mirror(string shown, Term? value = null) => new() { Value = value, OnChange = Block(If(_me["started"], then: [Custom(shown)])) };
