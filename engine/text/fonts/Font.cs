@@ -13,6 +13,9 @@ public sealed class Font : EngineObject, IDisposable
     private readonly SKData _file;
     private readonly SKTypeface _typeface;
 
+    /// <summary>Which of the most common characters there are: 0 where none has asked yet. All threads may fill it.</summary>
+    private readonly byte[] _common = new byte[0x600];
+
     private Font(SKData file, SKTypeface typeface)
     {
         (_file, _typeface) = (file, typeface);
@@ -65,7 +68,13 @@ public sealed class Font : EngineObject, IDisposable
         : throw new InvalidDataException($"{name} is no font that can be read.");
 
     /// <summary>Whether the font can show a character; another one may.</summary>
-    public bool Has(int character) => Shaping.TryGetNominalGlyph(character, out _);
+    public bool Has(int character)
+    {
+        const byte missing = 1, there = 2;
+        if ((uint)character >= (uint)_common.Length) return Shaping.TryGetNominalGlyph(character, out _);
+        if (_common[character] == 0) _common[character] = Shaping.TryGetNominalGlyph(character, out _) ? there : missing;
+        return _common[character] == there;
+    }
 
     /// <summary>The shape of a glyph in pixels, y pointing down; none where nothing is to be seen.</summary>
     internal SKPath? Outline(ushort glyph, float size)

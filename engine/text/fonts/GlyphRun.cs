@@ -1,4 +1,3 @@
-using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 using Stage.Drawing;
@@ -8,12 +7,12 @@ namespace Stage.Text;
 /// <summary>A text in one line, font and size: shaped once, drawn as often as wanted.</summary>
 public sealed class GlyphRun
 {
-    private readonly List<ShapedGlyph> _glyphs = [];
+    private readonly ShapedGlyph[] _glyphs;
 
     public GlyphRun(string text, Font font, float size)
     {
         (Text, Font, Size) = (text, font, size);
-        TextShaper.Shape(text, font, _glyphs);
+        _glyphs = TextShaper.Shape(text, font);
         Width = _glyphs.Sum(glyph => glyph.Advance) * size;
     }
 

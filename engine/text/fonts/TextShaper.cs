@@ -1,5 +1,4 @@
 using System;
-using System.Collections.Generic;
 using System.Numerics;
 using HarfBuzz = HarfBuzzSharp;
 
@@ -22,9 +21,18 @@ public static class TextShaper
 
     [ThreadStatic] private static HarfBuzz.Buffer? _reused;
 
-    /// <summary>Adds the glyphs of a text in one script and direction, from left to right.</summary>
+    /// <summary>Gives the glyphs of a text in one script and direction, from left to right.</summary>
+    public static ShapedGlyph[] Shape(ReadOnlySpan<char> text, Font font)
+    {
+        using var glyphs = new PooledList<ShapedGlyph>(text.Length);
+        Shape(text, font, glyphs);
+        return glyphs.Items.ToArray();
+    }
+
+    /// <summary>Adds the glyphs to others.</summary>
     /// <param name="leftward">Which way the text runs; without this, its first letter decides.</param>
-    public static void Shape(ReadOnlySpan<char> text, Font font, List<ShapedGlyph> glyphs, bool? leftward = null)
+    /// <param name="start">Where the text begins in the one that the glyphs count by.</param>
+    internal static void Shape(ReadOnlySpan<char> text, Font font, PooledList<ShapedGlyph> glyphs, bool? leftward = null, int start = 0)
     {
         HarfBuzz.Buffer buffer = _reused ??= new HarfBuzz.Buffer();
         buffer.ClearContents();
@@ -36,10 +44,11 @@ public static class TextShaper
         ReadOnlySpan<HarfBuzz.GlyphInfo> infos = buffer.GetGlyphInfoSpan();
         ReadOnlySpan<HarfBuzz.GlyphPosition> positions = buffer.GetGlyphPositionSpan();
         float unit = 1f / font.UnitsPerEm;
-        for (int i = 0; i < infos.Length; i++)
+        Span<ShapedGlyph> added = glyphs.AddRoom(infos.Length);
+        for (int i = 0; i < added.Length; i++)
         {
-            glyphs.Add(new ShapedGlyph((ushort)infos[i].Codepoint, (int)infos[i].Cluster, positions[i].XAdvance * unit,
-                new Vector2(positions[i].XOffset, positions[i].YOffset) * unit));
+            added[i] = new ShapedGlyph((ushort)infos[i].Codepoint, (int)infos[i].Cluster + start, positions[i].XAdvance * unit,
+                new Vector2(positions[i].XOffset, positions[i].YOffset) * unit);
         }
     }
 }

@@ -195,8 +195,10 @@ public abstract class MeshText : TextGraphic
 
     private void ReadInfo()
     {
+        if (_vertices.Length != Layout.Characters.Count) Build();
         TextLayout layout = Layout;
-        if (_vertices.Length != layout.Characters.Count) Build();
+        // Changed while it was built: the text is built again before it is shown.
+        if (_vertices.Length != layout.Characters.Count) return;
         int letters = 0;
         foreach (int vertex in _vertices) letters += vertex >= 0 ? 1 : 0;
         ReadOnlySpan<GraphicVertex> vertices = Mesh.Vertices[..Math.Min(letters * 4, Mesh.Vertices.Length)];

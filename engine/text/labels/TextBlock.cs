@@ -1,9 +1,12 @@
+using System;
 using System.Numerics;
 
 namespace Stage.Text;
 
-/// <summary>A text with its latest layout: what hasn't changed isn't shaped or laid out again.</summary>
-internal sealed class TextBlock
+/// <summary>
+/// A text with its latest layout: what hasn't changed isn't shaped or laid out again, and what has gives its room to the next one.
+/// </summary>
+internal sealed class TextBlock : IDisposable
 {
     private (string Text, FontFamily? Family, bool HasTags) _shapedFor;
     private ShapedText? _shaped;
@@ -11,6 +14,12 @@ internal sealed class TextBlock
     private TextLayout? _layout;
     private (TextFormat Format, float Width) _measuredFor;
     private Vector2? _measured;
+
+    /// <summary>
+    /// How much is being done at the moment. The program's own code may give a font or a picture, and read or change this text meanwhile:
+    /// then what is still at work keeps its room.
+    /// </summary>
+    private int _depth;
 
     /// <summary>How many layouts were made.</summary>
     public int LayoutCount { get; private set; }
@@ -21,16 +30,28 @@ internal sealed class TextBlock
     {
         if (_shaped is not null && _shapedFor == (text, family, hasTags)) return;
         _shapedFor = (text, family, hasTags);
-        _shaped = new ShapedText(text, family, hasTags);
-        (_layout, _measured) = (null, null);
+        _depth++;
+        var shaped = new ShapedText(text, family, hasTags);
+        _depth--;
+        // Changed on the way: the latest text holds.
+        if (_shaped is not null && _shapedFor != (text, family, hasTags)) return;
+        Dispose();
+        _shaped = shaped;
     }
 
+    /// <summary>What this gives holds until the text, its format or its box change.</summary>
     public TextLayout Arrange(TextFormat format, Vector2 box)
     {
         if (_layout is not null && _arrangedFor == (format, box)) return _layout;
         _arrangedFor = (format, box);
         LayoutCount++;
-        return _layout = new TextLayout(_shaped!, format, box);
+        ShapedText? text = _shaped;
+        _depth++;
+        var layout = new TextLayout(text!, format, box);
+        _depth--;
+        if (text != _shaped || _arrangedFor != (format, box)) return layout;
+        if (_depth == 0) _layout?.Dispose();
+        return _layout = layout;
     }
 
     public Vector2 Measure(TextFormat format, float width = float.PositiveInfinity)
@@ -38,7 +59,23 @@ internal sealed class TextBlock
         if (_measured is { } known && _measuredFor == (format, width)) return known;
         _measuredFor = (format, width);
         LayoutCount++;
-        _measured = TextLayout.Measure(_shaped!, format, width);
-        return _measured.Value;
+        ShapedText? text = _shaped;
+        _depth++;
+        Vector2 measured = TextLayout.Measure(text!, format, width);
+        _depth--;
+        if (text == _shaped && _measuredFor == (format, width)) _measured = measured;
+        return measured;
+    }
+
+    /// <summary>Forgets the text.</summary>
+    public void Dispose()
+    {
+        if (_depth == 0)
+        {
+            _layout?.Dispose();
+            _shaped?.Dispose();
+        }
+
+        (_shaped, _layout, _measured) = (null, null, null);
     }
 }

@@ -83,4 +83,10 @@ public abstract class TextGraphic : Graphic, ILayoutElement
         base.SwitchOff();
         Layout.MarkDirty(RectTransform);
     }
+
+    private protected override void WhenObjectRests()
+    {
+        base.WhenObjectRests();
+        if (IsDying) _block.Dispose();
+    }
 }

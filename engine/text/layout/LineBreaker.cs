@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 
 namespace Stage.Text;
@@ -12,7 +13,10 @@ internal static class LineBreaker
     public static bool Break(ShapedText text, float size, float width, List<TextLine> lines)
     {
         bool keepsWords = true;
-        int piece = 0;
+        int piece = -1, pieceEnd = 0;
+        float pieceSize = 0;
+        ReadOnlySpan<float> advances = text.Advances;
+        ReadOnlySpan<bool> mayBeginLine = text.MayBeginLine;
         foreach (ShapedText.Paragraph paragraph in text.Paragraphs)
         {
             // The way of the pen at the latest place to break, and without the spaces that end the line.
@@ -20,9 +24,14 @@ internal static class LineBreaker
             float pen = 0, penAtBreak = 0, ink = 0, inkAtBreak = 0;
             for (int i = start; i < paragraph.End; i++)
             {
-                while (text.Pieces[piece].End <= i) piece++;
-                if (text.MayBeginLine[i]) (lastBreak, penAtBreak, inkAtBreak) = (i, pen, ink);
-                float advance = AdvanceOf(text, i, text.Pieces[piece].Style, size);
+                while (pieceEnd <= i)
+                {
+                    ShapedText.Piece next = text.Pieces[++piece];
+                    (pieceEnd, pieceSize) = (next.End, next.Style.SizeIn(size));
+                }
+
+                if (mayBeginLine[i]) (lastBreak, penAtBreak, inkAtBreak) = (i, pen, ink);
+                float advance = advances[i] * pieceSize;
                 bool isSpace = char.IsWhiteSpace(text.Plain[i]);
                 if (!isSpace && advance > 0 && pen + advance > width + Tolerance && i > start)
                 {

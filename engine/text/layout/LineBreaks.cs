@@ -1,5 +1,4 @@
 using System;
-using System.Collections.Generic;
 
 namespace Stage.Text;
 
@@ -10,8 +9,8 @@ internal static unsafe class LineBreaks
 
     [ThreadStatic] private static nint _iterator;
 
-    /// <summary>Adds the index of every character that may begin a line, and the length of the text.</summary>
-    public static void Find(ReadOnlySpan<char> text, List<int> breaks)
+    /// <summary>Marks every character that may begin a line, and the end of the text.</summary>
+    public static void Find(ReadOnlySpan<char> text, Span<bool> breaks)
     {
         if (!Icu.IsThere)
         {
@@ -25,7 +24,7 @@ internal static unsafe class LineBreaks
         {
             if (_iterator == 0) _iterator = Icu.OpenBreaks(Lines, locale, null, 0, &error);
             Icu.SetBreaksText(_iterator, start, text.Length, &error);
-            for (int at = Icu.NextBreak(_iterator); at >= 0; at = Icu.NextBreak(_iterator)) breaks.Add(at);
+            for (int at = Icu.NextBreak(_iterator); at >= 0; at = Icu.NextBreak(_iterator)) breaks[at] = true;
 
             // The iterator must not remember a text that may be gone.
             char nothing = '\0';
@@ -33,14 +32,14 @@ internal static unsafe class LineBreaks
         }
     }
 
-    internal static void FindSimply(ReadOnlySpan<char> text, List<int> breaks)
+    internal static void FindSimply(ReadOnlySpan<char> text, Span<bool> breaks)
     {
         for (int i = 1; i < text.Length; i++)
         {
-            if (text[i - 1] is ' ' or '\t' or '-' ? text[i] != ' ' : IsSign(text[i - 1]) && IsSign(text[i])) breaks.Add(i);
+            breaks[i] = text[i - 1] is ' ' or '\t' or '-' ? text[i] != ' ' : IsSign(text[i - 1]) && IsSign(text[i]);
         }
 
-        if (text.Length > 0) breaks.Add(text.Length);
+        breaks[text.Length] = text.Length > 0;
     }
 
     /// <summary>Chinese signs and Japanese letters, without their punctuation.</summary>

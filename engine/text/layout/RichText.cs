@@ -44,6 +44,12 @@ public sealed class RichText
     {
         var read = new RichText();
         read._pieces.Add((0, TextStyle.Plain));
+        if (IsPlain(text) && !(hasTags && text.Contains('<')))
+        {
+            read.Plain = text;
+            return read;
+        }
+
         if (hasTags) read.ReadTags(text);
         else read.Append(text);
         read.Plain = read._plain.ToString();
@@ -191,9 +197,18 @@ public sealed class RichText
         return true;
     }
 
+    /// <summary>Whether text can be shown as it is.</summary>
+    private static bool IsPlain(ReadOnlySpan<char> text) => !text.Contains('\r') && !text.ContainsAnyInRange('\ud800', '\udfff');
+
     /// <summary>Takes text over as it can be shown: one kind of line end, and no half characters.</summary>
     private void Append(ReadOnlySpan<char> text)
     {
+        if (IsPlain(text))
+        {
+            _plain.Append(text);
+            return;
+        }
+
         for (int i = 0; i < text.Length; i++)
         {
             char unit = text[i];

@@ -9,7 +9,7 @@ namespace Stage.Text;
 /// <summary>
 /// A text as glyphs, before it has lines. All lengths are shares of the font size, so that it is shaped once for every size and box.
 /// </summary>
-public sealed class ShapedText
+public sealed class ShapedText : IDisposable
 {
     /// <summary>Characters of one font, style and direction, or a picture. Their glyphs stand from left to right.</summary>
     internal sealed record Piece(int Start, int End, Face Face, Sprite? Sprite, TextStyle Style, byte Level, int FirstGlyph, int GlyphCount);
@@ -23,12 +23,11 @@ public sealed class ShapedText
     /// <summary>What ends with a line end, or with the text.</summary>
     internal readonly record struct Paragraph(int Start, int End, byte Level);
 
-    private readonly List<ShapedGlyph> _glyphs;
+    private readonly PooledList<ShapedGlyph> _glyphs;
     private readonly List<Piece> _pieces = [];
     private readonly List<Paragraph> _paragraphs = [];
-    private readonly float[] _advances;
-    private readonly bool[] _mayBeginLine;
-    private readonly byte[] _levels;
+    private readonly PooledList<float> _advances;
+    private readonly PooledList<bool> _mayBeginLine;
 
     public ShapedText(string text, FontFamily? family, bool hasTags = true) : this(RichText.Read(text, hasTags), family)
     {
@@ -39,11 +38,13 @@ public sealed class ShapedText
         Rich = text;
         Family = family;
         // Texts mostly have a glyph for each letter.
-        _glyphs = new List<ShapedGlyph>(Plain.Length);
-        _advances = new float[Plain.Length];
-        _mayBeginLine = new bool[Plain.Length + 1];
-        _levels = new byte[Plain.Length];
-        Shape();
+        _glyphs = new PooledList<ShapedGlyph>(Plain.Length);
+        _advances = new PooledList<float>(Plain.Length);
+        _advances.AddRoom(Plain.Length).Clear();
+        _mayBeginLine = new PooledList<bool>(Plain.Length + 1);
+        _mayBeginLine.AddRoom(Plain.Length + 1).Clear();
+        using var levels = new PooledList<byte>(Plain.Length);
+        Shape(levels.AddRoom(Plain.Length));
     }
 
     public RichText Rich { get; }
@@ -57,34 +58,40 @@ public sealed class ShapedText
 
     internal IReadOnlyList<Paragraph> Paragraphs => _paragraphs;
 
-    internal IReadOnlyList<ShapedGlyph> Glyphs => _glyphs;
+    internal ReadOnlySpan<ShapedGlyph> Glyphs => _glyphs.Items;
 
     /// <summary>The way of the pen at each character; 0 for those that share a glyph with the one before.</summary>
-    internal ReadOnlySpan<float> Advances => _advances;
+    internal ReadOnlySpan<float> Advances => _advances.Items;
 
-    internal ReadOnlySpan<bool> MayBeginLine => _mayBeginLine;
+    internal ReadOnlySpan<bool> MayBeginLine => _mayBeginLine.Items;
 
-    private void Shape()
+    /// <summary>For a text that nothing reads any more: the next one gets its room.</summary>
+    public void Dispose()
     {
-        var breaks = new List<int>();
+        _glyphs.Dispose();
+        _advances.Dispose();
+        _mayBeginLine.Dispose();
+    }
+
+    /// <param name="levels">Room for the direction of each character.</param>
+    private void Shape(Span<byte> levels)
+    {
         int start = 0, styleIndex = 0;
         while (start <= Plain.Length)
         {
             int end = Plain.IndexOf('\n', start);
             if (end < 0) end = Plain.Length;
             ReadOnlySpan<char> paragraph = Plain.AsSpan(start, end - start);
-            byte level = Bidi.FindLevels(paragraph, _levels.AsSpan(start, end - start));
+            byte level = Bidi.FindLevels(paragraph, levels[start..end]);
             _paragraphs.Add(new Paragraph(start, end, level));
-            breaks.Clear();
-            LineBreaks.Find(paragraph, breaks);
-            foreach (int at in breaks) _mayBeginLine[start + at] = true;
-            Divide(start, end, ref styleIndex);
+            LineBreaks.Find(paragraph, _mayBeginLine.Items[start..(end + 1)]);
+            Divide(start, end, levels, ref styleIndex);
             start = end + 1;
         }
     }
 
     /// <summary>Cuts a paragraph where font, style or direction change, and shapes the pieces.</summary>
-    private void Divide(int start, int end, ref int styleIndex)
+    private void Divide(int start, int end, ReadOnlySpan<byte> levels, ref int styleIndex)
     {
         FontFamily? family = Family;
         Face face = default;
@@ -103,18 +110,18 @@ public sealed class ShapedText
             TextStyle style = Rich.Pieces[styleIndex].Style;
             if (isNewStyle) family = style.Font is { } path ? FontFamily.ByPath(path) ?? Family : Family;
             Face found = isNewStyle || !JoinsTheOneBefore(character) ? FindFace(family, character, style.Bold) : face;
-            if (i > pieceStart && (isNewStyle || found != face || _levels[i] != _levels[i - 1]))
+            if (i > pieceStart && (isNewStyle || found != face || levels[i] != levels[i - 1]))
             {
-                Add(pieceStart, i, face, StyleAt(pieceStart, styleIndex));
+                Add(pieceStart, i, face, StyleAt(pieceStart, styleIndex), levels[pieceStart]);
                 pieceStart = i;
             }
 
-            if (style.IsUnbroken && isUnbroken) _mayBeginLine[i] = false;
+            if (style.IsUnbroken && isUnbroken) _mayBeginLine.Items[i] = false;
             (face, isUnbroken) = (found, style.IsUnbroken);
             i += length;
         }
 
-        if (end > pieceStart) Add(pieceStart, end, face, StyleAt(pieceStart, styleIndex));
+        if (end > pieceStart) Add(pieceStart, end, face, StyleAt(pieceStart, styleIndex), levels[pieceStart]);
     }
 
     private static Face FindFace(FontFamily? family, Rune character, bool bold) => family?.Find(character.Value, bold, out bool isDrawnBold) is { } font
@@ -127,21 +134,15 @@ public sealed class ShapedText
         return Rich.Pieces[near].Style;
     }
 
-    private void Add(int start, int end, Face face, TextStyle style)
+    private void Add(int start, int end, Face face, TextStyle style, byte level)
     {
         int first = _glyphs.Count;
+        Span<float> advances = _advances.Items;
         Sprite? sprite = style.Sprite?.Find();
-        if (sprite is not null) _advances[start] = sprite.Rect.Width / sprite.Rect.Height;
-        if (style.Sprite is null && face.Font is { } font) TextShaper.Shape(Plain.AsSpan(start, end - start), font, _glyphs, (_levels[start] & 1) == 1);
-        for (int i = first; i < _glyphs.Count; i++)
-        {
-            ShapedGlyph glyph = _glyphs[i];
-            int index = glyph.Index + start;
-            _glyphs[i] = glyph with { Index = index };
-            _advances[index] += glyph.Advance;
-        }
-
-        _pieces.Add(new Piece(start, end, face, sprite, style, _levels[start], first, _glyphs.Count - first));
+        if (sprite is not null) advances[start] = sprite.Rect.Width / sprite.Rect.Height;
+        if (style.Sprite is null && face.Font is { } font) TextShaper.Shape(Plain.AsSpan(start, end - start), font, _glyphs, (level & 1) == 1, start);
+        foreach (ref readonly ShapedGlyph glyph in _glyphs.Items[first..]) advances[glyph.Index] += glyph.Advance;
+        _pieces.Add(new Piece(start, end, face, sprite, style, level, first, _glyphs.Count - first));
     }
 
     /// <summary>Accents and joiners come from the font of their letter.</summary>

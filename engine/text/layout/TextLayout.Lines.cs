@@ -21,11 +21,11 @@ public sealed partial class TextLayout
 
         (float left, float wider) = Align(line, end, width + dotsWidth);
         var pen = new Vector2(left, line.Baseline);
-        List<Run> runs = FindRuns(line.Start, end, out bool isTurned);
-        foreach (Run run in runs) Add(run, wider, line.IsShown, ref pen);
+        FindRuns(line.Start, end, out bool isTurned);
+        foreach (Run run in _runs) Add(run, wider, line.IsShown, ref pen);
         if (isTurned) SortFrom(first);
         FillGaps(first, line.Start, end);
-        if (dots is { Glyphs.Count: > 0 })
+        if (dots is { Glyphs.Length: > 0 })
         {
             _characters.Add(new TextCharacter
             {
@@ -110,15 +110,15 @@ public sealed partial class TextLayout
         }
     }
 
-    /// <summary>The pieces of a line as they stand from left to right.</summary>
-    private List<Run> FindRuns(int start, int end, out bool isTurned)
+    /// <summary>Lists the pieces of a line as they stand from left to right.</summary>
+    private void FindRuns(int start, int end, out bool isTurned)
     {
-        var runs = new List<Run>();
+        _runs.Clear();
         int highest = 0, lowestOdd = int.MaxValue;
         for (int i = PieceAt(start); i < _text.Pieces.Count && _text.Pieces[i].Start < end; i++)
         {
             ShapedText.Piece piece = _text.Pieces[i];
-            runs.Add(new Run(piece, Math.Max(piece.Start, start), Math.Min(piece.End, end)));
+            _runs.Add(new Run(piece, Math.Max(piece.Start, start), Math.Min(piece.End, end)));
             highest = Math.Max(highest, piece.Level);
             if (piece.Level % 2 == 1) lowestOdd = Math.Min(lowestOdd, piece.Level);
         }
@@ -126,15 +126,14 @@ public sealed partial class TextLayout
         // What lies deepest is turned first, and again with everything around it.
         for (int level = highest; level >= lowestOdd; level--)
         {
-            for (int from = 0, to; from < runs.Count; from = to + 1)
+            for (int from = 0, to; from < _runs.Count; from = to + 1)
             {
-                for (to = from; to < runs.Count && runs[to].Piece.Level >= level;) to++;
-                runs.Reverse(from, to - from);
+                for (to = from; to < _runs.Count && _runs[to].Piece.Level >= level;) to++;
+                _runs.Reverse(from, to - from);
             }
         }
 
         isTurned = lowestOdd < int.MaxValue;
-        return runs;
     }
 
     private void Add(Run run, float wider, bool isShown, ref Vector2 pen)
@@ -145,20 +144,22 @@ public sealed partial class TextLayout
         {
             // Its middle lies where that of a capital letter does.
             var lowered = new Vector2(0, ((piece.Face.LineFont?.CapHeight ?? 1) - 1) / 2);
-            Add(new TextCharacter
+            _characters.Add(Place(new TextCharacter
             {
                 Index = run.Start, IsVisible = isShown, Position = pen + lowered * size, Advance = _text.Advances[run.Start] * size, Size = size,
                 Piece = piece,
-            }, ref pen);
+            }, ref pen));
             return;
         }
 
         (int first, int last) = GlyphsOf(run);
-        for (int i = first; i < last; i++)
+        ReadOnlySpan<ShapedGlyph> glyphs = _text.Glyphs[first..last];
+        Span<TextCharacter> characters = _characters.AddRoom(glyphs.Length);
+        for (int i = 0; i < glyphs.Length; i++)
         {
-            ShapedGlyph glyph = _text.Glyphs[i];
+            ref readonly ShapedGlyph glyph = ref glyphs[i];
             char unit = _text.Plain[glyph.Index];
-            Add(new TextCharacter
+            characters[i] = Place(new TextCharacter
             {
                 Index = glyph.Index, IsVisible = isShown && !char.IsWhiteSpace(unit) && !char.IsControl(unit),
                 Position = pen + glyph.Offset * size, Advance = glyph.Advance * size + (unit == ' ' ? wider : 0), Size = size,
@@ -167,11 +168,12 @@ public sealed partial class TextLayout
         }
     }
 
-    private void Add(TextCharacter character, ref Vector2 pen)
+    /// <summary>Moves the pen behind a character, which isn't seen where it would be cut off.</summary>
+    private TextCharacter Place(in TextCharacter character, ref Vector2 pen)
     {
         pen.X += character.Advance;
         bool isCutOff = _format.Overflow == TextOverflow.Truncate && pen.X > _box.X + Tolerance;
-        _characters.Add(isCutOff ? character with { IsVisible = false } : character);
+        return isCutOff ? character with { IsVisible = false } : character;
     }
 
     /// <summary>The glyphs that a line holds of a piece. From left to right, their characters go up or, in a leftward piece, down.</summary>
@@ -199,9 +201,8 @@ public sealed partial class TextLayout
     /// <summary>Puts the characters of a line into reading order. Several glyphs of one character keep theirs.</summary>
     private void SortFrom(int first)
     {
-        TextCharacter[] line = [.. _characters.Skip(first).OrderBy(character => character.Index)];
-        _characters.RemoveRange(first, line.Length);
-        _characters.AddRange(line);
+        Span<TextCharacter> line = _characters.Items[first..];
+        line.ToArray().OrderBy(character => character.Index).ToArray().CopyTo(line);
     }
 
     /// <summary>Adds the characters that share the glyph of the one before.</summary>
@@ -210,7 +211,7 @@ public sealed partial class TextLayout
         int next = start;
         for (int i = first; i <= _characters.Count; i++)
         {
-            int index = i < _characters.Count ? _characters[i].Index : end;
+            int index = i < _characters.Count ? _characters.Items[i].Index : end;
             for (; next < index; next++)
             {
                 Vector2 position = i > first ? _characters[i - 1].Position + new Vector2(_characters[i - 1].Advance, 0) : default;
@@ -225,7 +226,7 @@ public sealed partial class TextLayout
     {
         for (int i = first; i < _characters.Count; i++)
         {
-            TextStyle style = _characters[i].Style;
+            TextStyle style = _characters.Items[i].Style;
             if (!style.Underlined && !style.Struck) continue;
             float left = _characters[i].Position.X, right = left, size = _characters[i].Size;
             for (; i < _characters.Count && _characters[i].Style == style; i++)

@@ -6,16 +6,17 @@ using System.Numerics;
 namespace Stage.Text;
 
 /// <summary>A text in its box: every character where it is drawn. Units are those of the box, from its upper left corner, y up.</summary>
-public sealed partial class TextLayout
+public sealed partial class TextLayout : IDisposable
 {
     private const string Dots = "…";
 
     /// <summary>What dots take the place of.</summary>
     private const string EndOfSentence = ".,;:!?…–—-·、。，；：！？،؛؟";
 
-    private readonly List<TextCharacter> _characters;
+    private readonly PooledList<TextCharacter> _characters;
     private readonly List<TextStroke> _strokes = [];
     private readonly List<TextLine> _lines = [];
+    private readonly List<Run> _runs = [];
     private readonly ShapedText _text;
     private readonly TextFormat _format;
     private readonly Vector2 _box;
@@ -28,7 +29,7 @@ public sealed partial class TextLayout
     /// <summary>Finds the lines alone.</summary>
     private TextLayout(ShapedText text, TextFormat format, Vector2 box, int characterCount)
     {
-        _characters = new List<TextCharacter>(characterCount);
+        _characters = new PooledList<TextCharacter>(characterCount);
         (_text, _format) = (text, format);
         _box = new Vector2(Limit(box.X), Limit(box.Y));
         _wrapWidth = format.Wraps ? _box.X : float.PositiveInfinity;
@@ -77,6 +78,9 @@ public sealed partial class TextLayout
         layout.Paginate();
         return new Vector2(layout._lines.Max(line => line.Width), -layout._lines[^1].Baseline - layout._lines[^1].Descent);
     }
+
+    /// <summary>For a layout whose characters nothing reads any more: the next one gets their room. Lines and words stay.</summary>
+    public void Dispose() => _characters.Dispose();
 
     private bool BreakLines()
     {

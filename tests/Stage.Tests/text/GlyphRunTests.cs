@@ -1,5 +1,4 @@
 using System;
-using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Numerics;
@@ -43,16 +42,14 @@ public class GlyphRunTests
         Assert.Equal([0, 1, 2, 3, 4, 5], Shape("NotoSans/NotoSans-Regular.ttf", "office").Select(glyph => glyph.Index));
 
         // From left to right the last letter comes first, and a letter between two others isn't the one that stands alone.
-        List<ShapedGlyph> joined = Shape("NotoSansArabic/NotoSansArabic-Regular.ttf", "ععع");
+        ShapedGlyph[] joined = Shape("NotoSansArabic/NotoSansArabic-Regular.ttf", "ععع");
         Assert.Equal([2, 1, 0], joined.Select(glyph => glyph.Index).Distinct());
         Assert.NotEqual(Shape("NotoSansArabic/NotoSansArabic-Regular.ttf", "ع")[0].Id, joined.First(glyph => glyph.Index == 1).Id);
     }
 
-    private static List<ShapedGlyph> Shape(string font, string text)
+    private static ShapedGlyph[] Shape(string font, string text)
     {
         using Font loaded = Font.Load(FontPath(font));
-        var glyphs = new List<ShapedGlyph>();
-        TextShaper.Shape(text, loaded, glyphs);
-        return glyphs;
+        return TextShaper.Shape(text, loaded);
     }
 }

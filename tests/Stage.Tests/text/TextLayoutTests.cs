@@ -137,6 +137,45 @@ public class TextLayoutTests : EngineTest
     }
 
     [Fact]
+    public void What_gives_a_font_may_change_the_text_that_asks_for_it()
+    {
+        var block = new TextBlock();
+        var format = new TextFormat { Size = 20, Overflow = TextOverflow.Ellipsis };
+        block.Set("before", _family, hasTags: true);
+        block.Arrange(format, new Vector2(50, 20));
+        FontFamily.Requested = _ =>
+        {
+            block.Set("changed", _family, hasTags: true);
+            Assert.Equal(7, block.Arrange(new TextFormat(), default).Characters.Count);
+            return _family;
+        };
+        block.Set("a <font=\"other\">text that is far too long</font>", _family, hasTags: true);
+        TextLayout layout = block.Arrange(format, default);
+        FontFamily.Requested = null;
+        Assert.Equal("changed", block.Plain);
+        Assert.Equal(["changed"], LinesOf(block.Plain, layout));
+    }
+
+    [Fact]
+    public void Texts_that_change_on_several_threads_keep_their_own_letters()
+    {
+        string[] texts = ["one two three", new string('x', 300), "abc مرحبا 123 def", string.Concat(Enumerable.Repeat("many words ", 400))];
+        var format = new TextFormat { Size = 20 };
+        TextCharacter[][] expected = [.. texts.Select(text => Arrange(text, format, 200).Characters.ToArray())];
+        System.Threading.Tasks.Parallel.For(0, 4, thread =>
+        {
+            using var block = new TextBlock();
+            for (int i = thread; i < thread + 40; i++)
+            {
+                block.Set(texts[i % 4], _family, hasTags: true);
+                Assert.Equal(expected[i % 4].Select(Seen), block.Arrange(format, new Vector2(200, 0)).Characters.Select(Seen));
+            }
+        });
+
+        static (int, ushort, Vector2, Font?) Seen(TextCharacter character) => (character.Index, character.Glyph, character.Position, character.Font);
+    }
+
+    [Fact]
     public void Hostile_texts_are_laid_out_all_the_same()
     {
         string sizes = string.Concat(Enumerable.Repeat("<size=9999>", 100_000)) + "a\ud800b";
