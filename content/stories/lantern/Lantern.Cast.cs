@@ -16,7 +16,7 @@ internal sealed partial class Lantern
     /// <summary>Seats beside those of the square: far away with a light, and behind a door.</summary>
     private const int OnTheHill = 6, InTheHouse = 7;
 
-    private const double DoorStep = 5, Away = 40;
+    private const double DoorStep = 5;
 
     private static readonly Person Keeper = new("keeper", "The keeper", Sim["roots"][1]), Wanderer = new("wanderer", "The wanderer", Sim["roots"][2]);
 
@@ -114,7 +114,7 @@ internal sealed partial class Lantern
     private static int SideOf(Person person) => person == Keeper ? -1 : 1;
 
     private static Term PlaceOf(Person person, Term seat) => seat.Switch(
-        [(2, At(-0.85, -0.6, 125)), (4, At(0.85, -0.6, -125)), (OnTheHill, At(0.5, Away, 0)), (InTheHouse, At(0.15, DoorStep, 0))], At(6.5 * SideOf(person), -0.2, -90 * SideOf(person)));
+        [(2, At(-0.85, -0.6, 125)), (4, At(0.85, -0.6, -125)), (OnTheHill, At(0.5, 40, 0)), (InTheHouse, At(0.15, DoorStep, 0))], At(6.5 * SideOf(person), -0.2, -90 * SideOf(person)));
 
     /// <summary>From where they are to their seat, and looking ahead. Who is there already only turns.</summary>
     private static Effect Way(Person person)
