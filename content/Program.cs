@@ -21,7 +21,7 @@ using Stage.Assets;
 //   dotnet run --project content -- draw [FOLDER]    the pictures of the user interface, into the content folder
 //   dotnet run --project content -- compose [FOLDER] the music and sounds of stories, into the content folder; needs oggenc
 //   dotnet run --project content -- run [STORY] [--seed N] [--reload] [COMMAND...]
-//       plays a story's simulation in text: "greet 5 fill:amount=2" greets, waits 5 seconds, and fills. With --reload it also saves and
+//       plays a story's simulation in text: "unlock 5 pack:thing=bread" unlocks, waits 5 seconds, and packs. With --reload it also saves and
 //       loads after each step, and prints the same.
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 try
@@ -57,6 +57,7 @@ try
             Desk.Write(pictures);
             foreach (Action<string> write in (ReadOnlySpan<Action<string>>)[Sky.Write, Landing.Write, MixingRoom.Write, Cellar.Write, Festive.Write]) write(pictures);
             Figure.Write(pictures);
+            Pantry.Write(pictures);
             Views.Write(Path.Combine(pictures, "stories/series"));
             Views.Write(Path.Combine(pictures, "../tests/gallery/series"));
             break;

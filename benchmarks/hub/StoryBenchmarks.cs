@@ -126,7 +126,7 @@ public class StoryBenchmarks
         RunUntil(static () => Stands);
     }
 
-    /// <summary>Frost at the window, three players, the speech card is open, and nobody presses.</summary>
+    /// <summary>Frost at the window, three puppets, and a speech card that waits.</summary>
     [Benchmark]
     public void Scene() => _engine.Run(frames: 1);
 

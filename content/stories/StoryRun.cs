@@ -29,7 +29,7 @@ internal sealed class StoryRun : IEventHandler
     public ScriptedSim Sim { get; private set; }
 
     /// <param name="commands_">
-    /// A number lets so many seconds pass. All else is a command of the simulation, with its parameters: <c>fill:amount=2,from=jug</c>
+    /// A number lets so many seconds pass. All else is a command of the simulation, with its parameters: <c>pack:thing=bread,from=bench</c>
     /// </param>
     public static void Run(Story story_, long? seed_, bool isReloading_, IEnumerable<string> commands_, TextWriter writer_)
     {
@@ -128,7 +128,8 @@ internal sealed class StoryRun : IEventHandler
 
     private void AddValues(string owner, ValueCollection? values)
     {
-        foreach ((string name, IGettable value) in values?.AllValues ?? new Dictionary<string, IGettable>())
+        // A save brings them in another order.
+        foreach ((string name, IGettable value) in (values?.AllValues ?? new Dictionary<string, IGettable>()).OrderBy(static value => value.Key, StringComparer.Ordinal))
         {
             // After a load, timers only know when they tick next once they have ticked.
             if (value is not CV.Ivra.Interval) _state[$"{owner}.{name}"] = $"= {ScriptFunctions.Print(value.Get())}";

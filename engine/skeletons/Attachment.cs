@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Stage.Skeletons;
 
@@ -39,11 +40,14 @@ public sealed class Attachment
 
     /// <summary>Where a corner or point lies in the skeleton.</summary>
     /// <param name="bone">That of the slot.</param>
-    internal Vector2 PlaceOf(int corner, ReadOnlySpan<Matrix3x2> bones, int bone)
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    internal Vector2 PlaceOf(int corner, ReadOnlySpan<Matrix3x2> bones, in Matrix3x2 bone) =>
+        Corners.Length > 0 ? Vector2.Transform(Corners[corner], bone) : Bend(corner, bones);
+
+    private Vector2 Bend(int point, ReadOnlySpan<Matrix3x2> bones)
     {
-        if (_points.Count == 0) return Vector2.Transform(Corners[corner], bones[bone]);
         Vector2 place = default;
-        foreach ((int mover, Vector2 inBone, float weight) in _points[corner].Moved) place += Vector2.Transform(inBone, bones[mover]) * weight;
+        foreach ((int mover, Vector2 inBone, float weight) in _points[point].Moved) place += Vector2.Transform(inBone, bones[mover]) * weight;
         return place;
     }
 

@@ -48,6 +48,7 @@ public sealed class SkeletonGraphic : Graphic, ISkeletonView, IMover
     protected internal override void BuildMesh(GraphicMesh mesh)
     {
         if (Skeleton is not { } skeleton) return;
+        ReadOnlySpan<Matrix3x2> bones = skeleton.BoneMatrices;
         foreach (int index in skeleton.Order)
         {
             Slot slot = skeleton.Slots[index];
@@ -55,9 +56,10 @@ public sealed class SkeletonGraphic : Graphic, ISkeletonView, IMover
             if (slot.Attachment is not { Region.Page.Material.MainTexture: { IsAlive: true } texture } attachment) continue;
             Colour32 colour = slot.Colour * DrawnColour;
             Span<GraphicVertex> vertices = mesh.AddShape(attachment.UVs.Length, attachment.Triangles);
+            Matrix3x2 bone = bones[slot.Data.BoneIndex];
             for (int i = 0; i < vertices.Length; i++)
             {
-                Vector2 place = attachment.PlaceOf(i, skeleton.BoneMatrices, slot.Data.BoneIndex) * UnitSize;
+                Vector2 place = attachment.PlaceOf(i, bones, bone) * UnitSize;
                 vertices[i] = new GraphicVertex(new Vector3(place, 0), colour, attachment.UVs[i]) { Page = texture };
             }
         }

@@ -37,20 +37,25 @@ internal sealed class SkeletonMesh
         }
 
         Span<Vertex> vertices = Mesh.Rewrite(count);
+        ReadOnlySpan<Matrix3x2> bones = skeleton.BoneMatrices;
         (int shown, Material? latest, bool hasTexture) = (0, null, false);
         foreach (int index in skeleton.Order)
         {
             Slot slot = skeleton.Slots[index];
             if (slot.Attachment is not { Region: not null } attachment) continue;
-            for (int i = 0; i < attachment.UVs.Length; i++)
-                vertices[i].Position = new Vector3(attachment.PlaceOf(i, skeleton.BoneMatrices, slot.Data.BoneIndex), 0);
             Material? material = _shown[shown++].Material;
             if (!ReferenceEquals(material, latest)) (latest, hasTexture) = (material, material is not null && renderer.DrawnFor(material).MainTexture is not null);
 
             // What has no texture yet would be plain white.
             Colour32 colour = hasTexture ? slot.Colour : Colour.Clear;
+            Matrix3x2 bone = bones[slot.Data.BoneIndex];
             for (int i = 0; i < attachment.UVs.Length; i++)
-                (vertices[i].UV, vertices[i].Colour, vertices[i].Normal) = (attachment.UVs[i], colour, s_facing);
+            {
+                ref Vertex vertex = ref vertices[i];
+                vertex.Position = new Vector3(attachment.PlaceOf(i, bones, bone), 0);
+                (vertex.UV, vertex.Colour, vertex.Normal) = (attachment.UVs[i], colour, s_facing);
+            }
+
             vertices = vertices[attachment.UVs.Length..];
         }
 

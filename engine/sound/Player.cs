@@ -27,6 +27,9 @@ internal sealed class Player(Voices voices, Random random) : IVoiceOwner
         if (!Follows) Start(Choose(), fadeIn);
     }
 
+    /// <inheritdoc cref="PostedEvent.Forget"/>
+    public void Forget() => (Event, Sound) = (null!, null!);
+
     /// <summary>Without its object, what would never end by itself fades out.</summary>
     public void Update()
     {

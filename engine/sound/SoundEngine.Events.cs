@@ -37,6 +37,7 @@ public sealed partial class SoundEngine
             return posted.Id;
         }
 
+        posted.Forget();
         _freeEvents.Push(posted);
         return 0;
     }
@@ -97,6 +98,7 @@ public sealed partial class SoundEngine
         player.Begin(posted, sound, fade);
         if (player.IsOver)
         {
+            player.Forget();
             _freePlayers.Push(player);
             return;
         }
@@ -114,6 +116,7 @@ public sealed partial class SoundEngine
             if (!player.IsOver) continue;
             player.Event.Players--;
             _players.RemoveAt(i);
+            player.Forget();
             _freePlayers.Push(player);
         }
     }
@@ -132,7 +135,7 @@ public sealed partial class SoundEngine
 
             _events.RemoveAt(i);
             (uint id, Action<uint>? ended) = (posted.Id, posted.Ended);
-            posted.Ended = null;
+            posted.Forget();
             _freeEvents.Push(posted);
             if (ended is not null) Guarded.Run(ended, id);
         }

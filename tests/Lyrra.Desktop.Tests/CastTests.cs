@@ -55,6 +55,46 @@ public sealed class CastTests
         }
     });
 
+    /// <summary>A twin in the same mood says nothing: what the mood does has to look alike.</summary>
+    [Theory]
+    [InlineData("brack")]
+    [InlineData("pim")]
+    [InlineData("ferrant")]
+    [InlineData("glass")]
+    public void Who_talks_keeps_the_mood(string name) => Play(name, (engine, first) =>
+    {
+        first.SceneObject.DestroyNow();
+        ActorControllerSpine talker = Make(name), twin = Make(name);
+        float[] calm = Feel("calm"), proud = Feel("proud");
+        int[] posed = [.. Enumerable.Range(0, calm.Length).Where(bone => MathF.Abs(calm[bone] - proud[bone]) > 2)];
+        Assert.NotEmpty(posed);
+        talker.IsTalking = true;
+        bool hasSpoken = false;
+        for (int frame = 0; frame < 120; frame++)
+        {
+            engine.Run(1);
+            (float[] talking, float[] silent) = (Pose(talker), Pose(twin));
+            Assert.All(posed, bone => Assert.Equal(silent[bone], talking[bone], 0.01f));
+            Assert.Equal(Lids(twin), Lids(talker));
+            hasSpoken |= !talking.SequenceEqual(silent);
+        }
+
+        Assert.True(hasSpoken);
+
+        float[] Feel(string mood)
+        {
+            foreach (ActorControllerSpine actor in (ActorControllerSpine[])[talker, twin])
+                actor.PlayAnimation(new SpineTrackModel { Animation = mood, Track = 1, Loop = true, Blend = 1 });
+            engine.Run(60);
+            return Pose(twin);
+        }
+
+        static float[] Pose(ActorControllerSpine actor) => [.. actor.skeleton!.Skeleton!.Bones.Select(bone => bone.Rotation)];
+
+        static string Lids(ActorControllerSpine actor) =>
+            string.Join(' ', actor.skeleton!.Skeleton!.Slots.Where(slot => slot.Data.Name.EndsWith("lid")).Select(slot => slot.Attachment?.Name));
+    });
+
     [Theory]
     [InlineData("brack")]
     [InlineData("pim")]
@@ -287,7 +327,7 @@ public sealed class CastTests
         Log.Output = null;
         using var engine = new Engine(new EngineSettings { Platform = new NullPlatform(), Components = [typeof(ActorControllerSpine).Assembly] });
         Log.Written += Note;
-        ActorControllerSpine actor = engine.Assets.LoadBuiltIn<SceneObject>($"marrowfen/cast/{name}")!.Copy().Get<ActorControllerSpine>()!;
+        ActorControllerSpine actor = Make(name);
         engine.Run(1);
         test(engine, actor);
         Log.Written -= Note;
@@ -298,6 +338,9 @@ public sealed class CastTests
             if (entry.Kind != LogKind.Log) errors.Add(entry.Text);
         }
     }
+
+    private static ActorControllerSpine Make(string name) =>
+        Engine.Current.Assets.LoadBuiltIn<SceneObject>($"marrowfen/cast/{name}")!.Copy().Get<ActorControllerSpine>()!;
 
     private static int Differ(Colour32 a, Colour32 b) => Math.Max(Math.Max(Math.Abs(a.R - b.R), Math.Abs(a.G - b.G)), Math.Abs(a.B - b.B));
 }

@@ -1,11 +1,13 @@
 using System;
 using System.Collections.Generic;
+using System.Globalization;
 using System.IO;
 using System.Linq;
 using System.Reflection;
 using System.Text.Json;
 using CV.Config;
 using CV.Core;
+using CV.ICU;
 using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Desktop.Publisher;
@@ -62,18 +64,16 @@ public sealed class ContentTests : IDisposable
         GameProtoData.LoadData("lantern", CVDeserializer.Deserialize<GameProtoData>(data, SerializableTypes.Instance)!);
         try
         {
-            IScriptInspectable definitions = ProtoValueCollection.ProtoContext;
-            object? story = definitions.ScriptGet("proto_data");
-            var evening = (ProtoSimulation)story.ScriptGet("lantern").ScriptGet("ux_sim").ScriptGet("sim")!;
-            ValueCollection sim = new ScriptedSim(evening, new DateTime(2030, 1, 1)).Values!;
-            var request = (ProtoDialog)story.ScriptGet("dialogs").ScriptGet("request")!;
+            var village = (ProtoSimulation)ProtoValueCollection.ProtoContext.ScriptGet("proto_data").ScriptGet("lantern").ScriptGet("ux_sim").ScriptGet("sim")!;
+            var oil = (BaseValue)new ScriptedSim(village, new DateTime(2030, 1, 1)).ScriptGet("oil")!;
             string In(string locale)
             {
                 _engine.Localizer.Selected = _engine.Localizer.Find(locale)!;
-                return request.Strings!["text"].Evaluate(Context.Create(sim, definitions))!.ToString()!;
+                var steps = new MessageFormat(StringTableManager.Instance.GetLocalizedString("lantern.text"), new CultureInfo(locale));
+                return $"{oil.Param<LocalizedString>("friendly_name")}: {steps.Format(["steps"], [new Formattable(8L)])}";
             }
-            Assert.EndsWith("It would shine 8 steps far.", In("en-US"));
-            Assert.EndsWith("Sie würde 8 Schritte weit leuchten.", In("de-DE"));
+            Assert.Equal("Oil: She shines 8 steps ahead. Here, it will be dark tonight.", In("en-US"));
+            Assert.Equal("Öl: Sie leuchtet 8 Schritte weit. Hier bleibt es heute Nacht dunkel.", In("de-DE"));
         }
         finally
         {

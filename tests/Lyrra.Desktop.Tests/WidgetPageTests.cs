@@ -190,12 +190,15 @@ public class WidgetPageTests
     public void Tooltips_are_seen_whole_wherever_their_objects_are(int width, int height, string? device, string language)
     {
         using Hand hand = new("overlays", width, height, device, language);
+        UIManager.Instance!.SetScreenOrientationForStory(playInPortrait_: width < height);
+        hand.Run(0.2f);
+        Assert.Equal(width < height, Screen.Width < Screen.Height);
         var seen = new HashSet<string>();
         for (int i = 0; i < 100; i++)
         {
             hand.Run(0.25f);
             if (!TooltipManager.TooltipActive) continue;
-            Tooltip tooltip = UIManager.Instance!.Tooltip!;
+            Tooltip tooltip = UIManager.Instance.Tooltip!;
             Rect rect = hand.RectOf(tooltip.Transform);
             seen.Add(tooltip.Title!.Text);
             Assert.True(rect.X >= -1 && rect.Y >= -1 && rect.Max.X <= Screen.Width + 1 && rect.Max.Y <= Screen.Height + 1, $"{tooltip.Title.Text} lies at {rect}.");

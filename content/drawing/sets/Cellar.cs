@@ -11,6 +11,9 @@ internal static class Cellar
 {
     private const string Stone = "#4a4677", Joint = "#3d3a66", Copper = "#3f7f7c", CopperLight = "#5ba39a", CopperDark = "#2f6566";
 
+    /// <summary>The middle of the valve's wheel.</summary>
+    private const float WheelX = 145, WheelY = -112;
+
     public static void Write(string content)
     {
         var set = new PaperSet("marrowfen/sets/cellar");
@@ -39,6 +42,8 @@ internal static class Cellar
 
         set.Page("things", 1.9f);
         set.Add("pipe", 0.9f, (-20, -440, 480, 0), PaintPipe);
+        // It turns around its middle.
+        set.Add("wheel", 0.85f, (WheelX - 86, WheelY - 86, WheelX + 86, WheelY + 86), PaintWheel);
         set.Add("floor", 0.3f, (-480, -26, 480, 215), canvas =>
         {
             Cut(canvas, "#1f1838", Box(-560, 40, 560, 300), inside =>
@@ -177,25 +182,27 @@ internal static class Cellar
         Lay(canvas, CopperDark, Circle(145, -110, 50), 5, inside => Fill(inside, Copper, Circle(142, -114, 42)));
         foreach (float x in (ReadOnlySpan<float>)[118, 172]) Lay(canvas, CopperDark, Limb(x, -66, 7, x, -2, 8), 4);
 
-        // The wheel.
-        const float wheelX = 145, wheelY = -112;
-        for (int i = 0; i < 6; i++)
-        {
-            (float sin, float cos) = MathF.SinCos(i * MathF.PI / 3 + 0.2f);
-            Lay(canvas, "#b03a3c", Limb(wheelX, wheelY, 5, wheelX + cos * 66, wheelY + sin * 66, 5.1f), 3);
-        }
-
-        Lay(canvas, "#cf4a44", Circle(wheelX, wheelY, 76) + " M84 -112 a61 61 0 1 1 122 0 a61 61 0 1 1 -122 0 Z", 4);
-        for (int i = 0; i < 6; i++)
-        {
-            (float sin, float cos) = MathF.SinCos(i * MathF.PI / 3 + 0.2f);
-            Lay(canvas, "#cf4a44", Circle(wheelX + cos * 70, wheelY + sin * 70, 11), 3);
-        }
-
-        Lay(canvas, Brass, Circle(wheelX, wheelY, 17), 4);
-        Pin(canvas, wheelX, wheelY, 5);
         // A shelf of its own, for a single jar.
         Lay(canvas, "#7b4a58", Box(-4, -126, 54, -118), 4);
+    }
+
+    private static void PaintWheel(SKCanvas canvas)
+    {
+        for (int i = 0; i < 6; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.PI / 3 + 0.2f);
+            Lay(canvas, "#b03a3c", Limb(WheelX, WheelY, 5, WheelX + cos * 66, WheelY + sin * 66, 5.1f), 3);
+        }
+
+        Lay(canvas, "#cf4a44", Circle(WheelX, WheelY, 76) + " M84 -112 a61 61 0 1 1 122 0 a61 61 0 1 1 -122 0 Z", 4);
+        for (int i = 0; i < 6; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.PI / 3 + 0.2f);
+            Lay(canvas, "#cf4a44", Circle(WheelX + cos * 70, WheelY + sin * 70, 11), 3);
+        }
+
+        Lay(canvas, Brass, Circle(WheelX, WheelY, 17), 4);
+        Pin(canvas, WheelX, WheelY, 5);
     }
 
     /// <summary>An empty one.</summary>

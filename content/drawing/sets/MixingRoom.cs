@@ -79,12 +79,12 @@ internal static class MixingRoom
                 Line(inside, "#6b78ab", 2.4f, Oval(10, 14, 112, 11));
             });
         });
-        // What was stuck in the pipe.
-        set.Add("boot", 0.2f, (-352, -52, -306, 4), canvas => Cut(canvas, "#5f8f4a", "M-346 -50 L-326 -50 L-326 -20 C-318 -18 -308 -14 -308 -2 L-346 -2 Z", inside =>
+        // What was stuck in the pipe. It stands before all who come in.
+        set.Add("boot", -0.3f, (-268, -36, -222, 20), canvas => Cut(canvas, "#5f8f4a", "M-262 -34 L-242 -34 L-242 -4 C-234 -2 -224 2 -224 14 L-262 14 Z", inside =>
         {
-            Fill(inside, "#f0e6c8", Box(-350, -52, -320, -43));
-            Fill(inside, "#466f38", Box(-350, -7, -300, 0));
-            Line(inside, "#7bab62", 2.4f, "M-341 -38 L-341 -14");
+            Fill(inside, "#f0e6c8", Box(-266, -36, -236, -27));
+            Fill(inside, "#466f38", Box(-266, 9, -216, 16));
+            Line(inside, "#7bab62", 2.4f, "M-257 -22 L-257 2");
         }), isProp: true);
 
         set.Add("rail", -1.7f, (-480, -62, -352, 130), canvas =>
@@ -95,6 +95,13 @@ internal static class MixingRoom
             Lay(canvas, "#d58a56", Circle(-366, -12, 13), 4);
         });
         set.Add("letters", -1.7f, (336, -40, 480, 130), canvas => Letters(canvas, "#6b4a5c", "#7b5868", "#57394d"));
+        set.Page("cloth", 1.8f);
+        // It hangs over the eyes of the Glass, and in front of it.
+        set.Add("towel", -0.01f, (-54, -272, 54, -186), canvas => Cut(canvas, "#f6ead2", "M-38 -262 C-14 -268 14 -268 38 -263 C44 -240 44 -220 50 -196 C36 -188 26 -198 12 -191 C-4 -186 -18 -196 -30 -190 C-38 -188 -44 -192 -49 -195 C-44 -220 -43 -240 -38 -262 Z", inside =>
+        {
+            foreach (float y in (ReadOnlySpan<float>)[-214, -206]) Line(inside, "#cf4a44", 4, FormattableString.Invariant($"M-60 {y + 3} C-20 {y - 3} 20 {y + 4} 60 {y - 1}"));
+            Line(inside, "#d9c8a6", 2.4f, "M-20 -262 C-24 -238 -22 -214 -27 -190 M8 -264 C12 -240 8 -216 13 -190 M28 -262 C32 -238 32 -214 37 -192");
+        }), isProp: true);
         set.Write(content);
     }
 

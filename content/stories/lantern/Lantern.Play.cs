@@ -1,293 +1,169 @@
-using System;
 using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
+using CV.Praxel;
+using Lyrra.Content.Dialogue;
 using static Lyrra.Content.Effects;
 using static Lyrra.Content.Terms;
 
 namespace Lyrra.Content.Stories;
 
-/// <remarks>What the player sees of the evening, and decides.</remarks>
+/// <remarks>What the player does: fills a box, gives something away, and searches a drawer.</remarks>
 internal sealed partial class Lantern
 {
-    private static readonly Term _mood = Name("ux")["render_settings"], _sun = Call("get_light", "Sun"), _glow = Name("fx_light")[0];
-    private static readonly Term _camera = Call("find_game_object", "camera")["components"]["ScriptableUXCamera"];
-    private static readonly Term _keeper = Call("get_ux", Sim["roots"][0]), _wanderer = Call("get_ux", Sim["roots"][0]["children"][0]);
-    private static readonly Term _canChoose = Name("ux_sim")["can_choose"];
+    private static readonly string[] _things = ["button", "letter", "spoon", "wick"];
 
-    /// <summary>A story starts behind a loading screen.</summary>
-    private static readonly Effect _uncovered = Wait(eventName: "hide_episode_loading_dialog", timeout: 10);
-
-    /// <summary>The night before has turned the lights down. They belong to the stage, and stay as they are.</summary>
-    private static readonly Effect _daylight = Serial(Set(_sun["intensity"], 0.75), Set(_glow["enabled"], false));
-
-    private static ProtoLogicGraph EveningGraph => new()
+    /// <summary>What is read beside the lines of the chapters.</summary>
+    private static readonly Dictionary<string, string> _signs = new()
     {
-        Name = "evening",
-        InputConnections = new() { ["start"] = To("arrival", "start") },
-        Nodes =
-        [
-            Node("arrival", [("come", "come"), ("light", "gift"), ("key", "find")],
-                Set(_mood, Dict(
-                    ("ambient_light", Colour(0.62, 0.52, 0.6)), ("background_color", Colour(0.96, 0.74, 0.56)),
-                    ("fog", true), ("fog_mode", "linear"), ("fog_color", Colour(0.96, 0.74, 0.56)), ("fog_start_distance", 12),
-                    ("fog_end_distance", 75))),
-                Set(_sun["color"], Colour(1, 0.72, 0.45)),
-                _daylight,
-                Set(_camera["transform"], View(height: 2.8, distance: 9.4, pitch: 11)),
-                PlayMusic("lantern"),
-                SpawnUX(Shown("village")),
-                SpawnUX(Shown("post"), position: V3(-2, 0.03, 0.1)),
-                SpawnUX(Shown("chest"), position: V3(2, 0.03, 0.1)),
-                // The player has chosen before, and left.
-                If(Sim["gave_light"] | Sim["has_key"],
-                    then: [Set(_keeper["transform"], At(-0.8, -0.6, 125)), Set(_wanderer["transform"], At(0.8, -0.6, -125))]),
-                _uncovered,
-                If(Sim["gave_light"], then: [Custom("light")], otherwise: [If(Sim["has_key"], then: [Custom("key")], otherwise: [Custom("come")])])),
-
-            Node("come", [("met", "request")],
-                SimCommand("wait"),
-                Walk(_keeper, (-6, -0.2), (-3.4, -1), (-0.8, -0.6)),
-                Face(_keeper, -0.8, 180),
-                Animation("greet", _keeper),
-                Wait(until: Optional(_wanderer["started"]).Infix("??", false)),
-                Async(Face(_keeper, -0.8, 125)),
-                Walk(_wanderer, (6, -0.2), (3.4, -1), (0.8, -0.6)),
-                Face(_wanderer, 0.8, -125),
-                Parallel([Animation("greet", _wanderer)], [Wait(0.5), Animation("greet", _keeper)]),
-                Custom("met")),
-
-            Node("request", [("light", "gift"), ("key", "find")],
-                Tween(_camera["transform"], to: View(height: 2, distance: 6.4, pitch: 9), over: 1.5, ease: Ease.Sine.InOut),
-                Says(_keeper, Localized("lantern_evening")),
-                Says(_wanderer, Localized("lantern_far")),
-                Tween(_camera["transform"], to: View(height: 2.4, distance: 8, pitch: 11), over: 1, ease: Ease.Sine.InOut),
-                Set(_canChoose, true),
-                SpawnUX(prefab: "lantern_caption", then:
-                [
-                    Write("text", Localized("lantern_choose")),
-                    Wait(until: Sim["is_lit"] | Sim["has_key"]),
-                    Remove(Name("spawned")),
-                ]),
-                If(Sim["is_lit"], then: [Custom("light")], otherwise: [Custom("key")])),
-
-            Node("gift", [("done", "nightfall")],
-                Custom("save_game"),
-                Says(_keeper, Localized("lantern_take")),
-                Set(_wanderer["lights"]["lantern"]["enabled"], true),
-                StartFX("Glimmer", _wanderer, attach: "Lantern", wait: false),
-                Says(_wanderer, Localized("lantern_thanks")),
-                Custom("done")),
-
-            Node("find", [("done", "nightfall")],
-                Custom("save_game"),
-                SimCommand("search"),
-                Says(_keeper, Sim["last_find"].Switch(
-                    [.. new[] { "wick", "letter", "button" }.Select(find => ((Term)find, Localized("lantern_find_" + find)))],
-                    Localized("lantern_find_nothing"))),
-                Says(_wanderer, Localized("lantern_stay")),
-                Custom("done")),
-
-            new() { Name = "nightfall", NestedGraphID = ID("nightfall"), Connections = new() { ["dark"] = To("farewell", "start") } },
-
-            Node("farewell", [],
-                Async(Wait(1.5), Face(_keeper, -0.8, 40), Animation("greet", _keeper)),
-                If(Sim["gave_light"],
-                    then:
-                    [
-                        Walk(_wanderer, (0.8, -0.6), (1.7, 1), (1.8, 4.4), (0.9, 7), (-0.6, 10)),
-                        SpawnUX(prefab: "lantern_light", position: V3(-1, 0.8, 14), then:
-                        [
-                            Async(Navigate(Name("spawned"), List(Place(1, 1.4, 20), Place(3, 3, 22.6), Place(6.5, 4.7, 25), Place(9, 5.4, 27.5)), speed: 1.4)),
-                        ]),
-                    ],
-                    otherwise:
-                    [
-                        Walk(_wanderer, (0.8, -0.6), (0.9, 1.6), (0.15, 4.1)),
-                        StartFX("Smoke", _keeper, position: V3(0.65, 2, 5.4), wait: false),
-                    ]),
-                SimCommand("part"),
-                SpawnUX(prefab: "lantern_caption", then:
-                [
-                    Write("text", If(Sim["gave_light"], Localized("lantern_end_light"), Localized("lantern_end_key"))),
-                    Wait(7),
-                ]),
-                Event("episode_end", global: true)),
-        ],
+        ["pack.title"] = "Something for the road",
+        ["pack.text"] = "Drag it into the box.",
+        ["lantern.title"] = "Give away the lantern?",
+        ["lantern.text"] = "She shines {steps, plural, one {one step} other {# steps}} ahead. Here, it will be dark tonight.",
+        ["lantern.yes"] = "Unhook her",
+        ["key.title"] = "Give away the key?",
+        ["key.text"] = "A bed, a blanket and the last bowl of soup. It was going to be your supper.",
+        ["key.yes"] = "Hand it over",
+        ["give.no"] = "Not yet",
+        ["oil.name"] = "Oil",
+        ["oil.text"] = "Pressed from last summer’s sunflowers. It remembers.",
+        ["soup.name"] = "Soup",
+        ["soup.text"] = "Leek. It’s best on the third day, and this is the fourth.",
+        ["drawer.locked"] = "Locked, so that nothing gets lost. And the key lies on top, so that it doesn’t, either.",
+        ["drawer.tired"] = "That’s enough for one morning. The drawer thinks so, too.",
     };
 
-    /// <summary>The next chapter. Who got a light has gone; who got a bed goes now.</summary>
-    private static ProtoLogicGraph MorningGraph => new()
-    {
-        Name = "morning",
-        InputConnections = new() { ["start"] = To("dawn", "start") },
-        Nodes =
+    /// <summary>Called with "words" and "what", the name of the beat. Each thing is kept when it lies in the box.</summary>
+    private static ProtoEffect Pack => Block(
+        If(Name("bypass_hub"), then:
         [
-            Node("dawn", [],
-                Set(_mood, Dict(
-                    ("ambient_light", Colour(0.6, 0.64, 0.72)), ("background_color", Colour(0.74, 0.86, 0.95)),
-                    ("fog", true), ("fog_mode", "linear"), ("fog_color", Colour(0.74, 0.86, 0.95)), ("fog_start_distance", 12),
-                    ("fog_end_distance", 75))),
-                Set(_sun["color"], Colour(1, 0.9, 0.75)),
-                _daylight,
-                Set(_camera["transform"], View(height: 2.4, distance: 8, pitch: 11)),
-                PlayMusic("lantern"),
-                SpawnUX(Shown("village")),
-                // It has burned down.
-                SpawnUX(prefab: "lantern_post", position: V3(-2, 0.03, 0.1)),
-                SpawnUX(Shown("chest"), position: V3(2, 0.03, 0.1)),
-                Set(_keeper["transform"], At(-0.8, -0.6, 125)),
-                // As long as the wanderer is there: the chapter can begin again from here.
-                Custom("save_game"),
-                If(Sim["gave_light"], then: [SimCommand("part")], otherwise: [Set(_wanderer["transform"], At(0.8, -0.6, -125))]),
-                _uncovered,
-                If(Sim["gave_light"],
-                    then:
-                    [
-                        Face(_keeper, -0.8, 180),
-                        Says(_keeper, Localized("lantern_morning_light")),
-                    ],
-                    otherwise:
-                    [
-                        Says(_wanderer, Localized("lantern_morning_soup")),
-                        Says(_keeper, Localized("lantern_morning_way")),
-                        Parallel([Animation("greet", _wanderer)], [Animation("greet", _keeper)]),
-                        Walk(_wanderer, (0.8, -0.6), (3.4, -1), (6, -0.2)),
-                    ]),
-                SpawnUX(prefab: "lantern_caption", then: [Write("text", Localized("lantern_morning_end")), Wait(5)]),
-                Event("episode_end", global: true)),
-        ],
-    };
-
-    /// <summary>The light goes in three seconds, but for that of the street lantern, or of the one that the keeper has.</summary>
-    private static ProtoLogicGraph NightfallGraph => new()
-    {
-        InputConnections = new() { ["start"] = To("dusk", "start") },
-        Nodes =
-        [
-            Node("dusk", [("dark", null)],
-                Set(_glow["position"], If(Sim["gave_light"], V3(-1.6, 2, -1), V3(-0.6, 0.9, -1.4))),
-                Set(_glow["range"], 5),
-                Set(_glow["color"], Colour(1, 0.72, 0.4)),
-                Set(_glow["enabled"], true),
-                Parallel(
-                    [Tween(_glow["intensity"], from: 0, to: 3, over: 3)],
-                    [Tween(_mood["ambient_light"], to: Colour(0.25, 0.27, 0.43), over: 3)],
-                    [Tween(_mood["background_color"], to: Colour(0.1, 0.12, 0.26), over: 3)],
-                    [Tween(_mood["fog_color"], to: Colour(0.1, 0.12, 0.26), over: 3)],
-                    [Tween(_sun["color"], to: Colour(0.5, 0.6, 1), over: 3)],
-                    [Tween(_sun["intensity"], to: 0.25, over: 3)],
-                    [Tween(_camera["transform"], to: View(height: 3.2, distance: 9, pitch: 9), over: 3, ease: Ease.Sine.InOut)]),
-                Custom("dark")),
-        ],
-        Outputs = new() { ["dark"] = new() },
-    };
-
-    /// <summary>Someone talks until the player taps. Called with "who" and "text".</summary>
-    private static ProtoEffect Say => Block(
-        Set(Name("who")["idle_anim"], "talk"),
-        SpawnUX(prefab: "lantern_speech", then:
-        [
-            Write("speaker", Name("who")["scripted_object"]["strings"]["name"]),
-            Write("text", Name("text"), "TextAnimation"),
-            Wait(eventName: "ux_tapped", eventScope: Name("spawned")),
-            PlaySound("Play_ui_button_medium"),
-            Remove(Name("spawned")),
+            new ToasterEffect { Params = new() { ["title"] = Localized("pack.title"), ["description"] = Localized("pack.text"), ["color"] = Colour("#FFC05C") } },
+            new AddPointerEffect { Control = Thing("box")["transform"], Delay = Value(System.TimeSpan.FromSeconds(1)), Direction = (Term)"Top", IsWorldSpace = (Term)true, Offset = V3(0, 0.9, 0) },
         ]),
-        Set(Name("who")["idle_anim"], "idle"));
+        Custom("hint", ("who", Keeper.Name), ("text", Name("words"))),
+        Set(PartOf(_card, "count")["components"]["WorldSpaceUI"]["target"], Thing("box")),
+        ShowCount,
+        While(_packed["count"] < _provisions.Length,
+            Set(_card["thing"], ""),
+            Set(_card["dropped"], ""),
+            Custom("point", ("at", _provisions.Select(static name => (Term)name).Aggregate((Term)"", static (next, name) => If(name.Infix("in", _packed), next, name)))),
+            Wait(until: (_card["dropped"] != "") | (_card["thing"] != "")),
+            // While something is dragged, the arrow shows where to.
+            If(_card["thing"] == "taken", then: [If(Name("bypass_hub"), then: [new RemoveAllPointersEffect()]), Custom("point", ("at", "box")), Wait(until: (_card["dropped"] != "") | (_card["thing"] != "taken"))]),
+            If(_card["dropped"] != "", then:
+            [
+                SimCommand("pack", ("thing", "" + _card["dropped"])),
+                Custom("save_game"),
+                PlaySound("Play_drop"),
+                Async(Shake(Thing("box")["Body"]["transform"]["scale"])),
+                ShowCount,
+                Custom("hint", ("who", Wanderer.Name), ("text", _card["dropped"].Switch([.. _provisions.Select(static name => ((Term)name, Localized($"lantern_begin.square.pack.{name}")))]))),
+            ])),
+        Custom("point", ("at", "")),
+        If(Name("bypass_hub"), then: [new RemoveAllPointersEffect()]),
+        WaitForReader,
+        Set(PartOf(_card, "badge")["components"]["PipNotificationWidget"]["value"], 0));
 
-    /// <summary>A tap on it lights it.</summary>
-    private static ProtoUX Post => Choice("post", Set(Body["glass"]["active"], Sim["gave_light"]), SimCommand("light"),
-        PlaySound("Play_kindle"),
-        Set(Body["glass"]["active"], true),
-        StartFX("Sparks", attach: "glass", duration: 1.5, wait: false));
+    private static Effect ShowCount => Set(PartOf(_card, "badge")["components"]["PipNotificationWidget"]["value"], _packed["count"]);
 
-    /// <summary>A tap on it takes the key that lies on it.</summary>
-    private static ProtoUX Chest => Choice("chest", Set(Body["key"]["active"], Sim["has_key"] == false), SimCommand("take_key"),
-        PlaySound("Play_key"),
-        StartFX("Glimmer", attach: "key", wait: false),
-        Tween(Body["key"]["position"]["y"], to: 1.6, over: 0.6, ease: Ease.Back.Out),
-        Set(Body["key"]["active"], false));
+    /// <summary>Called with "words". Leaves what was given away in "answer".</summary>
+    private static ProtoEffect Give => Block(
+        Custom("hint", ("who", ""), ("text", Name("words"))),
+        While(!(_gaveLantern | _gaveKey),
+            Set(_card["thing"], ""),
+            ShowMarks("post", "key"),
+            Wait(until: _card["thing"].Infix("in", List("post", "key", "chest"))),
+            ShowMarks(),
+            If(_card["thing"] == "post",
+                then: [Offer("lantern", ("steps", Call("min", Sim["oil"] * 4, 10)))],
+                otherwise: [Offer("key")])),
+        PlaySound(If(_gaveLantern, "Play_kindle", "Play_key")),
+        StartFX("Glimmer", Call("get_ux", Wanderer.Values), wait: false),
+        Set(_answer, If(_gaveLantern, "lantern", "key")));
 
-    private static Term Body => Name("this")["game_object"];
+    /// <summary>The player sees the price, and can still think better of it.</summary>
+    private static Effect Offer(string what, params (string Name, Term Value)[] arguments) => PushDialog(
+        Name("popup_dialog"),
+        callbacks: new() { ["button1_callback"] = Block(Custom("save_game")), ["button2_callback"] = Block(PlaySound("Play_ui_button_medium")) },
+        parameters:
+        [
+            ("title", Localized($"{what}.title")), ("description", Localized($"{what}.text", arguments)),
+            ("button1_text", Localized($"{what}.yes")), ("button1_command_name", $"give_{what}"), ("button2_text", Localized("give.no")),
+        ]);
 
-    /// <summary>Something on the stage that the player can choose, once. It has a queue of its own: that of the story waits for the choice.</summary>
-    /// <param name="restore">Shows it as the player has left it.</param>
-    private static ProtoUX Choice(string name, Effect restore, params Effect[] chosen) => new()
+    /// <summary>Called with "words". Ends with the wick.</summary>
+    private static ProtoEffect SearchDrawer => Block(
+        Custom("hint", ("who", Keeper.Name), ("text", Name("words"))),
+        While(((Term)"wick").Infix("not in", _finds),
+            Set(_card["thing"], ""),
+            ShowMarks("chest"),
+            Wait(until: _card["thing"].Infix("in", List("chest", "key"))),
+            ShowMarks(),
+            If(Sim["is_open"],
+                then: [Pull],
+                otherwise:
+                [
+                    If(_card["thing"] == "key",
+                        then: [PlaySound("Play_key"), SimCommand("unlock"), Pull],
+                        otherwise: [PlaySound("Play_ui_error"), Custom("hint", ("who", Keeper.Name), ("text", Localized("drawer.locked")))]),
+                ])),
+        WaitForReader);
+
+    private static Effect Pull => Serial(
+        SimCommand("search"),
+        Custom("save_game"),
+        PlaySound("Play_drawer"),
+        Async(Tween(Thing("drawer")["transform"]["local_position"]["z"], from: -0.25, to: -0.42, over: 0.5, ease: Ease.Back.Out)),
+        StartFX("Glimmer", _stage, attach: "drawer", wait: false),
+        Custom("hint", ("who", Keeper.Name), ("text", _finds[_finds["count"] - 1].Switch([.. _things.Select(static name => ((Term)name, Localized($"lantern_morning.drawer.search.{name}")))]))));
+
+    /// <summary>Shows over which things the player has a choice, and over no others.</summary>
+    private static Effect ShowMarks(params string[] things) =>
+        Serial([.. new[] { "post", "key", "chest" }.Select(name => Set(Thing($"{name}-mark")["active"], things.Contains(name)))]);
+
+    /// <summary>Something on the square.</summary>
+    private static Term Thing(string name) => _stage["game_object"][name];
+
+    private sealed class PackBeat(string name) : Beat(name)
     {
-        Model = new() { Prefab = $"lantern_{name}" },
-        Params = new() { ["manage_tasks"] = Value(true) },
-        EventHandlers = new()
-        {
-            EventHandlers = new()
-            {
-                ["start"] = new() { Effects = [restore, Bind(_canChoose, Set(Body["mark"]["active"], _canChoose))] },
-                ["ux_tapped"] = new() { Effects = [If(_canChoose, then: [Set(_canChoose, false), .. chosen])] },
-            },
-        },
-    };
+        public override IEnumerable<(string Key, string Text)> Texts =>
+        [
+            (Key, "Then we begin with the box. Bread, apple, socks: whatever lies on the bench goes in."),
+            ($"{Key}.bread", "Bread! Four thousand steps, with crust."),
+            ($"{Key}.apple", "An apple. Sixty steps. Eighty, if I chew slowly."),
+            ($"{Key}.socks", "Dry socks. They count double."),
+        ];
 
-    /// <summary>Is there as long as the one whom it shows, and comes from its side of the stage.</summary>
-    /// <param name="side">-1 for the left.</param>
-    private static ProtoUX Person(string figure, int side) => new()
-    {
-        AutoCreate = (Term)true,
-        AutoDestroy = (Term)true,
-        CreateEffect = new() { Effects = [Set(Name("this")["transform"], At(6 * side, -0.2, -90 * side))] },
-        Model = new()
-        {
-            Prefab = $"demo/village/{figure}",
-            DefaultBlendTime = 0.2f,
-            Animations = new[] { "idle", "walk", "wave", "greet", "talk" }.ToDictionary(name => name, name => new ProtoAnimInfo { Name = name }),
-        },
-        Lights = new()
-        {
-            ["lantern"] = new()
-            {
-                Name = "lantern", Parent = "Left arm", Position = Body["Lantern"]["position"], Color = new CVColor(1, 0.72, 0.4, 1),
-                Range = (FixedPointNumber)3, Intensity = FixedPointNumber.One,
-            },
-        },
-    };
+        public override IEnumerable<Effect> Begin(Company cast) => [Set(cast.Speaker, Keeper.Name)];
 
-    private static Effect Says(Term who, Term text) => Custom("say", ("who", who), ("text", text));
-
-    /// <summary>Goes from the first place to the last, and looks ahead.</summary>
-    private static Effect Walk(Term who, params (double X, double Z)[] way)
-    {
-        IEnumerable<Term> places = Enumerable.Range(1, way.Length - 1).Select(i =>
-        {
-            (double x, double z) = way[Math.Min(i + 1, way.Length - 1)];
-            return At(way[i].X, way[i].Z, Math.Atan2(x - way[i - 1].X, z - way[i - 1].Z) * 180 / Math.PI);
-        });
-        return Serial(Set(who["idle_anim"], "walk"), Navigate(who, List([.. places]), speed: 1.5), Set(who["idle_anim"], "idle"));
+        public override IEnumerable<Effect> Play() => [Custom("pack", ("words", Localized(Key)))];
     }
 
-    /// <summary>Turns where it stands, in the middle of the stage.</summary>
-    private static Effect Face(Term who, double x, double angle) => Tween(who["transform"], to: At(x, -0.6, angle), over: 0.4, ease: Ease.Sine.InOut);
-
-    private static Term At(double x, double z, double angle) => Place(x, 0.03, z, angle);
-
-    private static Term Place(double x, double y, double z, double angle = 0) => Call("tx", V3(x, y, z), V3(0, angle, 0), V3(1, 1, 1));
-
-    /// <summary>An upright window sees more from top to bottom, so that both sides of the stage are in it.</summary>
-    private static Term View(double height, double distance, double pitch) =>
-        Call("tx", V3(0, height, -distance), V3(pitch, 0, 0), V3(If(_camera["aspect"] < 1, 62, 36), 1, 1));
-
-    /// <summary>Into a part of what was spawned.</summary>
-    private static Effect Write(string part, Term text, string component = "MeshTextUI") =>
-        Set(Name("spawned")["game_object"][part]["components"][component]["text"], text);
-
-    private static Term Shown(string name) => Name("proto_data")["lantern"][name];
-
-    private static Term Colour(double red, double green, double blue) => Call("rgba", red, green, blue, 1);
-
-    /// <param name="ways">Where the outputs lead: to a node, or out of the graph.</param>
-    private static ProtoLogicNode Node(string name, (string Output, string? Node)[] ways, params List<Effect> effects) => new()
+    private sealed class GiveBeat(string name, Statement[] lantern, Statement[] key) : Beat(name)
     {
-        Name = name,
-        Inputs = new() { ["start"] = Block(effects) },
-        Connections = ways.Length == 0 ? null : ways.ToDictionary(way => way.Output, way => way.Node is null ? Out(way.Output) : To(way.Node, "start")),
-    };
+        public override IEnumerable<(string Key, string Text)> Texts => [(Key, "Which one do you give away? Tap the lantern or the key.")];
+
+        public override IEnumerable<(string? Name, IReadOnlyList<Statement> Then)> Ways => [("lantern", lantern), ("key", key)];
+
+        public override IEnumerable<Effect> Begin(Company cast) => [Set(cast.Speaker, "")];
+
+        public override IEnumerable<Effect> Play() => [Custom("give", ("words", Localized(Key)))];
+    }
+
+    private sealed class SearchBeat(string name) : Beat(name)
+    {
+        public override IEnumerable<(string Key, string Text)> Texts =>
+        [
+            (Key, "Go on, pull. It has had eleven years to think about it."),
+            ($"{Key}.button", "A button! So that’s why the keeper before me always walked around open."),
+            ($"{Key}.letter", "A letter. “The wick is in the lower drawer.” The lower drawer is painted on."),
+            ($"{Key}.spoon", "A spoon. And I’ve been blaming the soup."),
+            ($"{Key}.wick", "The wick! Right at the back, behind everything else. As usual."),
+        ];
+
+        public override IEnumerable<Effect> Begin(Company cast) => [Set(cast.Speaker, Keeper.Name)];
+
+        public override IEnumerable<Effect> Play() => [Custom("search", ("words", Localized(Key)))];
+    }
 }

@@ -1,154 +1,121 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using CV.Core;
 using CV.Ivra;
+using Lyrra.Content.Dialogue;
 using static Lyrra.Content.Effects;
 using static Lyrra.Content.Terms;
 
 namespace Lyrra.Content.Stories;
 
-/// <summary>A wanderer comes through the village at dusk, and asks the keeper of the lanterns for help.</summary>
-/// <remarks>What is simulated of the evening.</remarks>
+/// <summary>A wanderer comes through a village at dusk. Its keeper has one lantern and one key, and can do without one of them.</summary>
+/// <remarks>What is kept of it. The chapters are in <c>Lantern.Chapters.cs</c>, the rest in a file for each thing that shows them.</remarks>
 internal sealed partial class Lantern : Story
 {
+    /// <summary>What players have decided, or have to find out.</summary>
+    private static readonly Term _gaveLantern = Sim["gave_lantern"], _gaveKey = Sim["gave_key"], _packed = Sim["packed"], _finds = Sim["finds"];
+
     public override string Project => "lantern";
+
+    /// <summary>They aren't among <see cref="Story.Chapters"/>, since those are played by puppets on paper sets, and their names checked there.</summary>
+    private IReadOnlyList<Chapter> Parts => field ??= [new("lantern_begin", Company, Evening), new("lantern_morning", Company, Morning)];
+
+    public override IReadOnlyDictionary<string, string> Texts => Parts.SelectMany(static chapter => chapter.Texts).Concat(_signs)
+        .Concat(Company.People.Select(static person => KeyValuePair.Create($"cast.{person.Name}", person.English))).ToDictionary();
 
     public override GameProtoData Write() => new()
     {
-        GlobalFunctions = new()
-        {
-            // How far a lantern shines, in steps.
-            ["brightness"] = new() { Args = new() { ["oil"] = null }, Exp = Call("min", Name("oil") * 4, 10) },
-        },
         Extensions = new()
         {
             [Project] = new ProtoMap
             {
-                ProtoObjects = new()
+                ProtoObjects = new Dictionary<string, ProtoBase>
                 {
                     // The program looks for this name, and starts the story by that of the effect.
                     ["ux_sim"] = new ProtoUXSimulation
                     {
-                        Sim = Evening,
-                        Values = new() { Values = new() { ["can_choose"] = new ProtoBoolValue() } },
+                        Sim = Village,
+                        Values = new() { Values = new() { ["card"] = new ProtoVarValue { Value = (Term)"" }, ["answer"] = new ProtoVarValue { Value = (Term)"" } } },
                         NamedEffects = new()
                         {
-                            ["start_graph"] = Block(If(Optional(Name("game_config")["episode_name"]).Infix("??", "") == "lantern_morning", then: [Custom("morning")], otherwise: [Custom("evening")])),
-                            ["evening"] = new() { Effects = [EveningGraph] },
-                            ["morning"] = new() { Effects = [MorningGraph] },
-                            ["say"] = Say,
+                            ["start_graph"] = Start, ["end"] = Block(Event("episode_end", global: true)), ["prepare"] = Block(Wait(until: _stage["started"], timeout: 10)),
+                            ["say"] = ShowLine, ["title"] = ShowTitle(4), ["ending"] = ShowTitle(9, least: 4), ["hint"] = ShowHint, ["point"] = PointAt, ["pack"] = Pack, ["give"] = Give, ["search"] = SearchDrawer,
                         },
                     },
-                    ["nightfall"] = NightfallGraph,
-                    ["village"] = new ProtoUX { Model = new() { Scenes = ["demo/village/set"], Root = "Square" } },
-                    ["post"] = Post,
-                    ["chest"] = Chest,
-                },
+                    ["dialogs"] = new ProtoMap { ProtoObjects = new() { ["speech"] = SpeechCard } },
+                }.Concat(Parts.SelectMany(static chapter => chapter.Scenes.Prepend(chapter.Graph)).Select(static graph => KeyValuePair.Create(graph.Name!, (ProtoBase)graph))).ToDictionary(),
             },
-            ["dialogs"] = new ProtoMap { ProtoObjects = new() { ["request"] = Request } },
         },
     };
 
     private static Term Sim => Name("sim");
 
-    private static ProtoSimulation Evening => new()
+    private static Company Company => new(Sim["beat"], Sim["roots"][0], [Keeper, Wanderer]);
+
+    /// <summary>A chapter is known by its entry point. Behind the loading screen it only sets the stage.</summary>
+    private static ProtoEffect Start => Block(
+        SimCommand(Name("game_config")["episode_name"]),
+        Custom("save_game"),
+        Wait(eventName: "hide_episode_loading_dialog", timeout: 10),
+        OpenSpeechCard,
+        new ExecuteEffect { Executable = Name("proto_data")["lantern"][Name("game_config")["episode_name"]], Params = new() { ["input"] = Company.Beat } });
+
+    private ProtoSimulation Village => new()
     {
-        Name = "evening_sim",
+        Name = "village",
         Values = new()
         {
             Values = new()
             {
-                ["oil"] = new ProtoIntValue { Value = (Term)2 },
-                ["is_lit"] = new ProtoBoolValue(),
-                ["burning"] = Burning,
-                ["energy"] = Energy,
-                ["has_key"] = new ProtoBoolValue(),
-                // The lantern itself goes out with time.
-                ["gave_light"] = new ProtoBoolValue(),
-                ["last_find"] = new ProtoVarValue { Value = (Term)"" },
-                ["karma_datastore"] = new ProtoVarValue { Value = NewKarma },
+                ["beat"] = new ProtoVarValue { Value = (Term)"" },
+                ["oil"] = Thing(2, "oil"),
+                ["soup"] = Thing(1, "soup"),
+                // The keeper's arms. They get better with time, also while nobody plays.
+                ["strength"] = new ProtoRegen { Value = (Term)4, MinAttrib = (Term)0, MaxAttrib = (Term)4, StepAttrib = (Term)1, IntervalAttrib = Value(TimeSpan.FromMinutes(30)) },
+                ["gave_lantern"] = new ProtoBoolValue(),
+                ["gave_key"] = new ProtoBoolValue(),
+                ["packed"] = new ProtoListValue(),
+                ["is_open"] = new ProtoBoolValue(),
+                ["finds"] = new ProtoListValue(),
             },
         },
-        Extensions = new() { ["keeper"] = Keeper, ["wanderer"] = Wanderer, ["drawer"] = Drawer },
-        CreateAction = new() { Effects = [Spawn(Sim["proto"]["keeper"])] },
-        Commands = new()
-        {
-            ["light"] = new() { Effects = [Add(Sim["oil"], -1), Set(Sim["is_lit"], true), Set(Sim["gave_light"], true)] },
-            ["fill"] = new() { Params = new() { ["amount"] = (Term)1 }, Effects = [Add(Sim["oil"], Name("action")["amount"])] },
-
-            // The wanderer comes after some seconds.
-            ["wait"] = new() { Effects = [Spawn(Sim["proto"]["wanderer"], parent: Sim["roots"][0], after: Call("irange", 2, 5))] },
-            ["part"] = new() { Effects = [Remove(Sim["roots"][0]["children"][0])] },
-            ["greet"] = new() { Effects = [PerformAction("greet", scope: Sim)] },
-            ["take_key"] = new() { Effects = [Set(Sim["has_key"], true)] },
-            ["search"] = new()
+        Extensions = new Dictionary<string, ProtoBase> { ["stage"] = Stage, ["drawer"] = Drawer }
+            .Concat(Company.People.Select(static person => KeyValuePair.Create(person.Name, (ProtoBase)Player(person)))).ToDictionary(),
+        // In the order in which the story finds them.
+        CreateAction = new() { Effects = [Spawn(Sim["proto"]["stage"]), .. Company.People.Select(static person => Spawn(Sim["proto"][person.Name]))] },
+        Commands = Parts.SelectMany(static chapter => chapter.Commands).Concat(
+        [
+            // With the name of the "thing".
+            KeyValuePair.Create("pack", new ProtoSimCommand { ActionRequirement = new() { Expression = Name("action")["thing"].Infix("not in", _packed) }, Effects = [Add(_packed, Name("action")["thing"])] }),
+            KeyValuePair.Create("give_lantern", new ProtoSimCommand { Costs = [new() { Resource = Sim["oil"], Amount = (Term)2 }], Effects = [Set(_gaveLantern, true)] }),
+            KeyValuePair.Create("give_key", new ProtoSimCommand { Costs = [new() { Resource = Sim["soup"], Amount = (Term)1 }], Effects = [Set(_gaveKey, true)] }),
+            KeyValuePair.Create("unlock", new ProtoSimCommand { Effects = [Set(Sim["is_open"], true)] }),
+            KeyValuePair.Create("search", new ProtoSimCommand
             {
-                ActionRequirement = new() { Expression = Sim["has_key"], Message = Localized("lantern_locked") },
-                Costs = [new() { Resource = Sim["energy"], Amount = (Term)2, Message = Localized("lantern_tired") }],
-                Effects = [Set(Sim["last_find"], Sim["proto"]["drawer"]["roll"].Call()[0]["name"])],
-            },
-        },
+                ActionRequirement = new()
+                {
+                    Expression = Sim["is_open"] & _finds["count"] < _things.Length, Message = If(Sim["is_open"], Localized("drawer.tired"), Localized("drawer.locked")),
+                },
+                Costs = [new() { Resource = Sim["strength"], Amount = (Term)1, Message = Localized("drawer.tired") }],
+                Effects = [Add(_finds, Sim["proto"]["drawer"]["roll"].Call()[0]["name"])],
+            }),
+        ]).ToDictionary(),
     };
 
-    /// <summary>It comes back with time, also while nobody plays.</summary>
-    private static ProtoRegen Energy => new()
-    {
-        Value = (Term)3, MinAttrib = (Term)0, MaxAttrib = (Term)10, StepAttrib = (Term)1, IntervalAttrib = Value(TimeSpan.FromMinutes(30)),
-    };
-
-    /// <summary>A lantern burns for as many hours as there is oil.</summary>
-    private static ProtoInterval Burning => new()
-    {
-        Frequency = new() { Value = Value(TimeSpan.FromHours(1)) },
-        OnTick = new()
-        {
-            Name = "burn",
-            Effects =
-            [
-                Set(Sim["oil"], If(Sim["is_lit"], Call("max", Sim["oil"] - 1, 0), Sim["oil"])),
-                Set(Sim["is_lit"], Sim["is_lit"] & Sim["oil"] > 0),
-            ],
-        },
-    };
-
-    /// <summary>What was found comes up less often for a while.</summary>
+    /// <summary>The wick lies at the back: nothing is found behind it.</summary>
     private static ProtoRandomTable Drawer => new()
     {
-        KarmaKey = "drawer",
-        DefaultItem = new() { Weight = (Term)3 },
-        Items = [Find("wick"), Find("letter"), Find("button")],
-    };
-
-    private static ProtoRandomItem Find(string name) => new() { Name = name, KarmaId = name, Params = new() { ["name"] = (Term)name } };
-
-    private static ProtoScriptedObject Keeper => new()
-    {
-        Name = "keeper",
-        ScriptName = "keeper",
-        Strings = new() { ["name"] = Localized("lantern_keeper") },
-        Values = new() { Values = new() { ["trust"] = new ProtoIntValue() } },
-        UX = Person("Villager", side: -1),
-        Actions = new() { ["greet"] = new() { Effects = [Add(Name("keeper")["trust"], 1)] } },
-    };
-
-    private static ProtoScriptedObject Wanderer => new()
-    {
-        Name = "wanderer",
-        ScriptName = "wanderer",
-        DispatchParentActions = true,
-        Strings = new() { ["name"] = Localized("lantern_wanderer") },
-        Values = new() { Values = new() { ["has_light"] = new ProtoBoolValue() } },
-        UX = Person("Stranger", side: 1),
-        Actions = new() { ["greet"] = new() { Effects = [Add(Name("keeper")["trust"], 2)] } },
-    };
-
-    private static ProtoDialog Request => new()
-    {
-        Strings = new()
+        Items = [.. _things.Select(static name => new ProtoRandomItem
         {
-            ["text"] = Localized("lantern_request", ("steps", Call("brightness", Name("oil")))),
-            ["yes"] = Localized("lantern_yes"),
-            ["no"] = Localized("lantern_no"),
-        },
+            Name = name, IncludeIf = ((Term)name).Infix("not in", _finds) & (name == "wick" ? _finds["count"] > 0 : (Term)true), Params = new() { ["name"] = (Term)name },
+        })],
+    };
+
+    /// <summary>Something that is paid with. Pop-ups show what it is.</summary>
+    private static ProtoIntValue Thing(int amount, string name) => new()
+    {
+        Value = (Term)amount, MinAttrib = (Term)0,
+        Params = new() { ["icon"] = (Term)$"lantern_{name}", ["friendly_name"] = Localized($"{name}.name"), ["friendly_description"] = Localized($"{name}.text") },
     };
 }

@@ -87,13 +87,9 @@ internal sealed partial class Marrowfen
                 If(Call("abs", _me["position"]["x"]) >= Wings, then: [Set(_me["position"]["x"], If(_me["seat"] > 3, Wings, -Wings))]),
                 Face(If(SeatPlace < _me["position"]["x"], "left", "right")),
                 PlaySpineAnimation(_actor, "walk"),
-                Async(
-                [
-                    Tween(_me["position"]["x"], to: SeatPlace, over: Call("abs", SeatPlace - _me["position"]["x"]) / 1.5, ease: Ease.Linear),
-                    Set(_me["is_walking"], false),
-                    PlaySpineAnimation(_actor, "idle"),
-                    Custom("look"),
-                ], id: "walk")),
+                Walk(speed: 1.5)),
+            // Players who read fast would be asked something by an empty stage.
+            ["hurry"] = Block(CancelTask("walk"), Walk(speed: 4)),
             ["feel"] = Block(PlaySpineAnimation(_actor, _me["mood"], track: 1)),
             ["dress"] = Block(Set(_actor["active_skin"], If(_me["clothes"]["count"] > 0, _me["clothes"], List("default")))),
             // Places that the same step of the story gives are taken in the dark, when the old set has gone.
@@ -108,11 +104,22 @@ internal sealed partial class Marrowfen
             {
                 ["start"] = new() { Scope = _me, Effects = [Custom("dress"), Custom("feel"), Custom("stand")] },
                 ["gesture"] = new() { Effects = [PlaySpineAnimation(_actor, Name("event")["animation"], track: 3, loop: false)] },
-                ["line_begins"] = new() { Scope = Name("global"), Effects = [Talk(Root(0)["speaker"] == person.Name)] },
+                ["line_begins"] = new() { Scope = Name("global"), Effects = [Talk(Root(0)["speaker"] == person.Name), If(IsLate, then: [Custom("hurry")])] },
                 ["conversation_text_shown"] = new() { Scope = Name("global"), Effects = [Talk(false)] },
             },
         },
     };
+
+    /// <summary>Another line begins than the one with which they came.</summary>
+    private static Term IsLate => _me["is_walking"] & (_me["seat"] > 0) & (Call("abs", _me["position"]["x"]) < Wings - 0.2);
+
+    private static Effect Walk(double speed) => Async(
+    [
+        Tween(_me["position"]["x"], to: SeatPlace, over: Call("abs", SeatPlace - _me["position"]["x"]) / speed, ease: Ease.Linear),
+        Set(_me["is_walking"], false),
+        PlaySpineAnimation(_actor, "idle"),
+        Custom("look"),
+    ], id: "walk");
 
     /// <summary>Views know the simulation by the object that they show.</summary>
     private static Term Root(int i) => Name("player")["context"]["sim"]["roots"][i];

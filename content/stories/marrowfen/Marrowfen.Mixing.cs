@@ -156,6 +156,8 @@ internal sealed partial class Marrowfen
     private static Effect ShowSteam => Serial(
     [
         Set(_desk["steam"], _steam),
+        // It can still be pressed: then Pim says when there will be some.
+        Set(PartOf(_desk, "steam")["alpha"], If(_steam > 0, 1, 0.55)),
         .. Enumerable.Range(1, 3).Select(static i => Set(PartOf(_desk, $"steam_{i}")["active"], _steam >= i)),
     ]);
 

@@ -20,7 +20,7 @@ internal sealed partial class Marrowfen
     private static readonly (string Weather, Term Tint)[] _tints =
     [
         ("night", Tint(0.9, 0.84, 0.95)), ("frost", Tint(0.86, 0.95, 1)), ("fog", Tint(0.9, 0.88, 0.95)), ("wind", Tint(0.98, 0.95, 0.92)),
-        ("rain", Tint(0.72, 0.78, 0.92)), ("gold", Tint(1.42, 1.07, 0.7)),
+        ("rain", Tint(0.72, 0.78, 0.92)), ("rainbow", Tint(0.9, 0.9, 0.96)), ("gold", Tint(1.42, 1.07, 0.7)),
     ];
 
     private static readonly Term _light = Call("get_light", "FXEnvTint"), _camera = Call("find_game_object", "camera")["components"]["ScriptableUXCamera"];
@@ -48,6 +48,8 @@ internal sealed partial class Marrowfen
                 ["spoke_before"] = new ProtoVarValue { Value = (Term)"" },
                 // Once it is "broken", it stays so.
                 ["skylight"] = new ProtoVarValue { Value = (Term)"" },
+                // One more thing in the set, by its name there.
+                ["prop"] = new ProtoVarValue { Value = (Term)"" },
             },
         },
         UX = new()
@@ -66,6 +68,7 @@ internal sealed partial class Marrowfen
                     ["weather"] = new ProtoMirroredValue { OnChange = Block(Custom("change_props"), Custom("change_weather")) },
                     ["music"] = new ProtoMirroredValue { OnChange = Block(Custom("play")) },
                     ["skylight"] = new ProtoMirroredValue { OnChange = Block(Wait(0.7), Custom("change_props")) },
+                    ["prop"] = new ProtoMirroredValue { OnChange = Block(Custom("change_props")) },
                     ["wellington"] = new ProtoMirroredValue { Value = Kept("wellington"), OnChange = Block(Custom("change_props")) },
                     ["jar"] = new ProtoMirroredValue { Value = Kept("jar"), OnChange = Block(Custom("change_props")) },
                 },
@@ -113,16 +116,19 @@ internal sealed partial class Marrowfen
     /// <summary>The next scene's weather and things come with its set, and not while the old one goes dark.</summary>
     private static Term IsSetThere => (_view["shown"] != "") & (_view["shown"] == _stage["set"]);
 
-    /// <summary>What players have left behind.</summary>
+    /// <summary>What players have left behind, and what the story has brought.</summary>
     private static ProtoEffect ChangeProps => Block(
         If(IsSetThere,
             then:
             [
                 Show("props", Name("one")["name"].Infix("in", List(
-                    If(_view["wellington"] == "kept", "boot", ""), If(_view["skylight"] == "broken", "broken-skylight", ""), If(_view["jar"] == "opened", "open-jar", "tuesday"),
+                    // Its owner takes it home in the end.
+                    If((_view["wellington"] == "kept") & (Kept("valve") == ""), "boot", ""),
+                    If(_view["skylight"] == "broken", "broken-skylight", ""), If(_view["jar"] == "opened", "open-jar", "tuesday"),
                     If((_view["skylight"] == "broken") & (_stage["weather"] != "night"), "daylight", ""),
                     // The town writes about the weather of the first night.
-                    If((_view["shown"] == "landing") & (_view["wellington"] != ""), "sack", "")))),
+                    If((_view["shown"] == "landing") & (_view["wellington"] != ""), "sack", ""),
+                    "" + _stage["prop"], If(_stage["weather"] == "rainbow", "home", "")))),
             ]));
 
     private static ProtoEffect ChangeWeather => Block(

@@ -18,6 +18,8 @@ internal sealed class ClipReader : SampleReader
         HasEnded = clip.Frames == 0;
     }
 
+    public void Leave() => _clip = null!;
+
     public override int Read(Span<Vector2> frames)
     {
         int read = 0;

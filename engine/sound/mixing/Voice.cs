@@ -78,6 +78,7 @@ internal sealed class Voice
     public void Recycle()
     {
         (_reader as PackedReader)?.Leave();
+        _clipReader.Leave();
         (_reader, Owner, Sound) = (_clipReader, null!, null);
     }
 

@@ -97,9 +97,9 @@ public class ActorController : InspectableBehaviour
 
     public void PickFacingFlip()
     {
-        if (Target is { } target && ThisTransform is { } own)
+        if (Target is not null && ThisTransform is { } own)
         {
-            SetFlip(Vector3.Dot((target.Position - own.Position).Normalized(), own.Right) < 0 != MirrorFlipping);
+            if (TargetDirection is var direction && direction != Vector3.Zero) SetFlip(Vector3.Dot(direction, own.Right) < 0 != MirrorFlipping);
             return;
         }
         if (string.Equals(_facingTargetString, "left", StringComparison.OrdinalIgnoreCase)) SetFlip(!MirrorFlipping);
@@ -121,7 +121,7 @@ public class ActorController : InspectableBehaviour
     /// <summary>Turns to the target without looking up or down.</summary>
     protected virtual void LookAtTarget()
     {
-        if (Target is { } target && ThisTransform is { } own) Turn((target.Position - own.Position) with { Y = 0 });
+        Turn(TargetDirection with { Y = 0 });
     }
 
     protected override void WhenWoken()
@@ -136,6 +136,9 @@ public class ActorController : InspectableBehaviour
 
     /// <summary>Where the actor looks, if not where a word says.</summary>
     protected Transform? Target => _facingTarget is { IsAlive: true } ? _facingTarget : null;
+
+    /// <summary>Zero without a target, and for one at the actor's own place.</summary>
+    protected Vector3 TargetDirection => Target is { } target && ThisTransform is { } own ? (target.Position - own.Position).Normalized() : default;
 
     protected string? TargetWord => _facingTargetString;
 

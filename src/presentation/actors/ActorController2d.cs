@@ -20,9 +20,10 @@ public class ActorController2d : ActorController
     public override void SetFacingDirection()
     {
         Billboard();
-        if (Target is { } target)
+        if (Target is not null)
         {
-            if (ThisTransform is { } own) Show(Trajectory.SignedAngle(Vector3.UnitZ, (target.Position - own.Position).Normalized()));
+            // At the actor's own place it counts as straight ahead: one picture always shows.
+            Show(Trajectory.SignedAngle(Vector3.UnitZ, TargetDirection));
         }
         else if (string.Equals(TargetWord, "left", StringComparison.OrdinalIgnoreCase))
         {

@@ -8,6 +8,7 @@ using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.Flow;
 using CV.Praxel;
+using Lyrra.Desktop.Tests.Stories;
 using Stage;
 using Stage.Drawing;
 using Stage.Platform;
@@ -25,14 +26,17 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public sealed class WalkTests : IDisposable
 {
-    private const string Story = "A Light for the Road";
+    private const string Story = "A Light for the Road", Choice = "Which one do you give away? Tap the lantern or the key.";
 
     private readonly string _folder = Directory.CreateTempSubdirectory("lyrra-").FullName;
     private readonly string? _pictures = Environment.GetEnvironmentVariable("STAGE_PICTURES");
     private readonly List<string> _errors = [], _said = [];
+    private readonly Villager _player;
     private int _pictureCount;
     private SdlPlatform? _window;
     private ProgramRun? _program;
+
+    public WalkTests() => _player = new Villager("post", Run);
 
     private static IHubFlowStateAsync? Page => HubFlow.Instance.CurrentFlowState;
 
@@ -52,7 +56,7 @@ public sealed class WalkTests : IDisposable
         Click("Back");
         Click("A Light for the Road");
         Click("Play", "Back");
-        Read("Take some of the light with you. It knows the way.");
+        Read("Hold her high and let her look around. She’s never been further than that post.");
         Click("Menu");
         Click("Back to the catalog");
         See("A Light for the Road");
@@ -62,18 +66,27 @@ public sealed class WalkTests : IDisposable
         _said.Clear();
         Click("A Light for the Road");
         Click("Resume", "Back");
-        Read("For a long time they saw a light on the hill.");
+        Read("For a long time there was a light on the hill.");
         // The choice was made the evening before.
-        Assert.DoesNotContain("Tap the lantern or the key.", _said);
+        Assert.StartsWith("Hold her high", _said[0]);
+        Assert.DoesNotContain(Choice, _said);
+        // All that shows players the way in the hub.
+        Assert.Superset(new HashSet<string> { "arrow", "badge: 1", "badge: 2", "badge: 3", "tooltip: Oil" }, _player.Seen);
         Click("Next chapter");
-        Read("The oil is used up, and on the hill there is still a light. So it has found the way.");
+        Read("The wick! Right at the back, behind everything else. As usual.");
         // The window is closed in the middle of the story.
         End();
 
         Start();
         Click(Story);
         Click("Resume");
-        Read("In spring someone brought a lantern to the village.");
+        Read("Good evening, houses. Good evening, tree. Good evening, lanterns.");
+        for (int step = 0; Page is PlayingEpisodeFlowState && step < 20; step++)
+        {
+            _player.GoOn();
+            for (int frame = 0; frame < 30; frame++) Run();
+        }
+
         Click("Back to the catalog");
         See(Story);
         Assert.IsType<CatalogLandingFlowState>(Page);
@@ -83,7 +96,7 @@ public sealed class WalkTests : IDisposable
         Click("Start again");
         Click("Start again");
         _said.Clear();
-        Read("Tap the lantern or the key.");
+        Read(Choice);
     });
 
     /// <summary>As after an error that the story can't go on from.</summary>
@@ -93,11 +106,11 @@ public sealed class WalkTests : IDisposable
         Start();
         Click(Story);
         Click("Play", "Back");
-        Read("Take some of the light with you. It knows the way.");
+        Read("Hold her high and let her look around. She’s never been further than that post.");
         GameManager.Reset();
         Click(Story);
         Click("Resume");
-        Read("I will bring it back in spring.");
+        Read("I’ll bring her back in spring. Her, and all thirty thousand steps.");
     });
 
     private void Walk(Action way)
@@ -135,20 +148,20 @@ public sealed class WalkTests : IDisposable
         _program = null;
     }
 
-    /// <summary>Taps on in each half second, and always on the street lantern: what can't be chosen yet doesn't mind.</summary>
+    /// <summary>Does what there is to do, twice a second.</summary>
     private void Read(string last)
     {
         Until(static () => Page is PlayingEpisodeFlowState, "The chapter doesn't begin.");
-        for (int tap = 0; !_said.Contains(last); tap++)
+        for (int step = 0; !_said.Contains(last); step++)
         {
-            Assert.True(tap < 200, $"The story stands still after: {string.Join(" | ", _said)}");
-            if (Engine.Current.Scenes.Find("speech(Clone)") is not null) Tap(new Vector2(Device.Width, Device.Height) / 2);
-            else if (Engine.Current.Scenes.Find("post(Clone)") is { } lantern) Tap(ScreenPoints.FromWorld(lantern.Transform.Position + Vector3.UnitY, Camera.Main));
+            Assert.True(step < 400, $"The story stands still after: {string.Join(" | ", _said)}");
             for (int frame = 0; frame < 30; frame++)
             {
-                if (Engine.Current.Scenes.Find("text")?.Get<MeshText>()?.Text is { } text && text != _said.LastOrDefault()) _said.Add(text);
+                if (Villager.Heard is { Length: > 0 } text && text != _said.LastOrDefault()) _said.Add(text);
                 Run();
             }
+
+            if (!_said.Contains(last)) _player.GoOn();
         }
     }
 

@@ -71,6 +71,22 @@ public sealed class MarrowfenTests : ShippedHubTest
         Assert.Equal(("First night: Fair, if possible", ""), (StoryReader.ReadDialog(), Name));
     }
 
+    /// <summary>Players who click on at once don't choose before an empty stage.</summary>
+    [Fact]
+    public void Who_asks_something_is_there()
+    {
+        Begin("Play");
+        Click(FindWays()[0]);
+        for (int clicks = 0; FindButtons().Find(static button => button.UXEvent == "choice_2") is null; clicks++)
+        {
+            Assert.True(clicks < 100);
+            if (FindButtons().Find(static button => button.UXEvent == "next") is { } next) Click(next);
+            Engine.Current.Run(frames: 6);
+        }
+
+        Assert.StartsWith("brack(Clone) at 1.6 ", ReadPlayers(settle: 60));
+    }
+
     [Fact]
     public void A_speaker_is_heard_while_the_line_is_written()
     {
@@ -174,9 +190,9 @@ public sealed class MarrowfenTests : ShippedHubTest
     }
 
     /// <summary>Who is on the stage, where, in which clothes, and to which side each looks, when all have come to their seats.</summary>
-    private static string ReadPlayers()
+    private static string ReadPlayers(int settle = 8 * 60)
     {
-        Engine.Current.Run(frames: 8 * 60);
+        Engine.Current.Run(frames: settle);
         List<ActorControllerSpine> players = [];
         Engine.Current.Scenes.FindAll(players);
         return string.Join('\n', players.Where(static one => Math.Abs(one.Transform.Position.X) < 6).OrderBy(static one => one.SceneObject.Name).Select(static one =>

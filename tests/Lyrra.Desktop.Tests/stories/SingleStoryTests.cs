@@ -23,7 +23,7 @@ namespace Lyrra.Desktop.Tests.Stories;
 [Collection("Engine")]
 public sealed class SingleStoryTests : IDisposable
 {
-    private readonly List<string> _accounts = [];
+    private readonly List<string> _accounts = [], _said = [];
 
     public void Dispose()
     {
@@ -34,33 +34,45 @@ public sealed class SingleStoryTests : IDisposable
     }
 
     [Theory]
-    [InlineData("lantern")]
-    [InlineData("marrowfen")]
-    public void The_chapter_plays_to_its_end_and_begins_anew(string story)
+    [InlineData("lantern", "post", "For a long time there was a light on the hill.")]
+    [InlineData("lantern", "key", "That night one more chimney was smoking.")]
+    [InlineData("marrowfen", "", "")]
+    public void The_chapter_plays_to_its_end_and_begins_anew(string story, string gift, string last)
     {
         var errors = new List<string>();
         if (Environment.GetEnvironmentVariable("STAGE_PICTURES") is { } folder)
         {
-            WindowHost.Draw(1280, 720, (engine, display) => Play(engine, story, name => display.Capture().SavePng(Path.Combine(folder, $"{story}-{name}.png"))),
+            WindowHost.Draw(1280, 720, (engine, display) => Play(engine, story, new Villager(gift, () => engine.Run(frames: 1)), name => display.Capture().SavePng(Path.Combine(folder, $"{story}-{gift}-{name}.png"))),
                 components: [typeof(CVLight).Assembly, typeof(Options).Assembly]);
             return;
         }
 
-        using var engine = new Engine(new EngineSettings { Platform = new NullPlatform(), Components = [typeof(CVLight).Assembly, typeof(Options).Assembly] });
-        Log.Output = null;
-        Log.Written += entry =>
+        string sound = Path.Combine(Directory.CreateTempSubdirectory().FullName, "story.wav");
+        var villager = new Villager(gift, static () => Engine.Current.Run(frames: 1));
+        using (var engine = new Engine(new EngineSettings { Platform = new NullPlatform(), Components = [typeof(CVLight).Assembly, typeof(Options).Assembly] }))
         {
-            if (entry.Kind is not LogKind.Log) errors.Add(entry.Text);
-        };
-        Play(engine, story, null);
+            Log.Output = null;
+            Log.Written += entry =>
+            {
+                if (entry.Kind is not LogKind.Log) errors.Add(entry.Text);
+            };
+            engine.Sound.RecordTo(sound);
+            Play(engine, story, villager, null);
+        }
+
         Assert.Empty(errors);
+        Assert.True(File.ReadAllBytes(sound).AsSpan(44).ContainsAnyExcept((byte)0), "There is no music.");
+        File.Delete(sound);
+        if (last.Length == 0) return;
+        Assert.Equal(last, _said[^1]);
+        Assert.Superset(new HashSet<string> { "toast", "pointer", "arrow", "badge: 1", "badge: 2", "badge: 3", gift == "post" ? "tooltip: Oil" : "tooltip: Soup" }, villager.Seen);
     }
 
     [Fact]
     public void Another_name_is_answered_with_those_that_there_are() =>
         Assert.Equal("There is no story \"nonsense\". There are: marrowfen, lantern.", Assert.Throws<UsageException>(static () => SingleStory.Find("nonsense")).Message);
 
-    private void Play(Engine engine, string story, Action<string>? show)
+    private void Play(Engine engine, string story, Villager villager, Action<string>? show)
     {
         AddressablesManager.Start(engine);
         StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
@@ -92,8 +104,15 @@ public sealed class SingleStoryTests : IDisposable
         {
             Assert.True(step < 600, $"The story stands still at: {string.Join(" | ", ReadScreen(engine))}");
             if (step % 10 == 9) show?.Invoke($"{step:000}");
-            engine.Run(frames: 30);
-            if (GameManager.UX == first) Press(engine, step);
+            for (int frame = 0; frame < 30 && GameManager.UX == first; frame++)
+            {
+                if (Villager.Heard is { Length: > 0 } text && text != _said.LastOrDefault()) _said.Add(text);
+                engine.Run(frames: 1);
+            }
+
+            if (GameManager.UX != first) break;
+            if (story == "lantern") villager.GoOn();
+            else Press(engine, step);
         }
 
         show?.Invoke("title");
@@ -133,8 +152,6 @@ public sealed class SingleStoryTests : IDisposable
         engine.Scenes.FindAll(buttons);
         buttons.RemoveAll(static button => !button.IsInteractable || !(button.UXEvent == "next" || button.UXEvent?.StartsWith("choice_") == true));
         // Some choices lead in a circle.
-        if (buttons.Count > 0) return Clicks.MiddleOf(buttons[step % buttons.Count]);
-        if (engine.Scenes.Find("speech(Clone)") is not null) return new Vector2(engine.Platform.Width, engine.Platform.Height) / 2;
-        return engine.Scenes.Find("post(Clone)") is { } post ? ScreenPoints.FromWorld(post.Transform.Position + Vector3.UnitY, Camera.Main) : null;
+        return buttons.Count > 0 ? Clicks.MiddleOf(buttons[step % buttons.Count]) : null;
     }
 }

@@ -1,4 +1,5 @@
 using System;
+using System.Collections;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
@@ -65,6 +66,40 @@ public sealed class MarrowfenTests : IDisposable
         Assert.Equal(3, ScriptConvert.Convert<int>(Get("steam")));
 
         bool CanDeal() => _sim.Proto!.Commands!["new_cards"].CanExecute(_sim.Context, null);
+    }
+
+    [Theory]
+    [InlineData("sun", "shadow", "kitchen")]
+    [InlineData("frost", "trousers", "ducks")]
+    [InlineData("fog", "gatepost", "house")]
+    [InlineData("wind", "hat", "onions")]
+    public void Letters_are_about_the_weather_and_come_once(string weather, string first, string second)
+    {
+        _sim.Process(() => _sim.ScriptSet("weather_1", weather));
+        Send("night_2.landing.sack");
+        for (int i = 1; i <= 3; i++)
+        {
+            string[] offer = Names("offer");
+            Assert.Equal(2, offer.Except(Names("letters")).Count());
+            Assert.Empty(offer.Except([first, second, "yesterday", "grandpa"]));
+            Send($"night_2.landing.draw_{i}.{(i == 2 ? "left" : "right")}");
+            Assert.Equal(offer[i == 2 ? 0 : 1], Names("letters")[^1]);
+            Send($"night_2.landing.letter_{i}");
+        }
+
+        string[] Names(string list) => [.. ((IEnumerable)Get(list)!).Cast<object>().Select(static name => $"{name.UnwrapGettable()}")];
+    }
+
+    [Theory]
+    [InlineData(59, "night_2.cellar.rest")]
+    [InlineData(60, "night_2.cellar.gone")]
+    public void The_jar_shines_for_a_minute(int seconds, string end)
+    {
+        Send("night_2.cellar.jar.open");
+        Send("night_2.cellar.face");
+        _sim.UpdateTo(_sim.Now.AddSeconds(seconds));
+        Send("night_2.cellar.minute.go");
+        Assert.Equal(end, Read("beat"));
     }
 
     /// <summary>The night before has left its own, or an update has taken one away.</summary>

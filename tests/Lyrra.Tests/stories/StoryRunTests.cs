@@ -1,4 +1,3 @@
-using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using Lyrra.Content.Stories;
@@ -12,33 +11,37 @@ public class StoryRunTests
     [Fact]
     public void A_story_plays_in_text_and_saves_change_nothing()
     {
-        string text = Run(false);
-        Assert.Equal(text, Run(true));
-        foreach (string line in new[] { "evening_sim.is_lit = true", "wanderer:2 is there, below keeper:1", "keeper:1.trust = 3", "wanderer:2 is gone" })
+        string[] commands = ["lantern_begin", "lantern_begin.square.title", "lantern_begin.square.greet", "pack:thing=bread", "30", "give_key", "lantern_begin.square.give.key"];
+        string text = Run(false, commands);
+        Assert.Equal(text, Run(true, commands));
+        foreach (string line in new[] { "wanderer:3 is there", "wanderer:3.seat = 4", "village.packed = [\"bread\"]", "village.soup = 0", "stage:1.key = false", "village.beat = \"lantern_begin.square.opens\"" })
             Assert.Contains($"  {line}\n", text);
-        Assert.Equal("There is no command 'sing'. There are: fill, greet, light, part, search, take_key, wait", Assert.Throws<InvalidDataException>(() => Run(false, "sing")).Message);
+        Assert.StartsWith("There is no command 'sing'. There are: give_key, give_lantern, ", Assert.Throws<InvalidDataException>(static () => Run(false, "sing")).Message);
     }
 
     [Fact]
-    public void Choices_need_things_cost_energy_and_give_finds_also_after_a_load()
+    public void Choices_need_things_cost_strength_and_give_finds_also_after_a_load()
     {
-        string[] commands = ["search", "take_key", "search", "search", "light", "1799", "search", "1", "search", "90000", "search", "search", "search", "search"];
+        string[] commands = ["search", "unlock", "search", "search", "1799", "1", "search", "search", "search", "give_lantern", "give_lantern"];
         string text = Run(false, commands);
         Assert.Equal(text, Run(true, commands));
-        string[] lines = [.. text.Split('\n').Where(line => line.Contains("refused") || line.Contains("energy") || line.Contains("oil"))];
+        string[] lines = [.. text.Split('\n').Where(static line => line.Contains("refused") || line.Contains("strength") || line.Contains("oil"))];
         Assert.Equal(
             [
-                "energy = 3.0", "oil = 2", "refused: lantern_locked", "energy = 1.0", "refused: lantern_tired", "oil = 1", "refused: lantern_tired",
-                "energy = 2.0", "energy = 0.0", "energy = 10.0", "oil = 0", "energy = 8.0", "energy = 6.0", "energy = 4.0", "energy = 2.0",
+                "oil = 2", "strength = 4.0", "refused: drawer.locked", "strength = 3.0", "strength = 2.0", "strength = 3.0", "strength = 2.0", "strength = 1.0",
+                "refused: drawer.tired", "oil = 0", "refused:",
             ],
-            lines.Select(line => line.Trim().Replace("evening_sim.", "")));
-        Assert.True(text.Split("last_find").Length > 4);
+            lines.Select(static line => line.Trim().Replace("village.", "")));
+        // Each thing is found once, and the wick never first.
+        string finds = text.Split('\n').Last(static line => line.Contains("finds"));
+        Assert.Equal(["button", "letter", "spoon", "wick"], finds.Split('"').Where(static (_, i) => i % 2 == 1).Order());
+        Assert.DoesNotContain("[\"wick\"", finds);
     }
 
     private static string Run(bool isReloading, params string[] commands)
     {
         var writer = new StringWriter { NewLine = "\n" };
-        StoryRun.Run(new Lantern(), 1, isReloading, commands.Length > 0 ? commands : ["light", "wait", "6", "greet", "fill:amount=2", "30", "part"], writer);
+        StoryRun.Run(new Lantern(), 1, isReloading, commands, writer);
         return writer.ToString();
     }
 }

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Runtime.CompilerServices;
 using Stage.Sound;
 using Xunit;
 
@@ -249,6 +250,28 @@ public class EventTests : SoundTest
         Object.Add<SoundEmitter>().Listeners.Add(far);
         Run(1);
         Assert.Equal(ToneLevel * 0.81f, Level(Listen().AsSpan(2 * Frame)), 0.001f);
+    }
+
+    [Fact]
+    public void A_bank_that_has_played_leaves_the_memory()
+    {
+        WeakReference bank = Play();
+        Operation<int> unload = Engine.Assets.UnloadUnused();
+        RunUntil(() => unload.IsDone);
+        Assert.False(bank.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference Play()
+        {
+            SoundBank bank = Start($"{Beep}, {Hum}", """ "both": [ { "play": "beep" }, { "play": "hum" } ] """);
+            Post("both", _ended.Add);
+            Run(0.5);
+            Engine.Sound.Unload(bank);
+            Engine.Sound.InitBank = null;
+            Run(2);
+            Assert.Single(_ended);
+            return new WeakReference(bank.For(Engine.Sound.Language));
+        }
     }
 
     [Fact]

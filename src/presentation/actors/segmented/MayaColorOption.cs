@@ -39,6 +39,7 @@ public sealed class MayaColorOption
                 Log.Warning($"Material not returned for {mesh} in color option step.");
                 return;
             }
+            if (!MayaSkinPart.HasLayer(layer, mesh)) return;
             material.SetTexture(MayaSkinPart.Gradients[layer], gradient);
             material.SetInt(MayaSkinPart.Blends[layer], (int)blend);
             ShaderProperty mask = MayaSkinPart.LayerMask[layer];

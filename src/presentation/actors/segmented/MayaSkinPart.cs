@@ -38,6 +38,14 @@ public sealed class MayaSkinPart
 
     public static ShaderProperty STPID(string name_) => name_;
 
+    /// <summary>A wrong number in a record mustn't keep the rest of the clothes off.</summary>
+    internal static bool HasLayer(int layer, string mesh)
+    {
+        if ((uint)layer < LayerBase.Length) return true;
+        Log.Warning($"There is no layer {layer} for mesh {mesh}.");
+        return false;
+    }
+
     public Assignment[] GetAssignments(ActorControllerMaya actor_) => AlternatePath(actor_).assignments;
 
     /// <summary>The part that takes the place of this one beside others that the actor has on: flat hair below a hat.</summary>
@@ -134,6 +142,7 @@ public sealed class MayaSkinPart
                 Log.Warning($"Material not returned for mesh {mesh}.");
                 return;
             }
+            if (!HasLayer(layer, mesh)) return;
             material.SetTexture(LayerBase[layer], addressableTexture.Asset);
             material.SetTexture(LayerMask[layer], colorMask.Asset);
             material.SetInt(BlendMode, (int)blend);

@@ -112,8 +112,9 @@ public class ActorControllerSpine : ActorController, IStringOptions, IMaterialOw
     /// <summary>Takes all looks back. What the actor wears stays on.</summary>
     public void ResetSkinMaterials()
     {
-        InitController().ResetMaterials();
-        if (_activeSkin is { Length: > 0 }) SetSkin();
+        SpineController controller = InitController();
+        controller.ResetMaterials();
+        controller.WearAgain();
         HandOverMaterials();
     }
 

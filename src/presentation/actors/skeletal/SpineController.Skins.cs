@@ -99,6 +99,9 @@ public partial class SpineController
         ApplyWhenComplete();
     }
 
+    /// <summary>Gets the textures for what is worn or waits, where they are gone.</summary>
+    public void WearAgain() => QueueApplySkin(_awaitedSkin ?? _skeleton?.Skin);
+
     /// <summary>Puts the skin on, with what it has in the setup pose, and shows the present moment of all animations.</summary>
     public void ApplySkin(Skin skin_)
     {

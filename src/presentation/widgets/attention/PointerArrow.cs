@@ -1,5 +1,6 @@
 using System;
 using System.Numerics;
+using CV.Core;
 using Stage;
 using Stage.Tweens;
 using Stage.UI;
@@ -8,8 +9,12 @@ using Screen = Stage.Device.Screen;
 namespace CV.Praxel;
 
 /// <summary>An arrow that fades in where there is something to press.</summary>
-public class PointerArrow : ScriptBehaviour
+public class PointerArrow : InspectableBehaviour
 {
+    private static readonly ScriptMembers<PointerArrow> _members = new ScriptMembers<PointerArrow>()
+        .Function("show", arrow => (float angle = 0, float offset = 0) => arrow.Show(angle, offset))
+        .Function("hide", arrow => () => arrow.Hide());
+
     private Tween _sequence;
 
     /// <summary>Turned to the direction of the arrow.</summary>
@@ -34,6 +39,8 @@ public class PointerArrow : ScriptBehaviour
 
     [Authored]
     private Ease _fadeInEase = Ease.InOutQuad, _fadeOutEase = Ease.InOutQuad;
+
+    protected override ScriptMembers Members => _members;
 
     public Colour Color { get => _arrow is { IsAlive: true } ? _arrow.Colour : default; set => ColorUtils.SetColor(_arrow, value); }
 

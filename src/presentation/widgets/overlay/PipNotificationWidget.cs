@@ -10,8 +10,17 @@ using Stage.UI;
 namespace CV.Praxel;
 
 /// <summary>A badge in a corner of its parent, with a count or a mark. It hides where there is nothing to show.</summary>
-public class PipNotificationWidget : CVWidget
+public class PipNotificationWidget : CVWidget, IScriptInspectable
 {
+    private static readonly ScriptMembers<PipNotificationWidget> _members = new ScriptMembers<PipNotificationWidget>()
+        .Settable("value", pip => pip._value, (pip, value) => pip.ShowValue(value), strict_: false);
+
+    private object?[]? _kept;
+    private IScriptInspectable? _inspector;
+
+    /// <summary>Shown by a script.</summary>
+    private object? _value;
+
     private SetupState? _currentState;
     private DialogBase? _shownBy;
     private DialogBase.IntervalCallback? _timer;
@@ -119,10 +128,21 @@ public class PipNotificationWidget : CVWidget
         _ => OrangeTheme,
     };
 
+    public bool ScriptTryGet(object? key_, out object? result_) =>
+        _members.TryGet(this, ref _kept, key_, out result_) || (_inspector ??= new BehaviourInspector(this)).ScriptTryGet(key_, out result_);
+
     protected override void WhenDestroyed()
     {
         StopFollowing();
         base.WhenDestroyed();
+    }
+
+    /// <summary>Numbers of scripts are longer than those that are counted here.</summary>
+    private void ShowValue(object? value)
+    {
+        _value = value.UnwrapGettable() is var plain and not (null or bool or string) ? ScriptConvert.Convert<int>(plain) : value.UnwrapGettable();
+        if (_currentState is null) Setup(() => _value);
+        else Refresh();
     }
 
     private void ApplyTheme(Theme theme)

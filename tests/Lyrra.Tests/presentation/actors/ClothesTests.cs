@@ -71,9 +71,14 @@ public sealed class ClothesTests : DollTest
         Assert.Equal(
             ["Missing group settings cloth green.", "Invalid skinGroup empty parts ", "skinGroup none was undefined, ignored"], TakeLog());
 
-        // The hat stays to be seen.
-        Call(doll, "reset_skin_materials");
-        Assert.Equal(("body hat", "hat.cloth", default(Colour)), (Shown(doll), Texture(doll, "hat")!.Name, Dye(doll, "hat")));
+        // The hat stays to be seen, also where nothing was asked for since.
+        foreach (string[] asked in (string[][])[["hat"], []])
+        {
+            doll.ActiveSkin = asked;
+            Call(doll, "reset_skin_materials");
+            Assert.Equal(("body hat", "hat.cloth", default(Colour)), (Shown(doll), Texture(doll, "hat")!.Name, Dye(doll, "hat")));
+        }
+        Assert.Equal("Attempted to set null skin, ignored.", Assert.Single(TakeLog()));
     }
 
     [Fact]

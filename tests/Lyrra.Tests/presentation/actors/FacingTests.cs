@@ -34,10 +34,10 @@ public sealed class FacingTests : ContentTest
         Engine.Run(frames: 1);
         Assert.Equal(90, actor.Transform.EulerAngles.Y, 0.01f);
         // The camera looks along +x, so that −z is to its right.
-        SceneObject ahead = MakeAt(0, 1, -3), behind = MakeAt(5, 0, 3);
+        SceneObject ahead = MakeAt(0, 1, -3), behind = MakeAt(5, 0, 3), here = MakeAt(0, 0, 0);
         (object? Target, float Width)[] cases =
         [
-            (ahead, 1), (behind, -1), ("camera", -1), ("right", 1), ("LEFT", -1), (ahead, 1), (null, -1), ("Right", 1), ("", 1), (12L, 1), (behind, -1), ("right", 1), (ahead, 1), ("left", -1),
+            (ahead, 1), (behind, -1), (here, -1), ("camera", -1), ("right", 1), ("LEFT", -1), (ahead, 1), (null, -1), ("Right", 1), ("", 1), (12L, 1), (behind, -1), ("right", 1), (ahead, 1), ("left", -1),
         ];
         foreach ((object? target, float width) in cases)
         {
@@ -102,7 +102,7 @@ public sealed class FacingTests : ContentTest
         var faces = new Dictionary<float, SceneObject?> { [-90] = left, [0] = front, [45] = null, [180] = back, [-180] = back };
         ((ISettable)actor.ScriptGet("face_directions")!).Set(faces);
         foreach ((Vector3 at, SceneObject expected) in ((Vector3, SceneObject)[])
-            [(new(0, 0, 5), front), (new(-5, 0, 1), left), (new(1, 0, -5), back), (new(-1, 0, -5), back)])
+            [(new(0, 0, 0), front), (new(0, 0, 5), front), (new(-5, 0, 1), left), (new(1, 0, -5), back), (new(-1, 0, -5), back)])
         {
             actor.FacingTarget = MakeAt(at.X, at.Y, at.Z);
             Assert.Equal((at, expected), (at, new[] { left, front, back }.Single(face => face.IsActive)));

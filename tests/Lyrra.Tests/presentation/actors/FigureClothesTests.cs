@@ -60,6 +60,15 @@ public sealed class FigureClothesTests : FigureTest
     }
 
     [Fact]
+    public void A_wrong_layer_keeps_nothing_else_off()
+    {
+        _figure.GetPartData("wear/hat")!.assignments[0].layer = 3;
+        _figure.ApplySkin(["wear/hat", "wear/coat"]);
+        RunUntil(() => Shown(_figure) == "coat");
+        Assert.Equal("There is no layer 3 for mesh hat.", Assert.Single(TakeLog()));
+    }
+
+    [Fact]
     public void A_newer_request_takes_the_place_of_one_that_waits()
     {
         ActorControllerMaya other = MakeFigure();

@@ -70,7 +70,7 @@ public sealed class StoryContentTests : ContentTest
         manager.AddDependency(texts, assets);
         Assert.True(Run(assets, texts, manager.RequestLoadProtoData("episode", version)));
         Assert.True(AddressablesManager.Exists("lantern_en-US"));
-        Assert.Equal(keeper, StringTableManager.Instance.GetLocalizedString("lantern_keeper"));
+        Assert.Equal(keeper, StringTableManager.Instance.GetLocalizedString("cast.keeper"));
         Assert.NotNull(ReadSim());
 
         Assert.True(Run(
@@ -109,7 +109,7 @@ public sealed class StoryContentTests : ContentTest
         TakeCatalog(1, 2);
         Assert.Equal((true, true, false), (Load(1), Load(2), Load(3)));
         Assert.NotNull(GameProtoData.GetLoadedData("e1"));
-        Assert.Equal("The keeper", StringTableManager.Instance.GetLocalizedString("lantern_keeper"));
+        Assert.Equal("The keeper", StringTableManager.Instance.GetLocalizedString("cast.keeper"));
         int catalogs = Engine.Assets.Catalogs.Count;
 
         // It came while the second one was played.

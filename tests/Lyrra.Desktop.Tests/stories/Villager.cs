@@ -1,0 +1,100 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using System.Numerics;
+using Corvane.Kelvar.UI;
+using CV.Praxel;
+using Quorrel.UI;
+using Stage;
+using Stage.Drawing;
+using Stage.Platform;
+using Stage.Text;
+using Stage.UI;
+
+namespace Lyrra.Desktop.Tests.Stories;
+
+/// <summary>Plays the story of the lantern as someone does who sees the square: reads on, drags, and taps what has a sign.</summary>
+/// <param name="gift">What is given away: "post", where the lantern hangs, or "key".</param>
+/// <param name="run">Runs a frame.</param>
+internal sealed class Villager(string gift, Action run)
+{
+    private bool _hasAsked;
+
+    /// <summary>What has shown the way, told a price, or counted.</summary>
+    public HashSet<string> Seen { get; } = [];
+
+    private static Scenes Scenes => Engine.Current.Scenes;
+
+    private static IPlatform Device => Engine.Current.Platform;
+
+    /// <summary>What the card says now, or what stands over the square.</summary>
+    public static string Heard => TextIn("head", "title") ?? TextIn("card", "text") ?? "";
+
+    /// <summary>False while there is nothing to do.</summary>
+    public bool GoOn()
+    {
+        LookAround();
+        if (Scenes.Find<PopupDialog>() is { IsShowing: true, CommandButton.Button: { } yes } offer)
+        {
+            // What is that?
+            if (_hasAsked || offer.SceneObject.GetBelow<CostItem>() is not { } price) return Press(yes);
+            _hasAsked = true;
+            var area = (RectTransform)price.Transform;
+            Device.Click(ScreenPoints.FromWorld(Vector3.Transform(new Vector3(area.Rect.Centre, 0), area.LocalToWorld), UIManager.Instance!.UICamera), run);
+            return true;
+        }
+
+        if (Find("next")?.Get<CVButton>() is { } next) return Press(next);
+        string? sign = new[] { gift, "key", "chest" }.FirstOrDefault(static name => Find($"{name}-mark") is not null);
+        if (sign is not null) return Tap(sign == "chest" && Find("key") is not null ? "key" : sign);
+        if (Find("box") is null || new[] { "socks", "apple", "bread" }.Select(Find).FirstOrDefault(static thing => thing is not null) is not { } food) return false;
+        Drag(food, SeenAt(Find("box")!));
+        return true;
+    }
+
+    public void Drag(SceneObject thing, Vector2 to)
+    {
+        Vector2 from = SeenAt(thing);
+        Send(PlatformEventKind.PointerMoved, from);
+        Send(PlatformEventKind.ButtonDown, from);
+        for (int step = 1; step <= 8; step++) Send(PlatformEventKind.PointerMoved, Vector2.Lerp(from, to, step / 8f));
+        Send(PlatformEventKind.ButtonUp, to);
+    }
+
+    public bool Tap(string thing)
+    {
+        if (Find(thing) is not { } found) return false;
+        Device.Click(SeenAt(found), run);
+        return true;
+    }
+
+    /// <summary>Something on the square or the card, if it is there.</summary>
+    public static SceneObject? Find(string name) => Scenes.Find(name);
+
+    public static Vector2 SeenAt(SceneObject thing) => ScreenPoints.FromWorld(thing.Transform.Position + new Vector3(0, thing.Name == "post" ? 1.2f : 0.2f, 0), Camera.Main);
+
+    private void LookAround()
+    {
+        if (Scenes.Find<PointerArrow>() is { Alpha: > 0 }) Seen.Add("arrow");
+        if (UIPointer.All.Count > 0) Seen.Add("pointer");
+        if (Scenes.Find<ToasterMessage>() is { Animating: true }) Seen.Add("toast");
+        if (TooltipManager.TooltipActive) Seen.Add($"tooltip: {UIManager.Instance!.Tooltip!.Title!.Text}");
+        if (Find("badge")?.GetBelow<MeshText>() is { } count) Seen.Add($"badge: {count.Text}");
+    }
+
+    private static string? TextIn(string part, string name) =>
+        Find(part) is { } shown ? UIHelperExtensions.Find(shown.Transform, name)?.Get<MeshText>()?.Text : null;
+
+    private bool Press(Button button)
+    {
+        if (Clicks.Reach(button) is not { } place) return false;
+        Device.Click(place, run);
+        return true;
+    }
+
+    private void Send(PlatformEventKind kind, Vector2 place)
+    {
+        ((NullPlatform)Device).Send(new PlatformEvent(kind, 0, place.X, place.Y));
+        run();
+    }
+}
