@@ -26,11 +26,11 @@ internal static class Festive
     public static void Write(string content)
     {
         var feast = new PaperSet("marrowfen/sets/feast");
-        feast.Page("lanterns", 1.45f);
+        feast.Page("lanterns", 1.4f);
         feast.Add("far-string", 2.4f, (-480, -250, 240, -150), canvas => String(canvas, -500, 250, -236, 56, 11, 0.5f, 3));
         feast.Add("string", 0.8f, (-480, -352, 480, -222), canvas => String(canvas, -470, 470, -352, 62, 9, 1, 0));
-        feast.Page("party", 1.25f);
-        feast.Add("guests", 1.2f, (-310, -84, 210, -4), canvas =>
+        feast.Page("party", 1.1f);
+        feast.Add("guests", 1.2f, (-302, -76, 200, -8), canvas =>
         {
             foreach ((float x, float y, float size, Guest kind, string colour) in _guests) Paint(canvas, x, y, size, kind, colour);
             // Their boats.
@@ -38,7 +38,7 @@ internal static class Festive
                 Lay(canvas, colour, FormattableString.Invariant($"M{left} -30 C{left + 20} -26 {right - 20} -26 {right} -30 L{right - 14} 10 L{left + 14} 10 Z"), 3, inside => Fill(inside, "#8a5a6c", Box(left, -32, right, -25)));
         });
         // Put into place by the template: what the first rain makes of the lanterns, and what is seen far away then.
-        feast.Add("umbrellas", (-310, -120, 210, -40), canvas =>
+        feast.Add("umbrellas", (-298, -106, 198, -42), canvas =>
         {
             for (int i = 0; i < _guests.Length; i++) Lantern(canvas, _guests[i].X + 2, _guests[i].Y - 50 * _guests[i].Size, _guests[i].Size * 0.62f, i % 2 * 14 - 7, i + 1);
         });
@@ -61,7 +61,7 @@ internal static class Festive
         feast.Write(content);
 
         var frozen = new PaperSet("marrowfen/sets/frozen");
-        frozen.Page("ice", 1.3f);
+        frozen.Page("ice", 1.2f);
         frozen.Add("floes", 2.9f, (-480, -92, 480, -26), canvas =>
         {
             foreach ((float x, float y, float width, int seed) in (ReadOnlySpan<(float, float, float, int)>)[(-330, -40, 92, 1), (-150, -48, 70, 2), (-10, -38, 84, 3), (150, -46, 60, 4), (392, -42, 90, 5), (-420, -62, 50, 6), (-60, -64, 46, 7), (70, -62, 40, 8)])

@@ -28,12 +28,7 @@ internal static class Landing
 
             // They walk from house to house on it.
             Line(canvas, "#44305f", 2.6f, "M-420 -117 L-240 -117 M-30 -115 L160 -115 M400 -117 L500 -117");
-            Lay(canvas, "#4d3a70", Ground(-540, 540, -94, 40, 2, 5), 3, inside =>
-            {
-                // The sun lies in the water, in strips.
-                foreach ((float x, float y, float width) in (ReadOnlySpan<(float, float, float)>)[(-95, -88, 92), (-104, -80, 66), (-84, -73, 78), (-98, -65, 44), (-40, -82, 30), (-160, -74, 26)])
-                    Fill(inside, "#e0926c", Limb(x - width, y, 1.8f, x + width, y, 1.81f));
-            });
+            Lay(canvas, "#4d3a70", Ground(-540, 540, -94, 40, 2, 5), 3);
         });
 
         set.Add("fen", 3, (-480, -110, 480, 0), canvas =>
@@ -42,12 +37,21 @@ internal static class Landing
                 Reeds(canvas, x, y, size, 9, "#57456f", "#8b5a62", seed);
             Lay(canvas, "#43336a", Ground(-540, 540, -50, 60, 4, 1), 4, inside =>
             {
-                foreach ((float x, float y, float width) in (ReadOnlySpan<(float, float, float)>)[(-100, -36, 60), (-80, -26, 44), (-124, -20, 30), (-300, -32, 40), (140, -28, 36), (330, -34, 50)])
-                    Fill(inside, x is < -60 and > -200 ? "#b8707a" : "#5b4680", Limb(x - width, y, 2, x + width, y, 2.01f));
+                foreach ((float x, float y, float width) in (ReadOnlySpan<(float, float, float)>)[(-300, -32, 40), (140, -28, 36), (330, -34, 50)]) Strip(inside, "#5b4680", x, y, width);
             });
         });
+        // What stands in the sky lies in the water, in strips. Each weather colours them.
+        set.Add("far-gleam", (-200, -92, 20, -60), canvas =>
+        {
+            foreach ((float x, float y, float width) in (ReadOnlySpan<(float, float, float)>)[(-95, -88, 92), (-104, -80, 66), (-84, -73, 78), (-98, -65, 44), (-40, -82, 30), (-160, -74, 26)])
+                Strip(canvas, "#ffffff", x, y, width);
+        });
+        set.Add("near-gleam", (-164, -40, -34, -16), canvas =>
+        {
+            foreach ((float x, float y, float width) in (ReadOnlySpan<(float, float, float)>)[(-100, -36, 60), (-80, -26, 44), (-124, -20, 30)]) Strip(canvas, "#ffffff", x, y, width);
+        });
 
-        set.Page("near", 1.9f);
+        set.Page("near", 1.75f);
         set.Add("tower", 1.6f, (196, -352, 470, -6), Tower);
         set.Add("planks", 0.3f, (-480, -26, 480, 215), canvas =>
         {
@@ -98,6 +102,8 @@ internal static class Landing
         });
         set.Write(content);
     }
+
+    private static void Strip(SKCanvas canvas, string colour, float x, float y, float width) => Fill(canvas, colour, Limb(x - width, y, 1.9f, x + width, y, 1.91f));
 
     /// <summary>Three floors that don't agree on what is upright, and the pipe that leads away to the east.</summary>
     private static void Tower(SKCanvas canvas)

@@ -52,6 +52,7 @@ internal sealed partial class Marrowfen
             Choose("answer",
                 Option("lantern", "“Would you like a lantern?”", then: [Say(Ferrant, "yes", "Oh. One would. Very much. The one with the duck, if it’s free.", mood: "glad")]),
                 Option("inspector", "“Then who has been inspecting us?”", then: [Say(Ferrant, "nobody", "Nobody. Though one did find everything in excellent order.", mood: "calm")])),
+            Feel(Ferrant, "calm"),
             Say(Pim, "not_not_sure", "N. S. … It doesn’t stand for Not Sure.", mood: "worried"),
             Say(Brack, "wedding", "One thing. It was my wedding day.", mood: "worried"),
             Say(Brack, "borrowed", "I borrowed their sun, for the one afternoon. We sent them our rain. There was a pipe."),

@@ -114,6 +114,27 @@ public sealed class MarrowfenTests : IDisposable
         Assert.Equal("night_2.landing.title", Read("beat"));
     }
 
+    [Theory]
+    [InlineData("covered", "kept", "opened", "left", "key empty_jar pair thanks_name change", "rainbow")]
+    [InlineData("told", "burnt", "shut", "right", "key_told full_jar hop post_temp nothing", "sun")]
+    public void What_was_decided_comes_back_in_the_last_night(string skylight, string wellington, string jar, string valve, string lines, string weather)
+    {
+        _sim.Process(() =>
+        {
+            foreach ((string name, string value) in (ReadOnlySpan<(string, string)>)[("skylight", skylight), ("wellington", wellington), ("jar", jar)]) _sim.ScriptSet(name, value);
+        });
+        Send("marrowfen/night_3");
+        List<string> told = [];
+        for (string beat = Read("beat"); beat != "night_3.end"; beat = Read("beat"))
+        {
+            told.Add(beat.Split('.')[^1]);
+            Send(told[^1] switch { "valve" => $"{beat}.{valve}", "answer" => $"{beat}.lantern", _ => beat });
+        }
+
+        Assert.Equal(lines, string.Join(' ', told.Where(lines.Split(' ').Contains)));
+        Assert.Equal(weather, $"{_sim.Roots.First().ScriptGet("weather").UnwrapGettable()}");
+    }
+
     private object? Get(string name) => _sim.ScriptGet(name);
 
     private string Read(string name) => ScriptFunctions.Print(Get(name).UnwrapGettable()).Trim('"');
