@@ -140,5 +140,4 @@ internal sealed partial class Lantern
     })]);
 
     private static Term At(double x, double z, double angle) => Call("tx", V3(x, 0.03, z), V3(0, angle, 0), V3(1, 1, 1));
-
 }

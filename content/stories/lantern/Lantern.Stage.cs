@@ -114,7 +114,7 @@ internal sealed partial class Lantern
     }
 
     /// <summary>A window that is less wide sees more above and below, so that both sides of the square are in it.</summary>
-    private static Term View => Call("tx", V3(0, 2.05, -8.3), V3(7.2, 0, 0), V3(_camera["calculate_aspect_fov"].Call(34, 56), 1, 1));
+    private static Term View => Call("tx", V3(0, 2.05, -8.3), V3(7.2, 0, 0), V3(_camera["calculate_aspect_fov"].Call(34, 44.4), 1, 1));
 
     /// <summary>Gives way, and swings back.</summary>
     private static Effect Shake(Term scale) => Tween(scale, from: V3(1.07, 0.9, 1.07), to: V3(1, 1, 1), over: 0.7, ease: Ease.Elastic.Out);

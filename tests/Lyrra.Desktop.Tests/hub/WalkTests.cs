@@ -125,6 +125,13 @@ public sealed class WalkTests : IDisposable
         SceneObject bread = Villager.Find("bread")!, box = Villager.Find("box")!;
         Vector3 place = bread.Transform.Position;
 
+        // All that lies about gives way, and nothing else.
+        foreach (string thing in (string[])["house", "tree", "bread", "box", "post", "key"])
+        {
+            Assert.True(_player.Tap(thing));
+            SeeOnBench();
+        }
+
         // Into the sky, and onto a house.
         foreach (Vector2 elsewhere in (Vector2[])[new(320, 340), new(40, 200)])
         {

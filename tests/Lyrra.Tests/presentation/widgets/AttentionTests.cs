@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
+using CV.Core;
 using CV.Praxel;
 using Stage;
 using Stage.Tweens;
@@ -73,6 +74,14 @@ public class AttentionTests : WidgetTest
         arrow.Hide(() => calls.Add("hidden"));
         Engine.Run(frames: 20);
         Assert.Equal((0, "shown, still shown, hidden"), (arrow.Alpha, string.Join(", ", calls)));
+
+        // Stories show it, too.
+        foreach ((string order, float alpha) in (ReadOnlySpan<(string, float)>)[("show", 1), ("hide", 0)])
+        {
+            Assert.True(((IScriptInvokable)arrow.ScriptGet(order)!).TryInvoke(out _, null, []));
+            Engine.Run(frames: 20);
+            Assert.Equal(alpha, arrow.Alpha);
+        }
     }
 
     [Fact]

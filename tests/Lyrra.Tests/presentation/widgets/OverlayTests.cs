@@ -191,6 +191,19 @@ public sealed class OverlayTests : WidgetTest
         Assert.Equal((PipNotificationWidget.Theme.Green, PipNotificationWidget.Theme.Orange), (PipNotificationWidget.ThemeString("green"), PipNotificationWidget.ThemeString("7")));
     }
 
+    [Fact]
+    public void Stories_count_with_a_badge()
+    {
+        var badge = Make(""" "rect": {}, "components": { "PipNotificationWidget": { "value": "#text:MeshTextUI" } }, "children": [ { "id": "text", "rect": {}, "components": { "MeshTextUI": {} } } ] """)
+            .Get<PipNotificationWidget>()!;
+        badge.Value!.Font = Font;
+        foreach ((object value, string text) in (ReadOnlySpan<(object, string)>)[(2L, "2"), (0L, ""), (120L, "99+"), (true, "!")])
+        {
+            ((ISettable)badge.ScriptGet("value")!).Set(value);
+            Assert.Equal((text, text.Length > 0), (badge.Value.Text, badge.SceneObject.IsActive));
+        }
+    }
+
     [Theory]
     [InlineData(0.1f, false, false, "short")]
     [InlineData(0.5f, false, false, "long")]
