@@ -10,8 +10,8 @@ using Stage;
 namespace Lyrra.Desktop.Demo;
 
 /// <summary>
-/// Lets the cast of a story play a script, without its simulation: it shows what the story's definitions say, and gives the script the names
-/// of what is shown. A finger on someone makes them wave.
+/// Lets the cast of a story play a script, without its simulation: it shows the bodies and lights of the story's definitions, and gives the script
+/// their names. A finger on someone makes them wave.
 /// </summary>
 internal sealed class DemoStage : DemoScript
 {
@@ -26,9 +26,20 @@ internal sealed class DemoStage : DemoScript
         var manager = _manager = new UXManager(SceneObject.AsScriptInspectable());
         manager.AddSubscription(new EventAction(manager, Greet), new NamedSubscription("ux_tapped"));
 
-        Show("village", data.ScriptInspect<ProtoUX>(_story, "village")!);
+        Show("village", new ProtoUX { Model = new() { Scenes = ["demo/village/set"], Root = "Square" } });
         ProtoSimulation simulation = data.ScriptInspect<ProtoUXSimulation>(_story, "ux_sim")!.Sim!;
-        foreach (string name in (string[])["keeper", "wanderer"]) Show(name, ((ProtoScriptedObject)simulation.Extensions![name]).UX!);
+        foreach (string name in (string[])["keeper", "wanderer"])
+        {
+            // What they do by themselves follows their simulation, and what they carry lies with the story's own files.
+            ProtoUX person = ((ProtoScriptedObject)simulation.Extensions![name]).UX!;
+            var body = person.Model!;
+            Show(name, new ProtoUX
+            {
+                Model = new() { Prefab = body.Prefab, Animations = body.Animations, DefaultBlendTime = body.DefaultBlendTime },
+                Lights = person.Lights,
+            });
+        }
+
         return manager.Context
             .Set("whole_view", new FTransform(
                 new FVector3(new Vector3(0, 2.6f, -8.4f)), new FVector3(new Vector3(12, 0, 0)), new FVector3(new Vector3(36, 1, 1))))

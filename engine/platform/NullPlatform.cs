@@ -28,8 +28,8 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
 
     public bool StaysAwake { get; set; }
 
-    /// <summary>Nothing is drawn, unless a window lends its drawing interface: then pictures come with the exact clock.</summary>
-    public GL? Graphics { get; init; }
+    /// <summary>Nothing is drawn, unless a window lends its drawing interface: then pictures come with the exact clock. It can change between frames.</summary>
+    public GL? Graphics { get; set; }
 
     public bool VerticalSync { get; set; }
 

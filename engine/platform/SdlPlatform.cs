@@ -31,6 +31,7 @@ public sealed unsafe class SdlPlatform : IPlatform
     /// <exception cref="PlatformException">The message says why there is no window.</exception>
     public void Open(WindowSettings settings)
     {
+        NativeHeap.ReturnLargeBlocks();
         SDL_SetAppMetadata(settings.Title, null, null);
         // Fingers and pens would otherwise arrive twice.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);

@@ -37,9 +37,18 @@ internal static class Landing
                 Reeds(canvas, x, y, size, 9, "#57456f", "#8b5a62", seed);
             Lay(canvas, "#43336a", Ground(-540, 540, -50, 60, 4, 1), 4, inside =>
             {
-                foreach ((float x, float y, float width) in (ReadOnlySpan<(float, float, float)>)[(-300, -32, 40), (140, -28, 36), (330, -34, 50)])
-                    Fill(inside, "#5b4680", Limb(x - width, y, 2, x + width, y, 2.01f));
+                foreach ((float x, float y, float width) in (ReadOnlySpan<(float, float, float)>)[(-300, -32, 40), (140, -28, 36), (330, -34, 50)]) Strip(inside, "#5b4680", x, y, width);
             });
+        });
+        // What stands in the sky lies in the water, in strips. Each weather colours them.
+        set.Add("far-gleam", (-200, -92, 20, -60), canvas =>
+        {
+            foreach ((float x, float y, float width) in (ReadOnlySpan<(float, float, float)>)[(-95, -88, 92), (-104, -80, 66), (-84, -73, 78), (-98, -65, 44), (-40, -82, 30), (-160, -74, 26)])
+                Strip(canvas, "#ffffff", x, y, width);
+        });
+        set.Add("near-gleam", (-164, -40, -34, -16), canvas =>
+        {
+            foreach ((float x, float y, float width) in (ReadOnlySpan<(float, float, float)>)[(-100, -36, 60), (-80, -26, 44), (-124, -20, 30)]) Strip(canvas, "#ffffff", x, y, width);
         });
 
         set.Page("near", 1.75f);
@@ -93,6 +102,8 @@ internal static class Landing
         });
         set.Write(content);
     }
+
+    private static void Strip(SKCanvas canvas, string colour, float x, float y, float width) => Fill(canvas, colour, Limb(x - width, y, 1.9f, x + width, y, 1.91f));
 
     /// <summary>Three floors that don't agree on what is upright, and the pipe that leads away to the east.</summary>
     private static void Tower(SKCanvas canvas)

@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using System.Numerics;
 using CV.Core;
 using CV.Praxel;
@@ -147,6 +148,12 @@ public class CVRagdoll : InspectableBehaviour
         SceneObject.GetAllBelow(_colliderList, includeInactive: true);
         _colliderList.RemoveAll(collider => collider.SceneObject.GetAbove<RigidBody>(includeInactive: true) is not { } body || !_rigidbodyList.Contains(body));
         DeactivateRagdoll();
+    }
+
+    /// <summary>What flew out of its hands lies beside it, and would stay without it.</summary>
+    protected override void WhenDestroyed()
+    {
+        foreach (SceneObject weapon in LeftWeapons.Concat(RightWeapons).Where(weapon => weapon is { IsAlive: true, Transform.Parent: null })) weapon.Destroy();
     }
 
     /// <summary>What the animation leaves alone has to begin where it stood, in each frame.</summary>

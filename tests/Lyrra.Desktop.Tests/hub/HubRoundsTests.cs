@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Runtime.CompilerServices;
 using CV.Engine;
+using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Ivra;
 using CV.Praxel;
@@ -36,6 +37,25 @@ public sealed class HubRoundsTests : ShippedHubTest
         // The last event of all may still name the last one.
         Assert.DoesNotContain(simulations[..^1], static simulation => simulation.IsAlive);
         Assert.Null(GameProtoData.LoadedData);
+    }
+
+    [Fact]
+    public void A_story_that_begins_again_leaves_nothing()
+    {
+        Start("Ann");
+        RunUntilCatalog();
+        ICatalogProviderEpisodeEntry first = FindSeries().GetCurrentSeason()!.GetCurrentEpisode()!;
+        var left = new List<string>();
+        for (int round = 1; round <= 3; round++)
+        {
+            EpisodeFlowStateHelper.Replay(first);
+            RunUntilPlaying();
+            Leave();
+            Engine.Current.Run(frames: 60);
+            left.Add(Left);
+        }
+
+        Assert.Equal(left[1], left[2]);
     }
 
     [Fact]

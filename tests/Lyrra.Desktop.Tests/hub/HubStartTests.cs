@@ -88,7 +88,7 @@ public sealed class HubStartTests : ShippedHubTest
         ICatalogProviderEpisodeEntry first = FindFirstEpisode();
         Assert.Equal((false, 1, "en-US"), (((IPlayerState)first).HasCompleted, PlayerManager.Instance!.Player.Level, LocalizationManager.Instance!.LanguageCode));
         Play(first);
-        PlayToItsEnd("post");
+        PlayToItsEnd();
         RunUntil<CompletedEpisodeFlowState>();
         Assert.Equal("es-MX", Wait(LangLocMappingCollection.Load())!.MapUserLangLocCodeToLangLocCode("es-AR"));
         LocalizationManager.Instance.UpdateLanguageCode("Deutsch");

@@ -10,6 +10,7 @@ using CV.Hub.Core.DataProviders.Catalog;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.Flow;
 using CV.Praxel;
+using Lyrra.Desktop.Tests.Stories;
 using Lyrra.Source.Hub.Behaviours;
 using Stage;
 using Stage.Drawing;
@@ -73,18 +74,16 @@ public abstract class ShippedHubTest : PublisherTest
         EngineTest.RunUntil(static () => Dialogs == "EpisodePlayHudDialog");
     }
 
-    /// <summary>As a player does who taps once a second, on what is said or else on a thing of the story.</summary>
-    protected void PlayToItsEnd(string thing)
+    /// <summary>The story of the lantern, as a player does who does something once a second.</summary>
+    protected static void PlayToItsEnd()
     {
+        var player = new Villager("post", static () => Engine.Current.Run(frames: 1));
         for (int seconds = 0; HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState; seconds++)
         {
             Assert.True(seconds < 300, "The story stands still.");
             Engine.Current.Run(frames: 60);
-            if (Engine.Current.Scenes.Find("speech(Clone)") is not null) Tap(new Vector3(Device.Width / 2, Device.Height / 2, 0));
-            else if (Engine.Current.Scenes.Find($"{thing}(Clone)") is { } found) Tap(Camera.Main!.WorldToScreen(found.Transform.Position + Vector3.UnitY));
+            if (HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState) player.GoOn();
         }
-
-        void Tap(Vector3 place) => Device.Click(new Vector2(place.X, place.Y), static () => Engine.Current.Run(frames: 1));
     }
 
     protected static void Leave()

@@ -56,9 +56,17 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
     /// <param name="labels">Of buttons that lead into the story. Of those that are there, the first one is pressed.</param>
     public void PlaySeason(params string[] labels)
     {
+        Play(static () => false, labels);
+        Until("the catalog", () => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState, () => Press(Find("Back to the catalog")));
+    }
+
+    /// <summary>Until that is enough, or the last chapter has ended.</summary>
+    /// <inheritdoc cref="PlaySeason"/>
+    public void Play(Func<bool> isEnough, params string[] labels)
+    {
         Open(labels);
         double changed = Device.Now;
-        while (FindWays() is { Count: > 0 } ways)
+        while (!isEnough() && FindWays() is { Count: > 0 } ways)
         {
             string screen = Look();
             if (Read.Count == 0 || Read[^1] != screen) changed = Device.Now;
@@ -79,8 +87,6 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
             _past.RemoveAll(one => one.Until < Device.Now - LongestLoss);
             Run(3);
         }
-
-        Until("the catalog", () => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState, () => Press(Find("Back to the catalog")));
     }
 
     private void TakeBreak(Break way, string screen)
@@ -110,7 +116,7 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
     private void Open(params string[] labels) => Until(
         $"the story behind \"{labels[0]}\"",
         static () => HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState,
-        () => Press(labels.Select(Find).FirstOrDefault(static button => button is not null)));
+        () => Press(Find(labels)));
 
     /// <summary>What can be pressed in the story, once all of the text is there. None at the end of the season.</summary>
     private List<Vector2> FindWays()
@@ -156,7 +162,19 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
         return buttons.FindAll(static button => button.IsInteractable);
     }
 
-    private static Button? Find(string label) => Buttons().Find(button => button is CVButton { Text.Text: { } text } && text == label && Clicks.Reach(button) is not null);
+    /// <summary>Of what a click would press.</summary>
+    internal static IEnumerable<string> Labels => Reachable.Select(LabelOf);
+
+    private static List<Button> Reachable => Buttons().FindAll(static button => Clicks.Reach(button) is not null);
+
+    /// <summary>The button with the first of these texts, or names where there is no text, that a click would press.</summary>
+    internal static Button? Find(params string[] labels)
+    {
+        List<Button> buttons = Reachable;
+        return labels.Select(label => buttons.Find(button => LabelOf(button) == label)).FirstOrDefault(static button => button is not null);
+    }
+
+    private static string LabelOf(Button button) => button is CVButton { Text.Text: { Length: > 0 } text } ? text : button.SceneObject.Name;
 
     private bool Press(Button? button)
     {

@@ -108,6 +108,7 @@ public static class EpisodeFlowStateHelper
     {
         await DisplayLoadingScreenOnEpisodeEntry(first);
         GameManager.UX?.Manager?.Publish(new NamedEvent("restartseries"));
+        HubMetaCatalogAssetManager.Instance.ReleaseAssets();
         return await (HubFlow.Instance.CurrentFlowState is IEpisodeFlowState { EpisodeEntry: { } current }
             ? Request(new UnloadEpisodeFlowState(), current, new PendingFlowStateRequest(typeof(RestartSeriesFlowState), "ReplaySeries", first))
             : Request(new RestartSeriesFlowState(), "ReplaySeries", first));

@@ -44,6 +44,12 @@ public class RagdollTests : DollTest
         Assert.Null(sword.Get<RigidBody>());
         Assert.Equal(place, arm.Transform.LocalPosition);
 
+        // One that is gone leaves nothing lying about.
+        ragdoll.ActivateRagdoll();
+        figure.Destroy();
+        Engine.Run(frames: 1);
+        Assert.False(sword.IsAlive);
+
         void Check(bool isUp)
         {
             Assert.Equal((isUp, isUp, !isUp), (animator.Enabled, agent.Enabled, ragdoll.IsRagdolled));

@@ -1,0 +1,91 @@
+using System;
+using System.Collections.Generic;
+using System.Diagnostics;
+using System.Linq;
+using Microsoft.Diagnostics.Runtime;
+using Silk.NET.OpenGL;
+using Stage;
+
+namespace Lyrra.Benchmarks.Play;
+
+/// <summary>One season after the other, for an hour of the program's clock. Between two of them the player is in the catalog: there all is counted.</summary>
+internal static class MemoryPart
+{
+    private const string HeapMark = "heap";
+
+    /// <summary>The moments, in seconds, with their names.</summary>
+    public static readonly (double Moment, string Name)[] Moments = [(600, "early"), (3600, "late")];
+
+    public static void Play(Report report)
+    {
+        using var played = new PlayedWindow(step: 0.1) { FramesPerPicture = 100 };
+        // Time goes by so fast that waits would end before the disk has answered.
+        played.Program.Engine.Assets.WaitsForLoads = true;
+        using var reader = new StoryReader("marrowfen", 1, () => played.Program, stepsPerBreak: 0);
+        foreach ((double moment, string name) in Moments)
+        {
+            do
+            {
+                reader.PlaySeason("Start again", "Details", "Play");
+                reader.Read.Clear();
+            }
+            while (played.Program.Device.Now < moment);
+
+            // What is dropped in one frame is deleted in a later one.
+            for (int i = 0; i < 3; i++)
+            {
+                played.Program.Engine.Run(played.FramesPerPicture);
+                GC.Collect();
+                GC.WaitForPendingFinalizers();
+            }
+
+            GL gl = played.Window.Graphics!;
+            report.Add($"{name} managed", GC.GetTotalMemory(forceFullCollection: true) / 1e6);
+            using (Process process = Process.GetCurrentProcess()) report.Add($"{name} process", process.WorkingSet64 / 1e6);
+            report.Add($"{name} textures", Count(gl.IsTexture));
+            report.Add($"{name} buffers", Count(gl.IsBuffer));
+            // Until the heap has been read.
+            Console.WriteLine(HeapMark);
+            Console.ReadLine();
+        }
+
+        // OpenGL gives the lowest numbers that are free.
+        static int Count(Func<uint, bool> isAlive) => Enumerable.Range(1, 100_000).Count(id => isAlive((uint)id));
+    }
+
+    /// <summary>Runs the part, and finds out which types take more and more memory.</summary>
+    /// <returns>Its numbers, and the types with their growth in bytes.</returns>
+    public static (Dictionary<string, double> Numbers, List<(string Type, long Growth)> Types) Read()
+    {
+        List<Dictionary<string, long>> heaps = [];
+        Dictionary<string, double> numbers = Report.Read("memory", other: (process, line) =>
+        {
+            if (line != HeapMark) return;
+            heaps.Add(ReadHeap(process.Id));
+            process.StandardInput.WriteLine();
+        });
+        return (numbers, [.. heaps[1].Select(one => (one.Key, one.Value - heaps[0].GetValueOrDefault(one.Key))).OrderByDescending(static one => one.Item2)]);
+    }
+
+    /// <summary>The bytes of all objects, by their types.</summary>
+    private static Dictionary<string, long> ReadHeap(int process)
+    {
+        var types = new Dictionary<string, long>();
+        try
+        {
+            // It stands still by itself.
+            using DataTarget target = DataTarget.AttachToProcess(process, suspend: false);
+            using ClrRuntime runtime = target.ClrVersions[0].CreateRuntime();
+            foreach (ClrObject one in runtime.Heap.EnumerateObjects())
+            {
+                if (one.Type is { IsFree: false, Name: { } name }) types[name] = types.GetValueOrDefault(name) + (long)one.Size;
+            }
+        }
+        catch (Exception error) when (error is ClrDiagnosticsException or PlatformNotSupportedException or InvalidOperationException)
+        {
+            Console.Error.WriteLine($"The heap can't be read here: {error.Message}");
+        }
+
+        return types;
+    }
+}

@@ -1,0 +1,98 @@
+using System;
+using System.Diagnostics;
+using System.IO;
+using System.Numerics;
+using CV.Hub.App.FlowStates;
+using CV.Hub.App.FlowStates.Episode.Common;
+using CV.Hub.Core.Flow;
+using CV.Hub.UI;
+using Stage;
+using Stage.Platform;
+
+namespace Lyrra.Benchmarks.Play;
+
+/// <summary>The program with a new player, in a real window or, without a display, in one that exists in memory only. The clock is the caller's.</summary>
+internal sealed class PlayedWindow : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("lyrra-").FullName;
+    private long _begun = Stopwatch.GetTimestamp();
+
+    /// <param name="step">Seconds that each frame lasts on the program's clock.</param>
+    /// <param name="rate">How fast the clock goes in real time, and pictures then come as often as the display shows them. 0 for exact steps.</param>
+    public PlayedWindow(double step = 1 / 60.0, double rate = 0)
+    {
+        Window.VerticalSync = rate > 0;
+        Program = new ProgramRun(_folder, new NullPlatform(rate > 0 ? 0 : step, Window.Width, Window.Height) { Graphics = Window.Graphics });
+        Program.Engine.Steps.Add(FrameSlot.Input, int.MinValue, () =>
+        {
+            if (rate > 0) Program.Device.Skip(Stopwatch.GetElapsedTime(_begun).TotalSeconds * rate);
+            _begun = Stopwatch.GetTimestamp();
+            Program.Device.Graphics = Time.Frame % FramesPerPicture == 0 ? Window.Graphics : null;
+        });
+        Program.Engine.Steps.Add(FrameSlot.End, int.MaxValue, () =>
+        {
+            if (Program.Device.Graphics is not null) Show(Window);
+            FrameEnded?.Invoke(Stopwatch.GetElapsedTime(_begun).TotalMilliseconds);
+        });
+    }
+
+    /// <summary>With the milliseconds that the frame took, its picture included.</summary>
+    public event Action<double>? FrameEnded;
+
+    /// <summary>Of so many frames, one is drawn: where the processor draws, pictures cost the most time by far.</summary>
+    public int FramesPerPicture { get; set; } = 1;
+
+    public SdlPlatform Window { get; } = new(new WindowSettings { Title = "Lyrra" });
+
+    public ProgramRun Program { get; }
+
+    /// <summary>The catalog has ended its loading screen.</summary>
+    public static bool IsCatalogReady => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState && IsUncovered;
+
+    /// <summary>So has the episode.</summary>
+    public static bool IsEpisodeReady => HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState && IsUncovered;
+
+    private static bool IsUncovered => HubLoadingScreenCoordinator.Instance.CurrentLoadingModel is null;
+
+    /// <summary>Waits until the picture is finished, so that no frame pays for the one before.</summary>
+    public static void Show(SdlPlatform window)
+    {
+        window.BeginFrame();
+        window.Present();
+        window.Graphics!.Finish();
+    }
+
+    public void Until(Func<bool> hasHappened)
+    {
+        for (long start = Environment.TickCount64; !hasHappened(); Program.Engine.Run(frames: 1)) CheckPatience(start);
+    }
+
+    /// <summary>Presses the first of these buttons that is there. Pages come in motion: a player waits until they stand.</summary>
+    public void Click(params string[] labels)
+    {
+        Vector2? place = null;
+        long start = Environment.TickCount64;
+        for (int still = 0; still < 30; still++)
+        {
+            Program.Engine.Run(frames: 1);
+            Vector2? now = StoryReader.Find(labels) is { } button ? Clicks.MiddleOf(button) : null;
+            if (now is null || now != place) still = 0;
+            place = now;
+            CheckPatience(start);
+        }
+
+        Program.Device.Click(place!.Value);
+    }
+
+    private static void CheckPatience(long start)
+    {
+        if (Environment.TickCount64 - start > 60_000) throw new TimeoutException($"The player waits in vain in {HubFlow.Instance.CurrentFlowState}, and sees: {string.Join(", ", StoryReader.Labels)}");
+    }
+
+    public void Dispose()
+    {
+        Program.Dispose();
+        Window.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+}

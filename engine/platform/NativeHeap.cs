@@ -1,0 +1,30 @@
+using System;
+using System.Runtime.InteropServices;
+
+namespace Stage.Platform;
+
+/// <summary>The memory that native libraries take: pictures, above all.</summary>
+internal static partial class NativeHeap
+{
+    private const int MappedSize = -3;
+
+    /// <summary>
+    /// On Linux, blocks of 1 MB and more go back to the system as soon as they are freed. The C library would begin to keep them, with small ones
+    /// in between: after ten minutes of play 300 MB would be held for nothing.
+    /// </summary>
+    public static void ReturnLargeBlocks()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        try
+        {
+            SetOption(MappedSize, 1 << 20);
+        }
+        catch (EntryPointNotFoundException)
+        {
+            // Not every C library has options.
+        }
+    }
+
+    [LibraryImport("libc", EntryPoint = "mallopt")]
+    private static partial int SetOption(int option, int value);
+}
