@@ -39,7 +39,8 @@ internal static class PlayCommand
             return 0;
         }
 
-        Console.WriteLine("| | measured | beside it | |");
+        Console.WriteLine($"Drawn by {StartParts.FindRenderer()}, on {Environment.ProcessorCount} cores:\n");
+        Console.WriteLine("| | measured | beside it | which is |");
         Console.WriteLine("|---|---|---|---|");
         CompareStarts();
         CompareFrames();
@@ -71,7 +72,7 @@ internal static class PlayCommand
         foreach (string which in (string[])["median", "worst 1%", "worst"])
             Write($"frames of an episode: {which}", $"{frames[$"episode {which}"]:0.0} ms", $"{frames[$"bare {which}"]:0.0} ms", "a frame that only clears the picture and shows it");
         foreach (string page in pages.Keys.Where(static name => name.EndsWith(": first")).Select(static name => name[..^7]))
-            Write($"longest frame as {page} opens", $"{pages[$"{page}: first"]:0.0} ms", $"{pages[$"{page}: second"]:0.0} ms", "the second time");
+            Write($"opening {page}: longest frame", $"{pages[$"{page}: first"]:0.0} ms", $"{pages[$"{page}: second"]:0.0} ms", "the second time");
     }
 
     private static void CompareMemory()
@@ -80,7 +81,8 @@ internal static class PlayCommand
         foreach ((string what, string unit) in (ReadOnlySpan<(string, string)>)[("managed", " MB"), ("process", " MB"), ("textures", ""), ("buffers", "")])
         {
             (double early, double late) = (numbers[$"early {what}"], numbers[$"late {what}"]);
-            string grown = what == "managed" && late > early * 1.02 ? $"; most of it: {string.Join(", ", types.Take(3).Select(static one => $"{one.Type} (+{one.Growth / 1000} KB)"))}" : "";
+            // Textures and buffers belong to objects, too.
+            string grown = what != "process" && late > early * 1.02 ? $"; grown: {string.Join(", ", types.Take(3).Select(static one => $"{one.Type} (+{one.Growth / 1000} KB)"))}" : "";
             Write($"after an hour of play: {what}", $"{late:0.#}{unit}", $"{early:0.#}{unit}", $"after ten minutes{grown}");
         }
     }

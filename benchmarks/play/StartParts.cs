@@ -19,6 +19,12 @@ internal static class StartParts
         report.AddTime("picture");
     }
 
+    public static string FindRenderer()
+    {
+        using var window = new SdlPlatform(new WindowSettings { Title = "Renderer" });
+        return window.Graphics!.GetStringS(StringName.Renderer);
+    }
+
     /// <summary>The program itself, until the window shows something.</summary>
     public static void ShowProgram(Report report)
     {
@@ -54,11 +60,11 @@ internal static class StartParts
 
     private static void Watch(Engine engine, Report report)
     {
-        bool isSeen = false;
-        engine.Steps.Add(FrameSlot.End, int.MaxValue, () => isSeen = isSeen || IsSomethingSeen(engine.Platform));
-        engine.Steps.Add(FrameSlot.Input, int.MinValue, () =>
+        engine.Steps.Add(FrameSlot.End, int.MaxValue, () =>
         {
-            if (!isSeen) return;
+            if (!IsSomethingSeen(engine.Platform)) return;
+            // Here rather than in the next frame: the program starts its services between the two.
+            engine.Platform.Present();
             report.AddTime("picture");
             // Nothing that is still under way matters.
             Environment.Exit(0);
