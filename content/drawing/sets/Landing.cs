@@ -14,7 +14,7 @@ internal static class Landing
     public static void Write(string content)
     {
         var set = new PaperSet("marrowfen/sets/landing");
-        set.Page("far", 1.5f);
+        set.Page("far", 1.4f);
         set.Add("village", 5, (-480, -190, 480, -60), canvas =>
         {
             Lay(canvas, "#6a477f", Ground(-540, 540, -122, 20, 9, 2), 4);
@@ -51,7 +51,7 @@ internal static class Landing
             foreach ((float x, float y, float width) in (ReadOnlySpan<(float, float, float)>)[(-100, -36, 60), (-80, -26, 44), (-124, -20, 30)]) Strip(canvas, "#ffffff", x, y, width);
         });
 
-        set.Page("near", 1.75f);
+        set.Page("near", 1.7f);
         set.Add("tower", 1.6f, (196, -352, 470, -6), Tower);
         set.Add("planks", 0.3f, (-480, -26, 480, 215), canvas =>
         {
