@@ -34,6 +34,9 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
     /// <summary>A save may be 10 s old, and takes a moment.</summary>
     private const double LongestLoss = 11;
 
+    /// <summary>To see a text in full.</summary>
+    private const int MostTries = 50;
+
     private readonly System.Random _random = new(seed);
     private readonly HashSet<string> _seen = [], _all = [];
     private readonly List<(double Until, string Screen)> _past = [];
@@ -47,6 +50,11 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
 
     /// <summary>The lines that the story has and that never came.</summary>
     public IEnumerable<string> Unseen => _all.Except(_seen).Order();
+
+    /// <summary>Of what a click would press.</summary>
+    public static IEnumerable<string> Labels => Reachable.Select(LabelOf);
+
+    private static List<Button> Reachable => Buttons().FindAll(static button => Clicks.Reach(button) is not null);
 
     private ProgramRun Program => _run ??= start();
 
@@ -89,6 +97,13 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
         }
     }
 
+    /// <summary>The button with the first of these texts, or names where there is no text, that a click would press.</summary>
+    public static Button? Find(params string[] labels)
+    {
+        List<Button> buttons = Reachable;
+        return labels.Select(label => buttons.Find(button => LabelOf(button) == label)).FirstOrDefault(static button => button is not null);
+    }
+
     private void TakeBreak(Break way, string screen)
     {
         Breaks[way] = Breaks.GetValueOrDefault(way) + 1;
@@ -121,7 +136,7 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
     /// <summary>What can be pressed in the story, once all of the text is there. None at the end of the season.</summary>
     private List<Vector2> FindWays()
     {
-        for (double begun = Device.Now; Device.Now - begun < LongestPause;)
+        for (int tries = 0; tries < MostTries; tries++)
         {
             List<Vector2> ways = [];
             bool isOver = false;
@@ -145,7 +160,7 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
             else if (FindControls() is { Count: > 0 } all) return all;
         }
 
-        throw Fail("For a minute a text isn't finished.");
+        throw Fail("What is said is never finished.");
     }
 
     /// <summary>The middles of what would take a click there, but for the menu.</summary>
@@ -160,18 +175,6 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
         List<Button> buttons = [];
         Engine.Current.Scenes.FindAll(buttons);
         return buttons.FindAll(static button => button.IsInteractable);
-    }
-
-    /// <summary>Of what a click would press.</summary>
-    internal static IEnumerable<string> Labels => Reachable.Select(LabelOf);
-
-    private static List<Button> Reachable => Buttons().FindAll(static button => Clicks.Reach(button) is not null);
-
-    /// <summary>The button with the first of these texts, or names where there is no text, that a click would press.</summary>
-    internal static Button? Find(params string[] labels)
-    {
-        List<Button> buttons = Reachable;
-        return labels.Select(label => buttons.Find(button => LabelOf(button) == label)).FirstOrDefault(static button => button is not null);
     }
 
     private static string LabelOf(Button button) => button is CVButton { Text.Text: { Length: > 0 } text } ? text : button.SceneObject.Name;
