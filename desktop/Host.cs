@@ -70,7 +70,7 @@ internal static class Host
         SingleStory? story = options.Story is { } name ? SingleStory.Find(name) : null;
         var window = new WindowSettings { Title = "Lyrra", Width = options.Size.Width, Height = options.Size.Height };
         using var signals = new QuitSignals();
-        using var notifier = new SessionBusNotifier(OperatingSystem.IsLinux() && !options.IsTrial ? DBusAddress.Session : null);
+        using var notifier = new SessionBusNotifier(() => OperatingSystem.IsLinux() && !options.IsTrial ? DBusAddress.Session : null);
         string scene = options.Scene ?? (story is null ? HubBoot.BootSceneName : SingleStory.Scene);
         Operation<Scene>? load = null;
         var device = new SdlPlatform();

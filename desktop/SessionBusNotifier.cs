@@ -11,8 +11,8 @@ namespace Lyrra.Desktop;
 using Notification = Stage.Device.Notification;
 
 /// <summary>The notification service of Linux desktops. Main thread only.</summary>
-/// <param name="address">Of the player's session bus; null where there is none.</param>
-internal sealed class SessionBusNotifier(string? address) : IDisposable
+/// <param name="findAddress">Gives the address of the player's session bus; null where there is none. Called when something is shown.</param>
+internal sealed class SessionBusNotifier(Func<string?> findAddress) : IDisposable
 {
     private const string Service = "org.freedesktop.Notifications", ServicePath = "/org/freedesktop/Notifications";
 
@@ -49,7 +49,7 @@ internal sealed class SessionBusNotifier(string? address) : IDisposable
     private async Task<bool> Show(Notification notification, Task before)
     {
         await before;
-        if (address is null) return false;
+        if (findAddress() is not { } address) return false;
         try
         {
             // The service, or the whole bus, may have been started anew since the last time.

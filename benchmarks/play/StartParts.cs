@@ -62,6 +62,7 @@ internal static class StartParts
     private static void Watch(Engine engine, Report report) => engine.Steps.Add(FrameSlot.End, int.MaxValue, () =>
     {
         if (!IsSomethingSeen(engine.Platform)) return;
+        // Here rather than in the next frame: the program starts its services between the two.
         PlayedWindow.Show((SdlPlatform)engine.Platform);
         report.AddTime("picture");
         // Nothing that is still under way matters.

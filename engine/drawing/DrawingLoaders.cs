@@ -14,13 +14,20 @@ internal static class DrawingLoaders
     /// <summary>What a file "x.texture" says: {"picture": "ground/stones", "filter": "Mipmapped", "wrap": "Repeat"}.</summary>
     private sealed record TextureFile(string Picture, string? Filter, string? Wrap);
 
-    public static void AddTo(AssetLoaders loaders, ShaderLibrary shaders)
+    public static void AddTo(AssetLoaders loaders, DrawnWorld world)
     {
-        loaders.Add(load => Task.FromResult(MakeTexture(Read(load), load.Address)), s_pictures);
+        loaders.Add(load => Task.FromResult(Expected(new Texture(Read(load)), load.Address)), s_pictures);
         loaders.Add(async load => new Sprite { Name = NameOf(load.Address), Texture = await load.Need<Texture>(load.Address) }, s_pictures);
         loaders.Add(load => Task.FromResult(Read(load)), s_pictures);
-        loaders.Add(LoadTexture, ".texture");
-        loaders.Add(load => Task.FromResult(shaders.Read(load.Address, load.ReadText())), ".glsl");
+        loaders.Add(async load => Expected(await LoadTexture(load), load.Address), ".texture");
+        loaders.Add(load => Task.FromResult(world.Shaders.Read(load.Address, load.ReadText())), ".glsl");
+
+        Texture Expected(Texture texture, string address)
+        {
+            texture.Name = NameOf(address);
+            world.Expect(texture);
+            return texture;
+        }
     }
 
     private static async Task<Texture> LoadTexture(AssetLoad load)
@@ -29,14 +36,11 @@ internal static class DrawingLoaders
         Picture picture = await load.Need<Picture>(file.Picture);
         TextureFilter filter = file.Filter is { } name ? Enum.Parse<TextureFilter>(name) : TextureFilter.Linear;
         Texture texture = await Task.Run(() => filter == TextureFilter.Mipmapped ? Texture.WithCopies(picture) : new Texture(picture) { Filter = filter });
-        texture.Name = NameOf(load.Address);
         if (file.Wrap is { } wrap) texture.Wrap = Enum.Parse<TextureWrap>(wrap);
         return texture;
     }
 
     private static Picture Read(AssetLoad load) => Picture.Decode(load.ReadBytes(), "it");
-
-    private static Texture MakeTexture(Picture picture, string address) => new(picture) { Name = NameOf(address) };
 
     private static string NameOf(string address) => Path.GetFileName(address);
 }

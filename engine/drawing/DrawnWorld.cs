@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Concurrent;
 using System.Collections.Generic;
 using System.Runtime.InteropServices;
 
@@ -13,11 +14,12 @@ internal sealed class DrawnWorld
     private readonly List<DrawnMesh> _meshes = [];
     private readonly List<DrawnMesh> _overlay = [];
     private readonly Viewpoint _viewpoint = new();
+    private readonly ConcurrentQueue<WeakReference<Texture>> _expected = [];
 
     public DrawnWorld(Engine engine)
     {
         Shaders = new ShaderLibrary(engine);
-        DrawingLoaders.AddTo(engine.Assets.Loaders, Shaders);
+        DrawingLoaders.AddTo(engine.Assets.Loaders, this);
         engine.Assets.SceneSettings.Add<RenderSettings>("render");
         engine.Scenes.SettingsRead += TakeSettings;
         engine.Steps.Add(FrameSlot.Layout, int.MaxValue, FollowTrails);
@@ -39,6 +41,23 @@ internal sealed class DrawnWorld
 
     /// <summary>Makes the pictures; none where nothing is drawn.</summary>
     public SceneDrawing? Drawing { get; set; }
+
+    /// <summary>From any thread: a texture that is just loaded will be seen soon.</summary>
+    public void Expect(Texture texture)
+    {
+        if (Drawing is not null) _expected.Enqueue(new WeakReference<Texture>(texture));
+    }
+
+    /// <summary>The next one that is still used; null where there is none.</summary>
+    public Texture? TakeExpected()
+    {
+        while (_expected.TryDequeue(out WeakReference<Texture>? next))
+        {
+            if (next.TryGetTarget(out Texture? texture) && texture.IsAlive) return texture;
+        }
+
+        return null;
+    }
 
     /// <summary>What adds passes to the pictures of cameras.</summary>
     public List<DrawFeature> Features { get; } = [];

@@ -19,8 +19,8 @@ public class DesktopNotificationsTests : EngineTest
     [Fact]
     public void Without_a_service_the_window_asks_for_attention()
     {
-        using var nobody = new SessionBusNotifier(null);
-        using var nowhere = new SessionBusNotifier("unix:path=/nowhere/at/all");
+        using var nobody = new SessionBusNotifier(() => null);
+        using var nowhere = new SessionBusNotifier(() => "unix:path=/nowhere/at/all");
         foreach (SessionBusNotifier system in (SessionBusNotifier[])[nobody, nowhere, nowhere])
         {
             int before = _told.Count;
@@ -46,7 +46,7 @@ public class DesktopNotificationsTests : EngineTest
             service.AddMethodHandler(desktop);
             Wait(service.RequestNameAsync("org.freedesktop.Notifications", RequestNameOptions.None));
 
-            using var system = new SessionBusNotifier(address);
+            using var system = new SessionBusNotifier(() => address);
             DesktopNotifications notifications = Create(system);
             Schedule(notifications, 3);
             RunUntil(() => desktop.Calls.Count == 1);

@@ -45,12 +45,12 @@ internal sealed partial class Lantern
         Wait(until: _card != ""));
 
     /// <summary>Called with "who" and "text". Ends when the player goes on.</summary>
-    private static ProtoEffect ShowLine => Block([.. Type(Name("who"), Name("text")), WaitForReader]);
+    private static ProtoEffect ShowLine => Block([.. Type(Name("who"), Company.Speaker, Name("text")), WaitForReader]);
 
     /// <summary>Called with the "who" of the cast, or "", and "text". The player can do something meanwhile.</summary>
     private static ProtoEffect ShowHint => Block(
     [
-        .. Type(Name("who").Switch([(Keeper.Name, Localized($"cast.{Keeper.Name}")), (Wanderer.Name, Localized($"cast.{Wanderer.Name}"))], ""), Name("text"), isWaiting: false),
+        .. Type(Name("who").Switch([(Keeper.Name, Localized($"cast.{Keeper.Name}")), (Wanderer.Name, Localized($"cast.{Wanderer.Name}"))], ""), Name("who"), Name("text"), isWaiting: false),
     ]);
 
     /// <summary>Called with "text", which stands over the square for some seconds, or until a tap.</summary>
@@ -85,14 +85,17 @@ internal sealed partial class Lantern
         Set(PartOf(_card, "next")["active"], false));
 
     /// <summary>Ends when all of the text is there. A tap brings it at once.</summary>
-    private static IEnumerable<Effect> Type(Term who, Term text, bool isWaiting = true) =>
+    /// <param name="name">As the card has it.</param>
+    /// <param name="who">As the cast has it.</param>
+    private static IEnumerable<Effect> Type(Term name, Term who, Term text, bool isWaiting = true) =>
     [
         Set(PartOf(_card, "card")["active"], true),
-        Write(PartOf(_card, "who"), who),
+        Write(PartOf(_card, "who"), name),
         // It doesn't type what it shows already.
         Set(_typewriter["text"], ""),
         Set(_typewriter["text"], text),
-        Event("line_begins", global: true),
+        Event("line_begins", global: true, parameters: ("who", "" + who)),
+        If(who != "", then: [PlaySound("Murmur_" + who)]),
         .. isWaiting ? new[] { Set(PartOf(_card, "next")["active"], true), Wait(until: _typewriter["done"]) } : [],
     ];
 

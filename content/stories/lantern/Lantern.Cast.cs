@@ -16,7 +16,7 @@ internal sealed partial class Lantern
     /// <summary>Seats beside those of the square: far away with a light, and behind a door.</summary>
     private const int OnTheHill = 6, InTheHouse = 7;
 
-    private const double DoorStep = 5, Away = 40;
+    private const double DoorStep = 5;
 
     private static readonly Person Keeper = new("keeper", "The keeper", Sim["roots"][1]), Wanderer = new("wanderer", "The wanderer", Sim["roots"][2]);
 
@@ -95,15 +95,15 @@ internal sealed partial class Lantern
                     // The light that they carry falls on all that they pass.
                     ["start"] = new() { Scope = _me, Effects = [Custom("stand"), Bind(_me["position"], If(_me["light"], then: [Set(_glow["position"], _me["position"] + V3(0, 0.9, -0.8)), Set(_glow["enabled"], true)]))] },
                     ["ux_tapped"] = new() { Scope = _me, Effects = [PlaySound("Play_ui_button_medium"), Animation("greet")] },
-                    ["line_begins"] = new() { Scope = Name("global"), Effects = [If((Root(0)["speaker"] == person.Name) & (_me["idle_anim"] == "idle"), then: [Set(_me["idle_anim"], "talk")])] },
+                    ["line_begins"] = new() { Scope = Name("global"), Effects = [If((Name("event")["who"] == person.Name) & (_me["idle_anim"] == "idle"), then: [Set(_me["idle_anim"], "talk")])] },
                     ["conversation_text_shown"] = new() { Scope = Name("global"), Effects = [If(_me["idle_anim"] == "talk", then: [Set(_me["idle_anim"], "idle")])] },
                 },
             },
         },
     };
 
-    /// <summary>Until nobody is on the way any more.</summary>
-    private static Statement WaitForWanderer => Script.Show(Wait(until: Call("get_ux", Wanderer.Values)["position"]["z"] >= If(_gaveLantern, Away, DoorStep), timeout: 15));
+    /// <summary>Until the wanderer has arrived, or gone.</summary>
+    private static Statement WaitForWanderer => Script.Show(Wait(0.5), Wait(until: Call("get_ux", Wanderer.Values)["idle_anim"] != "walk", timeout: 20));
 
     /// <summary>Runs a block of the view when the value of its object has changed. Before the body is there, nothing has to be shown.</summary>
     private static ProtoMirroredValue Mirror(string shown, Term? value = null) => new() { Value = value, OnChange = Block(If(_me["started"], then: [Custom(shown)])) };
@@ -114,7 +114,7 @@ internal sealed partial class Lantern
     private static int SideOf(Person person) => person == Keeper ? -1 : 1;
 
     private static Term PlaceOf(Person person, Term seat) => seat.Switch(
-        [(2, At(-0.85, -0.6, 125)), (4, At(0.85, -0.6, -125)), (OnTheHill, At(0.5, Away, 0)), (InTheHouse, At(0.15, DoorStep, 0))], At(6.5 * SideOf(person), -0.2, -90 * SideOf(person)));
+        [(2, At(-0.85, -0.6, 125)), (4, At(0.85, -0.6, -125)), (OnTheHill, At(0.5, 40, 0)), (InTheHouse, At(0.15, DoorStep, 0))], At(6.5 * SideOf(person), -0.2, -90 * SideOf(person)));
 
     /// <summary>From where they are to their seat, and looking ahead. Who is there already only turns.</summary>
     private static Effect Way(Person person)

@@ -78,12 +78,13 @@ internal sealed partial class Lantern
                 [
                     Say(Keeper, "again", "There, old girl. Good for another eleven years."),
                     Say(Wanderer, "legs", "Thirty thousand steps to go, and a whole night in my legs."),
+                    Set(Company.Stage["box"], false), Leave(Wanderer),
                     Say(Keeper, "tell", "Tell me about the sea when you’ve seen it. So far I’ve only heard it from people who sell fish."),
-                    Set(Company.Stage["box"], false),
                 ])),
 
         Scene("spring", set: "square", music: "lantern", weather: "spring",
             Enter(Keeper, seat: 2),
+            WaitForWanderer,
             Read("title", "In spring", on: "title"),
             Set(Wanderer.Values["light"], true),
             Enter(Wanderer, seat: 4),

@@ -1,6 +1,7 @@
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
+using CV.Praxel;
 using static Lyrra.Content.Effects;
 using static Lyrra.Content.Terms;
 
@@ -67,13 +68,13 @@ internal sealed partial class Lantern
             {
                 EventHandlers = new()
                 {
-                    ["start"] = new() { Scope = _me, Effects = [Custom("arrange"), Custom("light"), PlayMusic("lantern")] },
+                    ["start"] = new() { Scope = _me, Effects = [Custom("arrange"), Custom("light"), PlayMusic("lantern"), new PlayAmbientEffect { Name = (Term)"wind" }] },
                     // Whatever else a finger finds here gives way a little.
                     ["thing_tapped"] = new() { Scope = Name("global"), Effects = [PlaySound("Play_knock"), Async(Shake(Name("event")["source"]["Body"]["transform"]["scale"]))] },
                 },
             },
             // Or it stays in the catalog, and in the story after this one.
-            DestroyEffect = new() { Effects = [Set(_glow["enabled"], false), Set(_scene["fog"], false), Set(_scene["ambient_light"], Colour("#8F93A6")), PlayMusic("music_silent")] },
+            DestroyEffect = new() { Effects = [Set(_glow["enabled"], false), Set(_scene["fog"], false), Set(_scene["ambient_light"], Colour("#8F93A6")), PlayMusic("music_silent"), new PlayAmbientEffect { Name = (Term)"NoAmbience" }] },
         },
     };
 
@@ -113,7 +114,7 @@ internal sealed partial class Lantern
     }
 
     /// <summary>A window that is less wide sees more above and below, so that both sides of the square are in it.</summary>
-    private static Term View => Call("tx", V3(0, 2.05, -8.2), V3(6.2, 0, 0), V3(_camera["calculate_aspect_fov"].Call(34, 56), 1, 1));
+    private static Term View => Call("tx", V3(0, 2.05, -8.3), V3(7.2, 0, 0), V3(_camera["calculate_aspect_fov"].Call(34, 56), 1, 1));
 
     /// <summary>Gives way, and swings back.</summary>
     private static Effect Shake(Term scale) => Tween(scale, from: V3(1.07, 0.9, 1.07), to: V3(1, 1, 1), over: 0.7, ease: Ease.Elastic.Out);

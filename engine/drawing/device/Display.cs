@@ -46,6 +46,8 @@ public sealed class Display : IDisposable
 
     private void Begin()
     {
+        // What this draws doesn't count.
+        _drawing.DrawExpected();
         Device.BeginFrame();
         Target.Resize(Screen.Width, Screen.Height);
         Device.Target = Target;

@@ -1,18 +1,20 @@
 using System;
 using System.Collections.Generic;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Stage.Drawing;
 
 namespace Stage.UI;
 
 /// <summary>Triangles of a graphic that share a texture, as they were when their batch was filled.</summary>
-internal readonly record struct DrawnPiece(Graphic Graphic, int Build, int FirstIndex, int IndexCount, Matrix4x4 ToCanvas, float Alpha);
+/// <param name="Area">What they cover of the canvas.</param>
+internal readonly record struct DrawnPiece(Graphic Graphic, int Build, int FirstIndex, int IndexCount, Matrix4x4 ToCanvas, float Alpha, Rect Area);
 
 /// <summary>What all pieces of a batch have in common.</summary>
 internal readonly record struct BatchLook(
     Material Material, Texture Texture, Rect? Clip, PictureMask? Mask, int MaskLevel, MaskStep MaskStep);
 
-/// <summary>Neighbours that look alike, in one mesh. It is filled again only when one of them has changed.</summary>
+/// <summary>Graphics that look alike, in one mesh. It is filled again only when one of them has changed.</summary>
 internal sealed class CanvasBatch
 {
     private readonly List<DrawnPiece> _filled = [];
@@ -23,6 +25,19 @@ internal sealed class CanvasBatch
     public List<DrawnPiece> Pieces { get; } = [];
 
     public Mesh Mesh { get; } = new() { IsDynamic = true };
+
+    /// <summary>Whether any piece lies where others do. Beyond some pieces the search would cost more than another batch.</summary>
+    public bool IsBelow(Rect area)
+    {
+        const int most = 50;
+        if (Pieces.Count > most) return true;
+        foreach (ref readonly DrawnPiece piece in CollectionsMarshal.AsSpan(Pieces))
+        {
+            if (piece.Area.Overlaps(area)) return true;
+        }
+
+        return false;
+    }
 
     /// <summary>Gives whether there was anything to do.</summary>
     public bool Fill()

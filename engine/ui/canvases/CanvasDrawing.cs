@@ -28,6 +28,9 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
     /// <param name="MaskLevel">In how many masks of other shapes they lie.</param>
     private readonly record struct Above(Sheet Sheet, float Alpha, Rect? Clip = null, PictureMask? Mask = null, int MaskLevel = 0);
 
+    /// <summary>Covered by what may be seen outside of its own place.</summary>
+    private static readonly Rect _everywhere = Rect.FromCorners(new Vector2(-1e9f), new Vector2(1e9f));
+
     private readonly Dictionary<Behaviour, Sheet> _sheets = [];
     private readonly List<Sheet> _shown = [];
     private readonly List<Behaviour> _gone = [];
@@ -155,17 +158,26 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
         if (mesh.Runs.Count == 0 || step == MaskStep.None && !IsSeen(graphic, toCanvas, above.Clip)) return;
         Material material = graphic.Material is { IsAlive: true } own ? own : _plain;
         Rect? clip = graphic.EndsAtRect ? Narrow(above.Clip, graphic.RectTransform) : above.Clip;
+        bool liesInPlane = material == _plain && toCanvas is { M13: 0, M23: 0, M43: 0 };
+        Rect area = liesInPlane ? ScreenPoints.Surround(graphic.Covered, toCanvas) : _everywhere;
         foreach ((Texture? page, int first, int count) in mesh.Runs)
         {
             var look = new BatchLook(material, page ?? graphic.DrawnTexture ?? ui.White, clip, above.Mask, above.MaskLevel, step);
-            FindBatch(above.Sheet, look).Pieces.Add(new DrawnPiece(graphic, graphic.BuildCount, first, count, toCanvas, above.Alpha));
+            FindBatch(above.Sheet, look, area).Pieces.Add(new DrawnPiece(graphic, graphic.BuildCount, first, count, toCanvas, above.Alpha, area));
         }
     }
 
-    /// <summary>The latest batch, where the look is the same; masks stand alone.</summary>
-    private static CanvasBatch FindBatch(Sheet sheet, BatchLook look)
+    /// <summary>One of the latest batches, where the look is the same and nothing that came after it lies below; masks stand alone.</summary>
+    private static CanvasBatch FindBatch(Sheet sheet, BatchLook look, Rect area)
     {
-        if (sheet.Count > 0 && sheet.Batches[sheet.Count - 1] is { } last && last.Look == look && look.MaskStep == MaskStep.None) return last;
+        const int most = 4;
+        for (int i = sheet.Count - 1; i >= Math.Max(sheet.Count - most, 0) && look.MaskStep == MaskStep.None; i--)
+        {
+            CanvasBatch before = sheet.Batches[i];
+            if (before.Look == look) return before;
+            if (before.Look.MaskStep != MaskStep.None || before.IsBelow(area)) break;
+        }
+
         if (sheet.Count == sheet.Batches.Count) sheet.Batches.Add(new CanvasBatch());
         CanvasBatch batch = sheet.Batches[sheet.Count++];
         batch.Pieces.Clear();

@@ -77,15 +77,11 @@ public partial struct FixedPointNumber
 
     public static long MultiplyRaw(long a, long b)
     {
-        ulong x = Magnitude(a), y = Magnitude(b);
-        if ((x | y) <= uint.MaxValue)
-        {
-            long product = (long)(x * y >> FractionalBits), sign = (a ^ b) >> 63;
-            return (product ^ sign) - sign;
-        }
-        (ulong high, ulong middle, ulong low) = PartialProducts(a, b);
-        if (high >= 1UL << 23 || middle >= 1UL << 55) throw new OverflowException();
-        return WithSign((high << 40) + (middle << 8) + (low >> 24), a ^ b);
+        // Most story values need no more than one multiplication.
+        ulong x = Magnitude(a), y = Magnitude(b), low = x * y, high = (x | y) <= uint.MaxValue ? 0 : Math.BigMul(x, y, out low);
+        if (high >= 1UL << FractionalBits - 1) throw new OverflowException();
+        long product = (long)(high << 64 - FractionalBits | low >> FractionalBits), sign = (a ^ b) >> 63;
+        return (product ^ sign) - sign;
     }
 
     /// <summary>The product as a whole number. Its last digit may be one short, since each part is cut by itself.</summary>

@@ -7,6 +7,7 @@ using System.Threading;
 using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.Flow;
+using CV.Hub.UI;
 using CV.Praxel;
 using Lyrra.Desktop.Tests.Stories;
 using Stage;
@@ -113,6 +114,56 @@ public sealed class WalkTests : IDisposable
         Read("I’ll bring her back in spring. Her, and all thirty thousand steps.");
     });
 
+    [Fact]
+    public void Clumsy_hands_lose_nothing() => Walk(() =>
+    {
+        const string Hint = "Then we begin with the box. Bread, apple, socks: whatever lies on the bench goes in.";
+        Start();
+        Click(Story);
+        Click("Play", "Back");
+        Read(Hint);
+        SceneObject bread = Villager.Find("bread")!, box = Villager.Find("box")!;
+        Vector3 place = bread.Transform.Position;
+
+        // Into the sky, and onto a house.
+        foreach (Vector2 elsewhere in (Vector2[])[new(320, 340), new(40, 200)])
+        {
+            _player.Drag(bread, elsewhere);
+            SeeOnBench();
+        }
+
+        // The menu comes while it is under way.
+        Vector2 goal = Villager.SeenAt(box);
+        Send(PlatformEventKind.PointerMoved, Villager.SeenAt(bread));
+        Send(PlatformEventKind.ButtonDown, Villager.SeenAt(bread));
+        Send(PlatformEventKind.PointerMoved, goal - new Vector2(100, 0));
+        Assert.NotEqual(place, bread.Transform.Position);
+        Engine.Current.Scenes.Find<EpisodePlayHudDialog>()!.menuButton!.Press();
+        See("Back to the catalog");
+        Send(PlatformEventKind.PointerMoved, goal);
+        Send(PlatformEventKind.ButtonUp, goal);
+        SeeOnBench();
+
+        // Left with one thing in the box.
+        Click("Continue");
+        Rest();
+        _player.Drag(Villager.Find("apple")!, goal);
+        Read("An apple. Sixty steps. Eighty, if I chew slowly.");
+        Click("Menu");
+        Click("Back to the catalog");
+        Click(Story);
+        Click("Resume");
+        _said.Clear();
+        Read(Hint);
+        Assert.Equal([true, true, true, false], new[] { "badge", "bread", "socks", "apple" }.Select(static thing => Villager.Find(thing) is not null));
+
+        void SeeOnBench()
+        {
+            Rest();
+            Assert.Equal((place, null), (bread.Transform.Position, Villager.Find("badge")));
+        }
+    });
+
     private void Walk(Action way)
     {
         if (_pictures is null) way();
@@ -191,6 +242,17 @@ public sealed class WalkTests : IDisposable
     }
 
     private void Tap(Vector2 place) => Device.Click(place, Run);
+
+    private void Send(PlatformEventKind kind, Vector2 place)
+    {
+        Device.Send(new PlatformEvent(kind, 0, place.X, place.Y));
+        Run();
+    }
+
+    private void Rest()
+    {
+        for (int frame = 0; frame < 60; frame++) Run();
+    }
 
     private void Until(Func<bool> happened, string problem)
     {

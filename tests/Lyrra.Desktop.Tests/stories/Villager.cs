@@ -47,7 +47,7 @@ internal sealed class Villager(string gift, Action run)
         if (Find("next")?.Get<CVButton>() is { } next) return Press(next);
         string? sign = new[] { gift, "key", "chest" }.FirstOrDefault(static name => Find($"{name}-mark") is not null);
         if (sign is not null) return Tap(sign == "chest" && Find("key") is not null ? "key" : sign);
-        if (Find("box") is null || new[] { "socks", "apple", "bread" }.Select(Find).FirstOrDefault(static thing => thing is not null) is not { } food) return false;
+        if (Find("box") is null || new[] { "bread", "apple", "socks" }.Select(Find).FirstOrDefault(static thing => thing is not null) is not { } food) return false;
         Drag(food, SeenAt(Find("box")!));
         return true;
     }

@@ -151,6 +151,32 @@ public class CanvasPictureTests
     });
 
     [Fact]
+    public void Pictures_in_turns_are_drawn_together_unless_they_lie_over_each_other() => WindowHost.Draw(100, 100, (engine, display) =>
+    {
+        SceneObject canvas = engine.Scenes.Create("canvas", rectangle: true);
+        canvas.Add<Canvas>();
+        var other = new Texture(1, 1, TextureFormat.Alpha8);
+        other.SetPixels([255]);
+        for (int i = 0; i < 10; i++)
+        {
+            Add(canvas, new Rect(0, i * 10, 30, 10), _red);
+            Add(canvas, new Rect(10, i * 10, 10, 10), _blue).Get<Image>()!.Sprite = new Sprite { Texture = other };
+        }
+
+        SceneObject last = Add(canvas, new Rect(50, 0, 10, 10), Colour.White);
+        engine.Run(2);
+        int calls = display.Device.Counts.DrawCalls;
+        display.Capture().AssertPixel(15, 5, _blue);
+
+        ((RectTransform)last.Transform).AnchoredPosition -= new Vector2(40, 0);
+        engine.Run(1);
+        Assert.Equal(calls + 1, display.Device.Counts.DrawCalls);
+        display.Capture().AssertPixel(15, 5, Colour.White);
+        display.Capture().AssertPixel(15, 15, _blue);
+        Assert.InRange(calls, 2, 4);
+    });
+
+    [Fact]
     public void Only_what_is_seen_of_a_long_list_is_drawn() => WindowHost.Draw(100, 100, (engine, display) =>
     {
         SceneObject canvas = engine.Scenes.Create("canvas", rectangle: true);
@@ -161,7 +187,7 @@ public class CanvasPictureTests
         for (int row = 0; row < 1000; row++)
         {
             foreach (Texture texture in textures)
-                Add(content, new Rect(0, row * 5, 100, 5), _red).Get<Image>()!.Sprite = new Sprite { Texture = texture };
+                Add(content, new Rect(0, row * 5, 100, 6), _red).Get<Image>()!.Sprite = new Sprite { Texture = texture };
         }
 
         foreach (int scrolled in (int[])[0, -2002])
