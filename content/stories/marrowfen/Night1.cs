@@ -52,7 +52,7 @@ internal sealed partial class Marrowfen
             Hear("paper"),
             Read("order", "ORDER FOR TOMORROW\nFair, with sun.\nFor: the market.\nRemarks: The cheese would like some shade.", on: "order"),
             Say(Brack, "rules", "You take five cards. Sun and frost push the needle up. Fog and wind pull it down.", mood: "calm"),
-            Say(Pim, "most", "And whatever you take most of is what we get. Unless it’s two of each. Then it’s the last one."),
+            Say(Pim, "most", "And whatever you take most of is what we get. If it’s two of each, the later one wins."),
             Say(Brack, "aim", "Aim for Fair. And if you don’t like the cards, Pim has steam for new ones."),
             Mix("mix", night: 1),
             If(WordOf(_needle) == 3 & Sim["kind"] == "sun",
