@@ -49,9 +49,9 @@ internal sealed class SessionBusNotifier(Func<string?> findAddress) : IDisposabl
     private async Task<bool> Show(Notification notification, Task before)
     {
         await before;
-        if (findAddress() is not { } address) return false;
         try
         {
+            if (findAddress() is not { } address) return false;
             // The service, or the whole bus, may have been started anew since the last time.
             DBusConnection bus = await (_bus ??= Connect(address));
             _shown[notification.Id] = await bus.CallMethodAsync(Notify(bus, notification), static (Message answer, object? _) => answer.GetBodyReader().ReadUInt32());

@@ -76,9 +76,18 @@ internal static class MemoryPart
             // It stands still by itself.
             using DataTarget target = DataTarget.AttachToProcess(process, suspend: false);
             using ClrRuntime runtime = target.ClrVersions[0].CreateRuntime();
+            var owners = new Dictionary<ulong, string?>();
             foreach (ClrObject one in runtime.Heap.EnumerateObjects())
             {
-                if (one.Type is { IsFree: false, Name: { } name }) types[name] = types.GetValueOrDefault(name) + (long)one.Size;
+                foreach (ClrObject held in one.EnumerateReferences()) owners.TryAdd(held.Address, one.Type?.Name);
+            }
+
+            foreach (ClrObject one in runtime.Heap.EnumerateObjects())
+            {
+                if (one.Type is not { IsFree: false, Name: { } name } type) continue;
+                // An array alone tells nothing.
+                if (type.IsArray && owners.GetValueOrDefault(one.Address) is { } owner) name += $" of {owner}";
+                types[name] = types.GetValueOrDefault(name) + (long)one.Size;
             }
         }
         catch (Exception error) when (error is ClrDiagnosticsException or PlatformNotSupportedException or InvalidOperationException)

@@ -29,7 +29,10 @@ internal static class PlayCommand
         ["memory"] = static (report, _) => MemoryPart.Play(report),
     };
 
-    /// <param name="arguments">Those of a part, when the command starts itself for it: its name, when it was started, and a number.</param>
+    /// <param name="arguments">
+    /// None for the whole table; "start", "frames" or "memory" for its rows alone. The command starts itself for each part, with its name, the
+    /// moment, and a number.
+    /// </param>
     public static int Run(string[] arguments)
     {
         CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
@@ -42,9 +45,11 @@ internal static class PlayCommand
         Console.WriteLine($"Drawn by {StartParts.FindRenderer()}, on {Environment.ProcessorCount} cores:\n");
         Console.WriteLine("| | measured | beside it | which is |");
         Console.WriteLine("|---|---|---|---|");
-        CompareStarts();
-        CompareFrames();
-        CompareMemory();
+        foreach ((string name, Action compare) in (ReadOnlySpan<(string, Action)>)[("start", CompareStarts), ("frames", CompareFrames), ("memory", CompareMemory)])
+        {
+            if (arguments.Length == 0 || arguments.Contains(name)) compare();
+        }
+
         return 0;
     }
 

@@ -58,18 +58,16 @@ internal static class StartParts
         }
     }
 
-    private static void Watch(Engine engine, Report report)
+    /// <summary>Shows the first picture itself, right before the engine would.</summary>
+    private static void Watch(Engine engine, Report report) => engine.Steps.Add(FrameSlot.End, int.MaxValue, () =>
     {
-        engine.Steps.Add(FrameSlot.End, int.MaxValue, () =>
-        {
-            if (!IsSomethingSeen(engine.Platform)) return;
-            // Here rather than in the next frame: the program starts its services between the two.
-            engine.Platform.Present();
-            report.AddTime("picture");
-            // Nothing that is still under way matters.
-            Environment.Exit(0);
-        });
-    }
+        if (!IsSomethingSeen(engine.Platform)) return;
+        // Here rather than in the next frame: the program starts its services between the two.
+        PlayedWindow.Show((SdlPlatform)engine.Platform);
+        report.AddTime("picture");
+        // Nothing that is still under way matters.
+        Environment.Exit(0);
+    });
 
     /// <summary>Looks for a pixel that isn't black, in a column through the middle and a row.</summary>
     private static unsafe bool IsSomethingSeen(IPlatform platform)

@@ -15,6 +15,10 @@ namespace Lyrra.Content.Dialogue;
 /// <param name="People">All who can be there.</param>
 public sealed record Company(Term Beat, Term Stage, IReadOnlyList<Person> People)
 {
+    /// <summary>All that chapters tell the stage. Stories add what else theirs knows.</summary>
+    public static Dictionary<string, IProtoValue> StageValues => new[] { "set", "music", "weather", "speaker", "spoke", "spoke_before" }
+        .ToDictionary(static name => name, static _ => (IProtoValue)new ProtoVarValue { Value = (Term)"" });
+
     public Term Speaker => Stage["speaker"];
 
     /// <summary>The stage also keeps who spoke last, and before that one, for those who look at each other.</summary>

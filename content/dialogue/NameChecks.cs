@@ -9,45 +9,57 @@ using Node = System.Collections.Generic.Dictionary<string, object?>;
 
 namespace Lyrra.Content.Dialogue;
 
-/// <summary>
-/// Finds names in the scenes of a story that mean nothing in its folder: sets in <c>sets</c>, what is heard in <c>sounds/common.json</c>, and
-/// each person's moods, gestures and clothes in <c>cast/NAME/skeleton.json</c>.
-/// </summary>
+/// <summary>Finds names in the scenes of a story that mean nothing there.</summary>
 internal static class NameChecks
 {
+    /// <param name="known_">As <see cref="Story.NamesFor"/> gives them.</param>
     /// <returns>Each with the key of the line to which it belongs.</returns>
-    public static IEnumerable<string> FindMistakes(string folder_, Chapter chapter_)
+    public static IEnumerable<string> FindMistakes(Chapter chapter_, Dictionary<string, KnownNames> known_)
     {
-        Node bank = Read("sounds/common.json", "languages", "SFX");
-        string[] sets = [.. new DirectoryInfo(Path.Combine(folder_, "sets")).GetFiles("*.json").Select(static file => Path.GetFileNameWithoutExtension(file.Name)).Order()];
-        // By what the names are given to.
-        Dictionary<string, (string Kind, IReadOnlyCollection<string> Names)> known = new()
-        {
-            [""] = ("sound", Below(bank, "events").Keys),
-            [$"{chapter_.Company.Stage["set"]}"] = ("set", sets),
-            [$"{chapter_.Company.Stage["music"]}"] = ("music", Below(bank, "sounds", "music", "choices").Keys),
-            [$"{chapter_.Company.Stage["weather"]}"] = ("weather", Below(bank, "sounds", "ambience", "choices").Keys),
-        };
-        foreach (Person person in chapter_.Company.People)
-        {
-            Node skeleton = Read($"cast/{person.Name}/skeleton.json");
-            known.Add($"{person.Values}", ($"gesture of {person.Name}", Below(skeleton, "animations").Keys));
-            known.Add($"{person.Values["mood"]}", ($"mood of {person.Name}", Below(skeleton, "animations").Keys));
-            known.Add($"{person.Values["clothes"]}", ($"clothing of {person.Name}", Below(skeleton, "skins").Keys));
-        }
-
         foreach ((string key, Effect effect) in chapter_.AllEffects)
         {
             foreach ((object? target, object? content) in Place.AllOf(effect).Select(static place => GivenBy(place.Value)))
             {
-                if (content is null || !known.TryGetValue($"{target}", out (string Kind, IReadOnlyCollection<string> Names) one)) continue;
+                if (content is null || !known_.TryGetValue($"{target}", out KnownNames? one)) continue;
                 foreach (string name in TextsIn(content).Where(name => name.Length > 0 && !one.Names.Contains(name)))
                     yield return $"{key}: there is no {one.Kind} '{name}'. There are: {one.Names.Join(", ")}";
             }
         }
-
-        Node Read(string file, params string[] way) => Below((Node)Json.Read(File.ReadAllText(Path.Combine(folder_, file)))!, ["fields", .. way]);
     }
+
+    /// <summary>
+    /// Those of puppets on paper sets: sets in <c>sets</c>, what is heard in <c>sounds/common.json</c>, and each person's moods, gestures and
+    /// clothes in <c>cast/NAME/skeleton.json</c>.
+    /// </summary>
+    public static Dictionary<string, KnownNames> InFolder(string folder_, Company company_)
+    {
+        string bank = Path.Combine(folder_, "sounds/common.json");
+        Dictionary<string, KnownNames> known = InBank(bank, company_);
+        known.Add($"{company_.Stage["weather"]}", new("weather", Read(bank, "languages", "SFX", "sounds", "ambience", "choices").Keys));
+        known.Add($"{company_.Stage["set"]}", new("set", [.. Directory.GetFiles(Path.Combine(folder_, "sets"), "*.json").Select(static file => Path.GetFileNameWithoutExtension(file)).Order()]));
+        foreach (Person person in company_.People)
+        {
+            Node skeleton = Read(Path.Combine(folder_, $"cast/{person.Name}/skeleton.json"));
+            known.Add($"{person.Values}", new($"gesture of {person.Name}", Below(skeleton, "animations").Keys));
+            known.Add($"{person.Values["mood"]}", new($"mood of {person.Name}", Below(skeleton, "animations").Keys));
+            known.Add($"{person.Values["clothes"]}", new($"clothing of {person.Name}", Below(skeleton, "skins").Keys));
+        }
+
+        return known;
+    }
+
+    /// <summary>Sounds and music.</summary>
+    public static Dictionary<string, KnownNames> InBank(string file_, Company company_)
+    {
+        Node bank = Read(file_, "languages", "SFX");
+        return new()
+        {
+            [""] = new("sound", Below(bank, "events").Keys),
+            [$"{company_.Stage["music"]}"] = new("music", Below(bank, "sounds", "music", "choices").Keys),
+        };
+    }
+
+    private static Node Read(string file, params string[] way) => Below((Node)Json.Read(File.ReadAllText(file))!, ["fields", .. way]);
 
     private static Node Below(Node node, params string[] way) => way.Aggregate(node, static (one, key) => (Node)one[key]!);
 
@@ -72,3 +84,6 @@ internal static class NameChecks
         _ => [],
     };
 }
+
+/// <summary>What a value can be set to, or which sounds there are.</summary>
+internal sealed record KnownNames(string Kind, IReadOnlyCollection<string> Names);

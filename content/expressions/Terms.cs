@@ -45,6 +45,13 @@ public static class Terms
     /// <summary>A place, a rotation in degrees, or a size.</summary>
     public static Term V3(Term x_, Term y_, Term z_) => Call("v3", x_, y_, z_);
 
+    /// <summary>A colour, such as <c>#FFB866</c>.</summary>
+    public static Term Rgb(string code_)
+    {
+        int value = Convert.ToInt32(code_[1..], 16);
+        return Call("rgba", (value >> 16) / 255.0, (value >> 8 & 255) / 255.0, (value & 255) / 255.0, 1);
+    }
+
     /// <summary>Whole numbers in a row, both ends included.</summary>
     public static Term Seq(Term from_, Term to_) => Name("seq").CallAs($"{from_.Operand}..{to_.Operand}", from_, to_);
 

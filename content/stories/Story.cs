@@ -39,6 +39,9 @@ public abstract class Story
     /// <summary>Those that are written in scenes.</summary>
     public virtual IReadOnlyList<Chapter> Chapters => [];
 
+    /// <summary>The names that chapters can use, by the value that gets them; those of sounds by "". Others stop the build.</summary>
+    internal virtual Dictionary<string, KnownNames> NamesFor(Company company_) => NameChecks.InFolder(StoryBuilder.AssetFolder(this), company_);
+
     /// <summary>The room that a text has, in every language. Null where it doesn't matter.</summary>
     public virtual TextRoom? RoomOf(string key_) => null;
 
@@ -46,6 +49,12 @@ public abstract class Story
 
     /// <summary>The id that belongs to a name.</summary>
     public static int ID(string name_) => name_.GetDeterministicHashCode();
+
+    /// <summary>A part of a dialog, by its name in the template.</summary>
+    protected static Term PartOf(Term dialog_, string part_) => dialog_["game_object"][part_];
+
+    /// <summary>Gives a part of a dialog its text.</summary>
+    protected static Effect Write(Term part_, Term text_) => Effects.Set(part_["components"]["MeshTextUI"]["text"], text_);
 
     /// <summary>A connection to a node of the same graph.</summary>
     protected static ProtoLogicGraph.Connection To(string node_, string input_) => new() { NodeID = ID(node_), EffectName = input_ };

@@ -84,13 +84,18 @@ public sealed partial class Engine
         catch
         {
             Task.WaitAny(making);
-            if (making.IsCompletedSuccessfully) making.Result.Dispose();
+            if (making.IsCompletedSuccessfully) Take().Dispose();
             throw;
         }
 
-        Engine engine = making.GetAwaiter().GetResult();
-        MainThread.Take();
-        return engine;
+        return Take();
+
+        Engine Take()
+        {
+            Engine engine = making.GetAwaiter().GetResult();
+            MainThread.Take();
+            return engine;
+        }
     }
 
     /// <summary>Does ahead of the first frame what needs no window: begins the startup, and reads what was asked for up to now.</summary>

@@ -123,7 +123,7 @@ public sealed partial class Engine : IDisposable
             _isInFrame = true;
             RunServices();
             if (_hasToldQuitting) RunLastFrame();
-            else if (IsResting) Platform.WaitUntil(Time.ExactRealNow + PausedFrame);
+            else if (IsResting) RestUntil(Time.ExactRealNow + PausedFrame);
             else RunFrame();
             _isInFrame = false;
             GoOnQuitting();
@@ -175,10 +175,14 @@ public sealed partial class Engine : IDisposable
             _presented = Platform.Now;
         }
 
-        if (TargetFrameRate == 0) return;
-        double end = Time.ExactRealNow + FrameTime(Math.Max(TargetFrameRate, LowestFrameRate));
-        Assets.RunFor(end - Platform.Now);
-        Platform.WaitUntil(end);
+        if (TargetFrameRate > 0) RestUntil(Time.ExactRealNow + FrameTime(Math.Max(TargetFrameRate, LowestFrameRate)));
+    }
+
+    /// <summary>Only loads go on.</summary>
+    private void RestUntil(double moment)
+    {
+        Assets.RunFor(moment - Platform.Now);
+        Platform.WaitUntil(moment);
     }
 
     /// <summary>

@@ -100,8 +100,4 @@ internal sealed partial class Lantern
     ];
 
     private static ProtoEffectHandler Hear(string value, Term what) => new() { Scope = Name("global"), Effects = [Set(_me[value], what)] };
-
-    private static Effect Write(Term part, Term text) => Set(part["components"]["MeshTextUI"]["text"], text);
-
-    private static Term PartOf(Term dialog, string part) => dialog["game_object"][part];
 }

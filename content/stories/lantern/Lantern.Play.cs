@@ -38,7 +38,7 @@ internal sealed partial class Lantern
     private static ProtoEffect Pack => Block(
         If(Name("bypass_hub"), then:
         [
-            new ToasterEffect { Params = new() { ["title"] = Localized("pack.title"), ["description"] = Localized("pack.text"), ["color"] = Colour("#FFC05C") } },
+            new ToasterEffect { Params = new() { ["title"] = Localized("pack.title"), ["description"] = Localized("pack.text"), ["color"] = Rgb("#FFC05C") } },
             new AddPointerEffect { Control = Thing("box")["transform"], Delay = Value(System.TimeSpan.FromSeconds(1)), Direction = (Term)"Top", IsWorldSpace = (Term)true, Offset = V3(0, 0.9, 0) },
         ]),
         Custom("hint", ("who", Keeper.Name), ("text", Name("words"))),

@@ -1,7 +1,9 @@
+using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
+using Lyrra.Content.Dialogue;
 using static Lyrra.Content.Effects;
 using static Lyrra.Content.Terms;
 
@@ -27,20 +29,22 @@ internal sealed partial class Lantern
         new("spring", "#7A6690", "#EBA898", "#FFC088", 0.85, 0.4),
     ];
 
+    /// <summary>All plays on one square, whose weather is its light.</summary>
+    internal override Dictionary<string, KnownNames> NamesFor(Company company_) =>
+        new(NameChecks.InBank($"{StoryBuilder.SourceFolder}/../sounds/lantern_common.json", company_))
+        {
+            [$"{company_.Stage["weather"]}"] = new("weather", [.. _lights.Select(static light => light.Weather)]),
+        };
+
     private static ProtoScriptedObject Stage => new()
     {
         Name = "stage",
         ScriptName = "player",
         Values = new()
         {
-            Values = new()
+            Values = new(Company.StageValues)
             {
-                ["set"] = new ProtoVarValue { Value = (Term)"" },
-                ["music"] = new ProtoVarValue { Value = (Term)"" },
                 ["weather"] = new ProtoVarValue { Value = (Term)"dusk" },
-                ["speaker"] = new ProtoVarValue { Value = (Term)"" },
-                ["spoke"] = new ProtoVarValue { Value = (Term)"" },
-                ["spoke_before"] = new ProtoVarValue { Value = (Term)"" },
                 // What hangs on the post: a lantern that is "dark" or "lit", or nothing.
                 ["post"] = new ProtoVarValue { Value = (Term)"dark" },
                 // Whether there is a second one, the wanderer's box, and the key.
@@ -74,7 +78,7 @@ internal sealed partial class Lantern
                 },
             },
             // Or it stays in the catalog, and in the story after this one.
-            DestroyEffect = new() { Effects = [Set(_glow["enabled"], false), Set(_scene["fog"], false), Set(_scene["ambient_light"], Colour("#8F93A6")), PlayMusic("music_silent"), new PlayAmbientEffect { Name = (Term)"NoAmbience" }] },
+            DestroyEffect = new() { Effects = [Set(_glow["enabled"], false), Set(_scene["fog"], false), Set(_scene["ambient_light"], Rgb("#8F93A6")), PlayMusic("music_silent"), new PlayAmbientEffect { Name = (Term)"NoAmbience" }] },
         },
     };
 
@@ -97,7 +101,7 @@ internal sealed partial class Lantern
         [
             Set(_scene, Dict(("fog", true), ("fog_mode", "linear"), ("fog_start_distance", 12), ("fog_end_distance", 75))),
             Set(_glow["range"], 5),
-            Set(_glow["color"], Colour("#FFB866")),
+            Set(_glow["color"], Rgb("#FFB866")),
             Parallel(
                 [Tween(_scene["ambient_light"], to: Choose(static light => light.Everywhere), over: over)],
                 [Tween(_scene["background_color"], to: fog, over: over)],
@@ -110,7 +114,7 @@ internal sealed partial class Lantern
         ];
 
         static Term Choose(System.Func<Light, string> colour) =>
-            _me["weather"].Switch([.. _lights.Select(light => ((Term)light.Weather, Colour(colour(light))))], Colour(colour(_lights[0])));
+            _me["weather"].Switch([.. _lights.Select(light => ((Term)light.Weather, Rgb(colour(light))))], Rgb(colour(_lights[0])));
     }
 
     /// <summary>A window that is less wide sees more above and below, so that both sides of the square are in it.</summary>
@@ -121,12 +125,6 @@ internal sealed partial class Lantern
 
     /// <summary>A value of the simulation. Views of its objects don't know it by name.</summary>
     private static Term Kept(string name) => Name("player")["context"]["sim"][name];
-
-    private static Term Colour(string code)
-    {
-        int value = System.Convert.ToInt32(code[1..], 16);
-        return Call("rgba", (value >> 16) / 255.0, (value >> 8 & 255) / 255.0, (value & 255) / 255.0, 1);
-    }
 
     /// <summary>A time of day, by the name that the chapters call it.</summary>
     /// <param name="Lamps">How far lanterns outshine the rest.</param>

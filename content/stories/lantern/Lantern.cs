@@ -18,10 +18,9 @@ internal sealed partial class Lantern : Story
 
     public override string Project => "lantern";
 
-    /// <summary>They aren't among <see cref="Story.Chapters"/>, since those are played by puppets on paper sets, and their names checked there.</summary>
-    private IReadOnlyList<Chapter> Parts => field ??= [new("lantern_begin", Company, Evening), new("lantern_morning", Company, Morning)];
+    public override IReadOnlyList<Chapter> Chapters => field ??= [new("lantern_begin", Company, Evening), new("lantern_morning", Company, Morning)];
 
-    public override IReadOnlyDictionary<string, string> Texts => Parts.SelectMany(static chapter => chapter.Texts).Concat(_signs)
+    public override IReadOnlyDictionary<string, string> Texts => Chapters.SelectMany(static chapter => chapter.Texts).Concat(_signs)
         .Concat(Company.People.Select(static person => KeyValuePair.Create($"cast.{person.Name}", person.English))).ToDictionary();
 
     public override GameProtoData Write() => new()
@@ -44,7 +43,7 @@ internal sealed partial class Lantern : Story
                         },
                     },
                     ["dialogs"] = new ProtoMap { ProtoObjects = new() { ["speech"] = SpeechCard } },
-                }.Concat(Parts.SelectMany(static chapter => chapter.Scenes.Prepend(chapter.Graph)).Select(static graph => KeyValuePair.Create(graph.Name!, (ProtoBase)graph))).ToDictionary(),
+                }.Concat(Chapters.SelectMany(static chapter => chapter.Scenes.Prepend(chapter.Graph)).Select(static graph => KeyValuePair.Create(graph.Name!, (ProtoBase)graph))).ToDictionary(),
             },
         },
     };
@@ -84,7 +83,7 @@ internal sealed partial class Lantern : Story
             .Concat(Company.People.Select(static person => KeyValuePair.Create(person.Name, (ProtoBase)Player(person)))).ToDictionary(),
         // In the order in which the story finds them.
         CreateAction = new() { Effects = [Spawn(Sim["proto"]["stage"]), .. Company.People.Select(static person => Spawn(Sim["proto"][person.Name]))] },
-        Commands = Parts.SelectMany(static chapter => chapter.Commands).Concat(
+        Commands = Chapters.SelectMany(static chapter => chapter.Commands).Concat(
         [
             // With the name of the "thing".
             KeyValuePair.Create("pack", new ProtoSimCommand { ActionRequirement = new() { Expression = Name("action")["thing"].Infix("not in", _packed) }, Effects = [Add(_packed, Name("action")["thing"])] }),

@@ -101,19 +101,10 @@ internal sealed partial class Marrowfen
         Wait(until: _typewriter["done"]),
     ];
 
-    private static Effect Write(Term part, Term text) => Set(part["components"]["MeshTextUI"]["text"], text);
-
     private static Term FirstLine(Term text) => LineOf(text, 0);
 
     private static Term LineOf(Term text, int i) => Terms.Text($"{text}")["split"].Call("\n")[i];
 
-    private static Term PartOf(Term dialog, string part) => dialog["game_object"][part];
-
     /// <summary>The colour of a name on cards.</summary>
-    private static Term InkOf(Person person)
-    {
-        string colour = person == Brack ? "#FF8F7E" : person == Pim ? "#5FD6C4" : person == Ferrant ? "#C3D0EA" : "#FFC05C";
-        int value = System.Convert.ToInt32(colour[1..], 16);
-        return Call("rgba", (value >> 16) / 255.0, (value >> 8 & 255) / 255.0, (value & 255) / 255.0, 1);
-    }
+    private static Term InkOf(Person person) => Rgb(person == Brack ? "#FF8F7E" : person == Pim ? "#5FD6C4" : person == Ferrant ? "#C3D0EA" : "#FFC05C");
 }

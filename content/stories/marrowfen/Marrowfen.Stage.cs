@@ -2,6 +2,7 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
+using Lyrra.Content.Dialogue;
 using static Lyrra.Content.Effects;
 using static Lyrra.Content.Terms;
 
@@ -38,14 +39,8 @@ internal sealed partial class Marrowfen
         ScriptName = "stage",
         Values = new()
         {
-            Values = new()
+            Values = new(Company.StageValues)
             {
-                ["set"] = new ProtoVarValue { Value = (Term)"" },
-                ["music"] = new ProtoVarValue { Value = (Term)"" },
-                ["weather"] = new ProtoVarValue { Value = (Term)"" },
-                ["speaker"] = new ProtoVarValue { Value = (Term)"" },
-                ["spoke"] = new ProtoVarValue { Value = (Term)"" },
-                ["spoke_before"] = new ProtoVarValue { Value = (Term)"" },
                 // Once it is "broken", it stays so.
                 ["skylight"] = new ProtoVarValue { Value = (Term)"" },
                 // One more thing in the set, by its name there.

@@ -100,7 +100,7 @@ public sealed class Picture
             var places = new (int, int, int)[half];
             for (int i = 0; i < half; i++)
             {
-                int middle = (2 * i + 1) * 128 * length / half - 128;
+                int middle = (int)((2 * i + 1) * 128L * length / half) - 128;
                 places[i] = (Math.Max(0, middle >> 8), Math.Min(length - 1, (middle >> 8) + 1), middle & 255);
             }
 

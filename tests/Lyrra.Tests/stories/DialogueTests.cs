@@ -59,7 +59,17 @@ public class DialogueTests
             ["night.office.hello: music 'ofice'", "night.office.hello: mood of pim 'prod'", "night.office.hello: clothing of pim 'glove'",
                 "night.office.late: gesture of pim 'fict'", "night.office.late: sound 'Play_stemp'", "night.office.late: mood of pim 'gald'",
                 "night.office.where: weather 'frozt'", "night.street.bye: set 'landin'"],
-            NameChecks.FindMistakes(StoryBuilder.AssetFolder(new Marrowfen()), chapter).Select(static mistake => mistake.Split(". There are")[0].Replace("there is no ", "")));
+            NameChecks.FindMistakes(chapter, new Marrowfen().NamesFor(chapter.Company)).Select(static mistake => mistake.Split(". There are")[0].Replace("there is no ", "")));
+    }
+
+    /// <summary>The lantern's weathers are lights of its square, and no sounds.</summary>
+    [Fact]
+    public void Each_story_says_which_names_it_has()
+    {
+        Chapter chapter = new("story/evening", new Company(Sim["beat"], Sim["roots"][0], [_ann]),
+            Scene("square", set: "square", music: "lantren", weather: "dusk", Set(Sim["roots"][0]["weather"], "wind"), Say(_ann, "hello", "Hello.")));
+        Assert.Equal(["music 'lantren'. There are: lantern", "weather 'wind'. There are: dusk, late, night, dawn, spring"],
+            NameChecks.FindMistakes(chapter, new Lantern().NamesFor(chapter.Company)).Select(static mistake => mistake.Split("there is no ")[1]));
     }
 
     private static readonly Person _ann = new("ann", "Ann", Sim["roots"][1]);

@@ -60,6 +60,7 @@ public class QuadBatchTests
     [Theory]
     [InlineData(64, 64)]
     [InlineData(61, 38)]
+    [InlineData(8192, 2)]
     public void Smaller_copies_look_as_if_the_driver_had_made_them(int width, int height) => WindowHost.Draw(64, 32, (engine, display) =>
     {
         var random = new Random(1);

@@ -276,8 +276,16 @@ public class EngineLifeTests : EngineTest
         }
 
         Assert.Equal(["opened", "posted", "began"], _seen);
-        Assert.Throws<PlatformException>(() => Engine.Make(Make, () => throw new PlatformException("There is no window.")));
+        Assert.Throws<PlatformException>(() => Engine.Make(MakeInVain, () => throw new PlatformException("There is no window.")));
         Assert.Null(Engine.Running);
+        Assert.Equal("ended True", _seen[^1]);
+
+        Engine MakeInVain()
+        {
+            Engine made = Make();
+            made.Disposing += () => _seen.Add($"ended {MainThread.IsCurrent}");
+            return made;
+        }
     }
 
     [Fact]

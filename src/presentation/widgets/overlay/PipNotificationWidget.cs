@@ -140,7 +140,8 @@ public class PipNotificationWidget : CVWidget, IScriptInspectable
     /// <summary>Numbers of scripts are longer than those that are counted here.</summary>
     private void ShowValue(object? value)
     {
-        _value = value.UnwrapGettable() is var plain and not (null or bool or string) ? ScriptConvert.Convert<int>(plain) : value.UnwrapGettable();
+        object? plain = value.UnwrapGettable();
+        _value = plain is null or bool or string ? plain : ScriptConvert.Convert<int>(plain);
         if (_currentState is null) Setup(() => _value);
         else Refresh();
     }
