@@ -74,6 +74,8 @@ internal static class SeriesFiles
                     {
                         ["evening"] = new Node { ["active"] = false },
                         ["behind"] = new Node { ["children"] = new List<object?> { new Node { ["use"] = $"{own}/picture" } } },
+                        // The program's name would lie across the picture.
+                        ["name/logo"] = new Node { ["active"] = false },
                     },
                 },
             });

@@ -90,18 +90,19 @@ internal static class Cellar
             Lay(canvas, "#b5653f", "M47 -128 L54 -158 L61 -156 L55 -126 Z", 3);
         }, isProp: true);
 
-        set.Add("jars", -1.7f, (-480, -20, -340, 130), canvas =>
+        // High windows show more of what stands in front than low ones.
+        set.Add("jars", -1.7f, (-480, -20, -335, 215), canvas =>
         {
-            foreach ((float x, float y, float width, float height) in (ReadOnlySpan<(float, float, float, float)>)[(-452, 60, 30, 74), (-404, 84, 26, 58), (-366, 108, 20, 46), (-440, 130, 26, 56)])
-                Jar(canvas, x, y, width, height, "#6a6fa6", 4);
+            ReadOnlySpan<(float X, float Y, float Width, float Height)> jars = [(-452, 60, 30, 74), (-404, 84, 26, 58), (-366, 108, 20, 46), (-440, 130, 26, 56)];
+            foreach ((float x, float y, float width, _) in jars) Lay(canvas, "#4a2943", Box(x - width - 7, y, x + width + 7, 300), 4, inside => Fill(inside, "#5b3450", Box(x - width - 7, y, x + width + 7, y + 7)));
+            foreach ((float x, float y, float width, float height) in jars) Jar(canvas, x, y, width, height, "#6a6fa6", 4);
         });
-        set.Add("barrel", -1.7f, (354, -36, 480, 130), canvas =>
+        set.Add("barrel", -1.7f, (350, -36, 480, 215), canvas =>
         {
-            Lay(canvas, "#5b3450", "M366 -20 C350 40 350 90 364 150 L500 150 L500 -20 Z", 5, inside =>
+            Lay(canvas, "#5b3450", "M366 -20 C350 40 350 90 358 160 L370 300 L500 300 L500 -20 Z", 5, inside =>
             {
-                for (int x = 380; x < 500; x += 24) Line(inside, "#4a2943", 2.4f, FormattableString.Invariant($"M{x} -24 C{x - 8} 40 {x - 8} 90 {x} 150"));
-                Fill(inside, "#35295a", Box(340, 8, 510, 22));
-                Fill(inside, "#35295a", Box(340, 92, 510, 106));
+                for (int x = 380; x < 500; x += 24) Line(inside, "#4a2943", 2.4f, FormattableString.Invariant($"M{x} -24 C{x - 8} 40 {x - 8} 90 {x} 300"));
+                foreach (float y in (ReadOnlySpan<float>)[8, 92, 176]) Fill(inside, "#35295a", Box(340, y, 510, y + 14));
             });
             Lay(canvas, "#6d4260", Oval(434, -20, 70, 12), 4);
         });

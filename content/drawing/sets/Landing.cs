@@ -92,15 +92,27 @@ internal static class Landing
 
         set.Add("left-reeds", -1.8f, (-480, -96, -330, 130), canvas =>
         {
-            Reeds(canvas, -448, 120, 205, 12, "#2f2550", "#6d3f4c", 3);
-            Reeds(canvas, -384, 126, 128, 8, "#3b2d60", "#7b4752", 5);
+            StandingReeds(canvas, -448, 120, 205, 12, "#2f2550", "#6d3f4c", 3);
+            StandingReeds(canvas, -384, 126, 128, 8, "#3b2d60", "#7b4752", 5);
         });
         set.Add("right-reeds", -1.8f, (336, -110, 480, 130), canvas =>
         {
-            Reeds(canvas, 452, 120, 215, 12, "#2f2550", "#6d3f4c", 1);
-            Reeds(canvas, 394, 128, 118, 8, "#3b2d60", "#7b4752", 7);
+            StandingReeds(canvas, 452, 120, 215, 12, "#2f2550", "#6d3f4c", 1);
+            StandingReeds(canvas, 394, 128, 118, 8, "#3b2d60", "#7b4752", 7);
         });
         set.Write(content);
+    }
+
+    /// <summary>Reeds that come out of the water. High windows show where.</summary>
+    private static void StandingReeds(SKCanvas canvas, float x, float y, float size, int count, string colour, string head, int seed)
+    {
+        float half = size * 0.2f + 10;
+        canvas.Save();
+        using (SKPath above = SKPath.ParseSvgPathData(FormattableString.Invariant($"M{x - 200} {y - 300} L{x + 200} {y - 300} L{x + 200} {y - 12} L{x + half} {y - 12} Q{x} {y + 10} {x - half} {y - 12} L{x - 200} {y - 12} Z")))
+            canvas.ClipPath(above, antialias: true);
+        Reeds(canvas, x, y, size, count, colour, head, seed);
+        canvas.Restore();
+        Line(canvas, "#3d2e66", 2.4f, FormattableString.Invariant($"M{x - half - 8} {y - 15} Q{x} {y + 12} {x + half + 8} {y - 15}"));
     }
 
     private static void Strip(SKCanvas canvas, string colour, float x, float y, float width) => Fill(canvas, colour, Limb(x - width, y, 1.9f, x + width, y, 1.91f));

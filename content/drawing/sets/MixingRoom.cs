@@ -87,14 +87,19 @@ internal static class MixingRoom
             Line(inside, "#7bab62", 2.4f, "M-257 -22 L-257 2");
         }), isProp: true);
 
-        set.Add("rail", -1.7f, (-480, -62, -352, 130), canvas =>
+        set.Add("rail", -1.7f, (-480, -62, -352, 215), canvas =>
         {
-            foreach ((float x, float top) in (ReadOnlySpan<(float, float)>)[(-452, -18), (-424, -6), (-396, 8)]) Lay(canvas, "#35223f", Limb(x, top, 4, x, 140, 4.1f), 3);
+            foreach ((float x, float top) in (ReadOnlySpan<(float, float)>)[(-452, -18), (-424, -6), (-396, 8)]) Lay(canvas, "#35223f", Limb(x, top, 4, x, 230, 4.1f), 3);
             Lay(canvas, "#472b46", "M-500 -52 L-370 6 L-370 20 L-500 -38 Z", 4);
-            Lay(canvas, "#472b46", Limb(-366, 0, 8, -366, 140, 9), 4);
+            Lay(canvas, "#472b46", Limb(-366, 0, 8, -366, 230, 9), 4);
             Lay(canvas, "#d58a56", Circle(-366, -12, 13), 4);
         });
-        set.Add("letters", -1.7f, (336, -40, 480, 130), canvas => Letters(canvas, "#6b4a5c", "#7b5868", "#57394d"));
+        set.Add("letters", -1.7f, (322, -40, 480, 215), canvas =>
+        {
+            // The crate below the sack shows in high windows.
+            Lay(canvas, "#4b3050", Box(328, 152, 560, 300), 4, inside => Line(inside, "#382240", 2.4f, "M328 180 L560 180 M328 208 L560 208"));
+            Letters(canvas, "#6b4a5c", "#7b5868", "#57394d");
+        });
         set.Page("cloth", 1.8f);
         // It hangs over the eyes of the Glass, and in front of it.
         set.Add("towel", -0.01f, (-54, -272, 54, -186), canvas => Cut(canvas, "#f6ead2", "M-38 -262 C-14 -268 14 -268 38 -263 C44 -240 44 -220 50 -196 C36 -188 26 -198 12 -191 C-4 -186 -18 -196 -30 -190 C-38 -188 -44 -192 -49 -195 C-44 -220 -43 -240 -38 -262 Z", inside =>

@@ -130,7 +130,7 @@ internal sealed partial class Lantern
     {
         public override IEnumerable<(string Key, string Text)> Texts =>
         [
-            (Key, "Then we begin with the box. Bread, apple, socks: whatever lies on the bench goes in."),
+            (Key, "Then we begin with the box. Bread, apple, socks: drag it all in, before the bench gets used to it."),
             ($"{Key}.bread", "Bread! Four thousand steps, with crust."),
             ($"{Key}.apple", "An apple. Sixty steps. Eighty, if I chew slowly."),
             ($"{Key}.socks", "Dry socks. They count double."),

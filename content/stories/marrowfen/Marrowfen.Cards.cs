@@ -29,6 +29,9 @@ internal sealed partial class Marrowfen
         _ => new TextRoom(Width: 1096, FontSize: 30, Lines: 4),
     };
 
+    /// <summary>For so many seconds whatever has just appeared takes no clicks: the second one of a double click was meant for what stood there before.</summary>
+    private const double Glance = 0.4;
+
     /// <summary>Its value "answer" is the place of the choice that was clicked.</summary>
     private static ProtoDialog SpeechCard => new ProtoPopup
     {
@@ -44,7 +47,8 @@ internal sealed partial class Marrowfen
         Params = new() { ["prefab"] = (Term)"marrowfen/note" },
         Setup = Block(
             Write(PartOf(_me, "title"), FirstLine(_me["params"]["text"])),
-            Write(PartOf(_me, "text"), _me["params"]["text"]["slice"].Call(FirstLine(_me["params"]["text"])["length"] + 1))),
+            Write(PartOf(_me, "text"), _me["params"]["text"]["slice"].Call(FirstLine(_me["params"]["text"])["length"] + 1)),
+            Async([Wait(Glance), Set(PartOf(_me, "next")["active"], true)])),
         EventHandlers = new() { EventHandlers = new() { ["next"] = new() { Effects = [PopDialog()] } } },
     };
 
@@ -68,6 +72,7 @@ internal sealed partial class Marrowfen
             otherwise:
             [
                 .. Type(Name("who"), Name("text")),
+                If(Terms.Text($"{Name("text")}")["length"] < 12, then: [Wait(Glance)]),
                 Set(PartOf(_card, "more")["active"], true),
                 Wait(eventName: "next"),
                 Set(PartOf(_card, "more")["active"], false),
@@ -81,6 +86,7 @@ internal sealed partial class Marrowfen
         Set(_card["answer"], 0),
         .. Type(Name("who"), Name("text")),
         Set(PartOf(_card, "next")["active"], false),
+        Wait(Glance),
         .. _places.Select(static i => Write(PartOf(_card, $"choice_{i}")["text"], If(Name("options")["count"] >= i, Optional(Name("options")[i - 1][1]), ""))),
         Wait(until: _card["answer"] > 0),
         Set(_answer, Name("options")[_card["answer"] - 1][0]),

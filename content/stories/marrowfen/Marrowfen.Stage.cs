@@ -73,6 +73,8 @@ internal sealed partial class Marrowfen
                 ["change_set"] = ChangeSet, ["change_props"] = ChangeProps, ["change_weather"] = ChangeWeather,
                 ["play"] = Block(PlayMusic(If(_view["music"] == "", "music_silent", _view["music"]))),
             },
+            // The player can change the window in the middle of a line.
+            EventHandlers = new() { EventHandlers = new() { ["screen_changed"] = new() { Scope = Name("global"), Effects = [LookAtStage] } } },
             CreateEffect = Block(
                 // Dialogs switch the lamps of the catalog off, and leave the light that is everywhere.
                 Set(_everywhere, Tint(1, 1, 1)),

@@ -38,12 +38,13 @@ internal sealed partial class Marrowfen
             Say(Glass, "first_rain", "Rain."),
             Say(Pim, "wrong", "See? Thirty-one years without a drop, and every night it says that."),
             Enter(Brack, seat: 4, mood: "calm"),
+            Set(Company.Stage["prop"], "boot"),
             Hear("squelch"),
             Say(Pim, "boot", "Look what was stuck in the pipe! A wellington. A left one.", mood: "startled"),
             Say(Brack, "no_boots", "One: nobody here owns wellingtons. Two: it isn’t wet. Three: put it somewhere, temp.", mood: "worried"),
             Choose("wellington",
                 Option("stove", "Put it by the stove", Set(_wellington, "kept"), then: [Say(Pim, "dry", "It won’t dry. I’ve asked it.", mood: "worried")]),
-                Option("boiler", "Into the boiler", Set(_wellington, "burnt"), Add(Sim["steam"], 2), then:
+                Option("boiler", "Into the boiler", Set(_wellington, "burnt"), Add(Sim["steam"], 2), Set(Company.Stage["prop"], ""), then:
                 [
                     Hear("steam"),
                     Say(Pim, "smell", "Two whole steams, out of one boot! Fact: that smell is lavender.", mood: "glad"),
@@ -51,7 +52,7 @@ internal sealed partial class Marrowfen
             Hear("paper"),
             Read("order", "ORDER FOR TOMORROW\nFair, with sun.\nFor: the market.\nRemarks: The cheese would like some shade.", on: "order"),
             Say(Brack, "rules", "You take five cards. Sun and frost push the needle up. Fog and wind pull it down.", mood: "calm"),
-            Say(Pim, "most", "And whatever you take most of is what we get. Unless it’s two of each. Then it’s the last one."),
+            Say(Pim, "most", "And whatever you take most of is what we get. If it’s two of each, the later one wins."),
             Say(Brack, "aim", "Aim for Fair. And if you don’t like the cards, Pim has steam for new ones."),
             Mix("mix", night: 1),
             If(WordOf(_needle) == 3 & Sim["kind"] == "sun",

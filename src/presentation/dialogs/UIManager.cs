@@ -127,11 +127,13 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
     protected override void WhenStarted()
     {
         if (TitleLayerRoot is not null) PoolManager.RectTransformRoot = (RectTransform)TitleLayerRoot;
+        ScreenUtility.RegisterScreenEvents(TellStories, invokeNow: false);
     }
 
     /// <summary>Nothing may wait for a dialog that can't come any more.</summary>
     protected override void WhenDestroyed()
     {
+        ScreenUtility.UnScreenEvents(TellStories);
         foreach (DialogRequest request in (DialogRequest[])[.. Requests]) Forget(request, isGone: true);
     }
 
@@ -143,6 +145,9 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
         UpdateSuppressors();
         OfferBackKey();
     }
+
+    /// <summary>What they show may have to fit another picture.</summary>
+    private static void TellStories() => GameManager.UX?.Manager?.Publish(new NamedEvent("screen_changed"));
 
     private static void Forget() => (Instance, _orientation, _dialogContext) = (null, ScreenOrientation.Portrait, null);
 

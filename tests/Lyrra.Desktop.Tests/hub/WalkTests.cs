@@ -117,7 +117,7 @@ public sealed class WalkTests : IDisposable
     [Fact]
     public void Clumsy_hands_lose_nothing() => Walk(() =>
     {
-        const string Hint = "Then we begin with the box. Bread, apple, socks: whatever lies on the bench goes in.";
+        const string Hint = "Then we begin with the box. Bread, apple, socks: drag it all in, before the bench gets used to it.";
         Start();
         Click(Story);
         Click("Play", "Back");
