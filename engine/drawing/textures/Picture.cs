@@ -116,25 +116,34 @@ public sealed class Picture
     /// </summary>
     private void SpreadColours()
     {
-        bool[]? isColoured = null;
+        Colour32[] pixels = Pixels;
         var edge = new List<int>();
-        for (int i = 0; i < Pixels.Length; i++)
+        // Pictures are read while the program starts, when calls cost the most: this loop over all pixels has none.
+        for (int i = 0; i < pixels.Length; i++)
         {
-            if (Pixels[i].A != 0) continue;
-            isColoured ??= Array.ConvertAll(Pixels, pixel => pixel.A != 0);
-            if (FindColour(i, isColoured) is not null) edge.Add(i);
+            if (pixels[i].A == 0 && ((i > 0 && pixels[i - 1].A != 0) || (i + 1 < pixels.Length && pixels[i + 1].A != 0)
+                || (i >= Width && pixels[i - Width].A != 0) || (i + Width < pixels.Length && pixels[i + Width].A != 0)))
+            {
+                edge.Add(i);
+            }
         }
 
+        if (edge.Count == 0) return;
+        var spreads = new Spread[pixels.Length];
+        for (int i = 0; i < pixels.Length; i++) spreads[i] = pixels[i].A != 0 ? Spread.Coloured : Spread.Open;
+        foreach (int i in edge) spreads[i] = Spread.Next;
         for (int ring = 0; ring < MostRings && edge.Count > 0; ring++)
         {
-            foreach (int i in edge) Pixels[i] = FindColour(i, isColoured!)!.Value with { A = 0 };
-            foreach (int i in edge) isColoured![i] = true;
+            foreach (int i in edge) pixels[i] = pixels[FindColoured(i, spreads)] with { A = 0 };
+            foreach (int i in edge) spreads[i] = Spread.Coloured;
             var next = new List<int>(edge.Count);
             foreach (int i in edge)
             {
-                foreach (int step in (ReadOnlySpan<int>)[-1, 1, -Width, Width])
+                foreach (int other in (ReadOnlySpan<int>)[i - 1, i + 1, i - Width, i + Width])
                 {
-                    if (i + step >= 0 && i + step < Pixels.Length && !isColoured![i + step]) next.Add(i + step);
+                    if ((uint)other >= (uint)spreads.Length || spreads[other] != Spread.Open) continue;
+                    spreads[other] = Spread.Next;
+                    next.Add(other);
                 }
             }
 
@@ -142,24 +151,31 @@ public sealed class Picture
         }
     }
 
-    private Colour32? FindColour(int pixel, bool[] isColoured)
-    {
-        foreach (int step in (ReadOnlySpan<int>)[-1, 1, -Width, Width])
-        {
-            int other = pixel + step;
-            if (other >= 0 && other < Pixels.Length && isColoured[other]) return Pixels[other];
-        }
+    /// <summary>The neighbour that gives a pixel its colour. There is one.</summary>
+    private int FindColoured(int pixel, Spread[] spreads) =>
+        pixel > 0 && spreads[pixel - 1] == Spread.Coloured ? pixel - 1
+        : pixel + 1 < spreads.Length && spreads[pixel + 1] == Spread.Coloured ? pixel + 1
+        : pixel >= Width && spreads[pixel - Width] == Spread.Coloured ? pixel - Width
+        : pixel + Width;
 
-        return null;
+    /// <summary>How far the colours have come to a pixel.</summary>
+    private enum Spread : byte
+    {
+        Open,
+        Next,
+        Coloured,
     }
 
     /// <summary>Files count their rows from the top.</summary>
     private void Flip()
     {
+        var row = new Colour32[Width];
         for (int low = 0, high = Height - 1; low < high; low++, high--)
         {
             Span<Colour32> lower = Pixels.AsSpan(low * Width, Width), upper = Pixels.AsSpan(high * Width, Width);
-            for (int x = 0; x < Width; x++) (lower[x], upper[x]) = (upper[x], lower[x]);
+            lower.CopyTo(row);
+            upper.CopyTo(lower);
+            row.CopyTo(upper);
         }
     }
 }

@@ -3,6 +3,7 @@ using System.Threading.Tasks;
 using CV.Hub.Core.ActionPaths;
 using CV.Hub.Core.DataProviders.Catalog;
 using CV.Hub.Core.DataProviders.CVOrmelle;
+using CV.Hub.Core.DataProviders.Progression;
 using CV.Hub.Core.Flow;
 using CV.Hub.Core.Managers.Player;
 using CV.Hub.Core.Util;
@@ -37,6 +38,8 @@ public class PostLoginFlowState : BaseDialogHubFlowState
             return;
         }
 
+        // Its first use reads what the player has reached, which the catalog waits for.
+        Guarded.Run(static () => _ = HubContentProgress.Instance);
         if (!await LoadCatalog()) await ErrorDisplay.ShowUntil(LyrraErrorCodes.FatalNetworkError, LoadCatalog);
         if (HubFlow.Instance.CurrentFlowState != this) return;
         if (MockDeepLinkService.HasAction) ActionPathManager.Instance.HandleActionPath(MockDeepLinkService.GetActionPathAndClear());

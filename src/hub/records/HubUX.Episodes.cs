@@ -17,12 +17,22 @@ public partial class HubUX
     /// <summary>Counts starts and ends: a start that takes too long is given up, and must not get in the way of the next one.</summary>
     private int _turn;
 
+    /// <summary>The read that the next start waits for.</summary>
+    private (KeptRecord<ContentProjectState> States, Task<bool> Read)? _ahead;
+
     /// <summary>The set that was loaded for an episode, or else the current one.</summary>
     public static GameProtoData? GetProtoDataOrDefault(string? key) => GameProtoData.GetLoadedData(key) ?? GameProtoData.LoadedData;
 
     /// <summary>A project's own definition, or else the common one.</summary>
     public static ProtoUXSimulation? GetProtoUXSimulation(GameProtoData? data, string? projectName) =>
         data.ScriptInspect<ProtoUXSimulation>(projectName, "ux_sim") ?? data.ScriptInspect<ProtoUXSimulation>("lyrra", "narrative_ux_sim");
+
+    /// <summary>Begins to read what was saved of an episode, while the rest of it is still on its way.</summary>
+    public void ReadAhead(ICatalogProviderEpisodeEntry episode)
+    {
+        KeptRecord<ContentProjectState> states = StatesOf(episode);
+        _ahead = (states, states.Read());
+    }
 
     /// <summary>Starts an episode where it was saved, or else where the one before was.</summary>
     /// <returns>None where its data have no simulation, where it can't be told what was saved, or where the episode was left meanwhile.</returns>
@@ -37,7 +47,9 @@ public partial class HubUX
 
         int turn = ++_turn;
         KeptRecord<ContentProjectState> states = StatesOf(episode);
-        if (!await HubAsyncUtil.AwaitWithTimeout(states.Read(), HubAsyncUtil.ServiceLimit) || turn != _turn) return null;
+        Task<bool> read = _ahead is { } ahead && ahead.States == states ? ahead.Read : states.Read();
+        _ahead = null;
+        if (!await HubAsyncUtil.AwaitWithTimeout(read, HubAsyncUtil.ServiceLimit) || turn != _turn) return null;
         UXSim spawned = SpawnUXSim(project, proto, new Dictionary<string, object?> { ["episode_info"] = episode });
         try
         {
@@ -59,6 +71,7 @@ public partial class HubUX
     public bool UnloadSim(string? projectName)
     {
         _turn++;
+        _ahead = null;
         return !string.IsNullOrEmpty(projectName) && RemoveUXSim(projectName);
     }
 

@@ -28,4 +28,24 @@ public class PictureTests
             File.Delete(path);
         }
     }
+
+    [Fact]
+    public void Colours_spread_eight_pixels_around_a_shape()
+    {
+        string path = Path.GetTempFileName();
+        try
+        {
+            new Picture(21, 21) { [10, 10] = new Colour32(200, 100, 50) }.SavePng(path);
+            Picture read = Picture.Load(path);
+            for (int i = 0; i < read.Pixels.Length; i++)
+            {
+                int distance = Math.Abs(i % 21 - 10) + Math.Abs(i / 21 - 10);
+                Assert.Equal(distance switch { 0 => new(200, 100, 50), <= 8 => new(200, 100, 50, 0), _ => default(Colour32) }, read.Pixels[i]);
+            }
+        }
+        finally
+        {
+            File.Delete(path);
+        }
+    }
 }

@@ -49,6 +49,7 @@ public static class EpisodeLoadHelper
         s_turn++;
         s_hub = HubAsyncUtil.CurrentHub;
         HubDebug.Log($"EpisodeLoadHelper.LoadEpisode - begin {IdOf(loadParams)}");
+        if (loadParams.EpisodeEntry is { } episode) Try(() => HubManager.UX?.ReadAhead(episode));
         bool ret = loadParams.HasContent = await LoadWithTimeout(() => LoadContent(loadParams), LOAD_CONTENT_TIMEOUT, nameof(LoadContent));
         ret &= await LoadWithTimeout(() => LoadGameConfig(loadParams), DEFAULT_TIMEOUT, nameof(LoadGameConfig));
         // A story without sound is better than none.
