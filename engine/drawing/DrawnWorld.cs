@@ -48,6 +48,8 @@ internal sealed class DrawnWorld
         if (Drawing is not null) _expected.Enqueue(new WeakReference<EngineObject>(loaded));
     }
 
+    public int ExpectedCount => _expected.Count;
+
     /// <summary>The next one that is still used; null where there is none.</summary>
     public EngineObject? TakeExpected()
     {

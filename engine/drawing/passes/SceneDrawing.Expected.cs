@@ -15,14 +15,15 @@ internal sealed partial class SceneDrawing
     /// <summary>One of each format, in the ways in which canvases draw.</summary>
     private readonly Queue<Paint> _onCanvases = [];
 
+    /// <summary>How many loaded things are left from the frames before. A frame that loads much is long enough by that, and so is the first one.</summary>
+    private int _waiting;
+
     /// <summary>
     /// Prepares what was loaded before it is seen, some in each frame: a page or a set would bring all of it at once. Textures are sent to the
     /// graphics card and programs compiled. Drivers finish those when they are first drawn with: so they are, on quads without a size.
     /// </summary>
     public void DrawExpected()
     {
-        // The first picture doesn't wait for later ones.
-        if (device.Frame == 0) return;
         long start = Stopwatch.GetTimestamp();
         while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < LongestPreparation && TakeExpected() is { } paint)
         {
@@ -33,11 +34,13 @@ internal sealed partial class SceneDrawing
             _painter.AddQuad().Clear();
             _painter.Flush();
         }
+
+        _waiting = world.ExpectedCount;
     }
 
     private Paint? TakeExpected()
     {
-        switch (world.TakeExpected())
+        switch (_waiting-- > 0 ? world.TakeExpected() : null)
         {
             case Material material: return new Paint(material);
             case Texture texture:
