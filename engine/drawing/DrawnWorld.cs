@@ -14,7 +14,7 @@ internal sealed class DrawnWorld
     private readonly List<DrawnMesh> _meshes = [];
     private readonly List<DrawnMesh> _overlay = [];
     private readonly Viewpoint _viewpoint = new();
-    private readonly ConcurrentQueue<WeakReference<Texture>> _expected = [];
+    private readonly ConcurrentQueue<WeakReference<EngineObject>> _expected = [];
 
     public DrawnWorld(Engine engine)
     {
@@ -42,18 +42,18 @@ internal sealed class DrawnWorld
     /// <summary>Makes the pictures; none where nothing is drawn.</summary>
     public SceneDrawing? Drawing { get; set; }
 
-    /// <summary>From any thread: a texture that is just loaded will be seen soon.</summary>
-    public void Expect(Texture texture)
+    /// <summary>From any thread: a texture or a material that is just loaded will be seen soon.</summary>
+    public void Expect(EngineObject loaded)
     {
-        if (Drawing is not null) _expected.Enqueue(new WeakReference<Texture>(texture));
+        if (Drawing is not null) _expected.Enqueue(new WeakReference<EngineObject>(loaded));
     }
 
     /// <summary>The next one that is still used; null where there is none.</summary>
-    public Texture? TakeExpected()
+    public EngineObject? TakeExpected()
     {
-        while (_expected.TryDequeue(out WeakReference<Texture>? next))
+        while (_expected.TryDequeue(out WeakReference<EngineObject>? next))
         {
-            if (next.TryGetTarget(out Texture? texture) && texture.IsAlive) return texture;
+            if (next.TryGetTarget(out EngineObject? loaded) && loaded.IsAlive) return loaded;
         }
 
         return null;

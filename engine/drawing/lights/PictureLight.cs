@@ -25,6 +25,8 @@ internal sealed class PictureLight : IDisposable
         _device = device;
         _block = new GraphicsObject(device, device.Gl.GenBuffer(), static (gl, id) => gl.DeleteBuffer(id));
         Upload();
+        // Programs may be tried before a camera draws.
+        device.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, _block.Id);
     }
 
     /// <summary>For all that is drawn from now on.</summary>

@@ -183,6 +183,7 @@ public sealed class Material : EngineObject, IReadFromData
         foreach ((string name, Vector4 value) in _vectors) SetVector(name, value);
         foreach ((string name, Texture value) in _textures) SetTexture(name, value);
         foreach ((string name, Vector4 value) in _places) _tilings.Set(name, new(value));
+        Engine.Running?.Drawn.Expect(this);
     }
 
     internal override EngineObject CopyAlone() => new Material(this);

@@ -1,6 +1,5 @@
 using System;
 using System.Collections.Generic;
-using System.Diagnostics;
 using System.Numerics;
 using System.Runtime.InteropServices;
 
@@ -9,9 +8,6 @@ namespace Stage.Drawing;
 /// <summary>Draws what cameras see of the world, and what lies above them.</summary>
 internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice device, RenderTarget screen) : IDisposable
 {
-    /// <summary>Milliseconds of a frame. What begins in time is finished.</summary>
-    private const double LongestPreparation = 2;
-
     private readonly record struct Item(Renderer? Renderer, int Part);
 
     private readonly Painter _painter = new(device);
@@ -26,24 +22,6 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
     public GraphicsDevice Device => device;
 
     public RenderTarget Screen => screen;
-
-    /// <summary>
-    /// Sends textures to the graphics card before they are seen, some in each frame: a page or a set would bring all of them at once. The
-    /// driver also finishes the programs for them, since they are drawn, on quads without a size.
-    /// </summary>
-    public void DrawExpected()
-    {
-        long start = Stopwatch.GetTimestamp();
-        while (Stopwatch.GetElapsedTime(start).TotalMilliseconds < LongestPreparation && world.TakeExpected() is { } texture)
-        {
-            device.Target = screen;
-            _viewpoint.Set(Matrix4x4.Identity);
-            _painter.Begin(_viewpoint);
-            _painter.Use(new Paint(world.SpriteMaterial, texture));
-            _painter.AddQuad().Clear();
-            _painter.Flush();
-        }
-    }
 
     public void DrawCameras()
     {

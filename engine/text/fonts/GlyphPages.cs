@@ -36,12 +36,17 @@ public sealed class GlyphPages : IDisposable
 
     private readonly Dictionary<Key, (Page? Page, DrawnGlyph Glyph)> _glyphs = [];
     private readonly List<Page> _pages = [];
+    private readonly Engine _engine;
     private long _frame;
 
     /// <summary>Changes whenever glyphs were dropped: what was found before may be gone.</summary>
     public int Version { get; private set; }
 
-    public GlyphPages(Engine engine) => engine.Steps.Add(FrameSlot.Input, int.MinValue, () => _frame++);
+    public GlyphPages(Engine engine)
+    {
+        _engine = engine;
+        engine.Steps.Add(FrameSlot.Input, int.MinValue, () => _frame++);
+    }
 
     /// <summary>
     /// Finds a glyph for a position, and moves that to the whole pixel that the glyph is drawn for. What is found holds for this frame,
@@ -127,6 +132,7 @@ public sealed class GlyphPages : IDisposable
         if (oldest is null || oldest.LastUsed == _frame)
         {
             _pages.Add(new Page());
+            _engine.Drawn.Expect(_pages[^1].Texture);
             return _pages[^1];
         }
 

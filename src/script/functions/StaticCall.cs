@@ -19,6 +19,8 @@ internal abstract class StaticCall
             [var a1] => typeof(Call<,>).MakeGenericType(a1, method_.ReturnType),
             [var a1, var a2] when a1 == typeof(object) && a2 == typeof(object) => typeof(Infix<>).MakeGenericType(method_.ReturnType),
             [var a1, var a2] => typeof(Call<,,>).MakeGenericType(a1, a2, method_.ReturnType),
+            [var a1, var a2, var a3] when a1 == typeof(IScriptInspectable) && a2 == typeof(Expression) && a3 == typeof(Expression) =>
+                typeof(Choice<>).MakeGenericType(method_.ReturnType),
             [var a1, var a2, var a3] => typeof(Call<,,,>).MakeGenericType(a1, a2, a3, method_.ReturnType),
             _ => null,
         };
@@ -34,6 +36,18 @@ internal abstract class StaticCall
         private readonly Func<object?, object?, R> _function = method.CreateDelegate<Func<object?, object?, R>>();
 
         public override object? Invoke(ReadOnlySpan<object?> args_) => Boxed.Of(_function(args_[0], args_[1]));
+    }
+
+    /// <summary>An operator that evaluates its operands itself. They come as they are asked for, unless native code calls.</summary>
+    private sealed class Choice<R>(MethodInfo method) : StaticCall
+    {
+        private readonly Func<IScriptInspectable?, Expression, Expression, R> _function =
+            method.CreateDelegate<Func<IScriptInspectable?, Expression, Expression, R>>();
+
+        public override object? Invoke(ReadOnlySpan<object?> args_) => Boxed.Of(_function(
+            args_[0] as Context ?? ScriptConvert.Convert<IScriptInspectable?>(args_[0]),
+            args_[1] as Expression ?? ScriptConvert.Convert<Expression>(args_[1]),
+            args_[2] as Expression ?? ScriptConvert.Convert<Expression>(args_[2])));
     }
 
     private sealed class Call<A1, R>(MethodInfo method) : StaticCall

@@ -251,9 +251,9 @@ public sealed class CVDeserializer : ICVSerializedTypes
             case IDs.REFERENCE: return GetReference(_source.ReadInt32());
             case IDs.NULL: return null;
             case IDs.STRING: return GetString(_source.ReadInt32());
-            case IDs.BOOLEAN: return _reader.ReadByte() != 0;
-            case IDs.INT32: return _source.ReadInt32();
-            case IDs.INT64: return _source.ReadInt64();
+            case IDs.BOOLEAN: return Boxed.Of(_reader.ReadByte() != 0);
+            case IDs.INT32: return Boxed.Of(_source.ReadInt32());
+            case IDs.INT64: return Boxed.Of(_source.ReadInt64());
             case IDs.DOUBLE: return _reader.ReadDouble();
             case IDs.SINGLE: return _reader.ReadSingle();
             case IDs.BYTE: return _reader.ReadByte();

@@ -84,6 +84,20 @@ public class ShaderTests
         Assert.Contains("0:6(", error, StringComparison.Ordinal);
     });
 
+    /// <summary>Its mistake shows that it was compiled. Nothing waits for that before the first picture.</summary>
+    [Fact]
+    public void The_shader_of_a_material_from_a_file_is_compiled_before_it_is_seen() => WindowHost.Draw(8, 8, (engine, _) =>
+    {
+        IReadFromData read = new Material(new Shader("Corvane/Broken", Start + "pixel = _Lihgt;\n}\n#endif"));
+        read.WhenRead();
+        engine.Run(1);
+        Log.Warning("The first picture is there.");
+        engine.Run(3);
+        GC.KeepAlive(read);
+    }, static log => Assert.Collection(log,
+        static first => Assert.StartsWith("The first picture", first, StringComparison.Ordinal),
+        static error => Assert.Contains("Corvane/Broken", error, StringComparison.Ordinal)));
+
     /// <summary>The texture is red at the left and green at the right.</summary>
     [Fact]
     public void A_texture_scrolls_past_its_end() => WindowHost.Draw(20, 20, (engine, display) =>

@@ -32,24 +32,29 @@ public sealed class FunctionExpression : Expression
     {
         result = null;
         if (!TryEvaluate(_func, "_func", context, out object? callee, errors)) return false;
-        if ((callee as IScriptInvokable ?? ScriptConvert.ConvertOrDefault<IScriptInvokable>(callee)) is not { } invokable)
-        {
-            errors?.Add($"{_func}({callee.ForMessage()}) is not ScriptInvokable");
-            return false;
-        }
-
-        int count = (_args?.Length ?? 0) + (invokable.EvaluateArgs ? 0 : 1);
-        if (invokable is not ScriptFunction function || count > FewArguments.Length)
-            return TryCallWithArray(invokable, count, context, out result, errors);
+        if (callee is not ScriptFunction function) return TryCallOther(callee, context, out result, errors);
+        int count = CountArguments(function.EvaluateArgs);
+        if (count > FewArguments.Length) return TryCallWithArray(function, context, out result, errors);
         var few = new FewArguments();
         Span<object?> arguments = few[..count];
         return TryFill(arguments, function.EvaluateArgs, context, errors) && function.TryInvoke(out result, errors, arguments);
     }
 
-    private bool TryCallWithArray(
-        IScriptInvokable invokable, int count, IScriptInspectable? context, out object? result, List<string>? errors)
+    private bool TryCallOther(object? callee, IScriptInspectable? context, out object? result, List<string>? errors)
+    {
+        if ((callee as IScriptInvokable ?? ScriptConvert.ConvertOrDefault<IScriptInvokable>(callee)) is { } invokable)
+            return TryCallWithArray(invokable, context, out result, errors);
+        errors?.Add($"{_func}({callee.ForMessage()}) is not ScriptInvokable");
+        result = null;
+        return false;
+    }
+
+    private int CountArguments(bool evaluate) => (_args?.Length ?? 0) + (evaluate ? 0 : 1);
+
+    private bool TryCallWithArray(IScriptInvokable invokable, IScriptInspectable? context, out object? result, List<string>? errors)
     {
         result = null;
+        int count = CountArguments(invokable.EvaluateArgs);
         // The array is lent for the call only.
         using Pool<object?[]>.Returner _ = ArrayPool<object?>.Use(count, out object?[] values);
         return TryFill(values, invokable.EvaluateArgs, context, errors) && invokable.TryInvoke(out result, errors, values);

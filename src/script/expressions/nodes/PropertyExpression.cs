@@ -15,8 +15,10 @@ public sealed class PropertyExpression : Expression
     private Expression? _root;
     private Expression? _key;
 
-    /// <summary>That of a literal key, made at its first use.</summary>
+    /// <summary>That of a literal key, made at its first use, together with the answer whether it names an operator.</summary>
     private int _hash;
+
+    private bool _isOperator;
 
     /// <summary>The function of an operator, found last time. Operators are read more often than any other name, and hardly ever change.</summary>
     private KeptOperator? _operator;
@@ -48,19 +50,29 @@ public sealed class PropertyExpression : Expression
     /// <summary>The short way for a plain name, of which there are more than of anything else.</summary>
     private bool TryFindName(IScriptInspectable? context, out object? result)
     {
+        if (_operator is { } kept && context is Context near && near.FindOperators(out int changes) is { } operators
+            && kept.Holds(operators, changes))
+        {
+            result = kept.Function;
+            return true;
+        }
         result = null;
-        if (_root is not null || _key is not LiteralExpression { Value: string name }) return false;
+        return _root is null && _key is LiteralExpression { Value: string name } && TryFind(name, context, out result);
+    }
+
+    private bool TryFind(string name, IScriptInspectable? context, out object? result)
+    {
+        result = null;
         try
         {
             if (context is not Context scope) return context is not null && context.ScriptTryGet(name, out result);
-            if (_operator is not null && scope.FindOperators(out int changes) is { } operators && _operator.Holds(operators, changes))
+            if (_hash == 0)
             {
-                result = _operator.Function;
-                return true;
+                _isOperator = Context.IsOperator(name);
+                _hash = NameTable.HashOf(name);
             }
-            if (_hash == 0) _hash = NameTable.HashOf(name);
             if (!scope.TryGet(name, _hash, out result)) return false;
-            if (result is IScriptInvokable && Context.IsOperator(name)) KeepOperator(scope, result);
+            if (_isOperator && result is IScriptInvokable) KeepOperator(scope, result);
             return true;
         }
         catch (Exception error) when (error.NoteExpression(this))

@@ -34,12 +34,20 @@ internal sealed class StoredMember<T, TValue>(
     string name_, string? scriptKey_, Func<T, TValue> get_, Action<T, TValue> set_, Unless<TValue> unless_)
     : StoredMember(name_, scriptKey_) where T : class
 {
+    /// <summary>Spares most members a second call for each value that is read.</summary>
+    private readonly StoredField<T, TValue>? _field;
+
     public StoredMember(string name_, string? scriptKey_, StoredField<T, TValue> field_, Unless<TValue> unless_)
-        : this(name_, scriptKey_, owner => field_(owner), (owner, value) => field_(owner) = value, unless_) { }
+        : this(name_, scriptKey_, owner => field_(owner), (owner, value) => field_(owner) = value, unless_) => _field = field_;
 
     public override object? Get(object owner_) => Boxed.Of(get_((T)owner_));
 
-    public override void Set(object owner_, object? value_) => set_((T)owner_, Convert<TValue>(value_));
+    public override void Set(object owner_, object? value_)
+    {
+        TValue value = Convert<TValue>(value_);
+        if (_field is null) set_((T)owner_, value);
+        else _field((T)owner_) = value;
+    }
 
     public override void Serialize(object owner_, ICVMemberSerializer serializer_)
     {

@@ -11,8 +11,8 @@ namespace CV.Core;
 public abstract class StoredMembers : IEnumerable<StoredMember>
 {
     private readonly List<StoredMember> _members = [];
-    private readonly Dictionary<string, StoredMember> _byName = [];
     private readonly bool _joinsBase;
+    private NameTable _byName;
     private int _ownCount;
 
     private protected StoredMembers(StoredMembers? base_, bool joinsBase_, ScriptMembers? script_)
@@ -35,8 +35,8 @@ public abstract class StoredMembers : IEnumerable<StoredMember>
     /// <summary>Gives a stored value to the member of that name. False when there is none.</summary>
     public bool Deserialize(object owner_, string member_, object? value_)
     {
-        if (!_byName.TryGetValue(member_, out StoredMember? member)) return false;
-        member.Set(owner_, value_);
+        if (!_byName.TryGetValue(member_, NameTable.HashOf(member_), out object? member)) return false;
+        ((StoredMember)member!).Set(owner_, value_);
         return true;
     }
 
@@ -58,7 +58,7 @@ public abstract class StoredMembers : IEnumerable<StoredMember>
     private void Insert(int index_, StoredMember member_)
     {
         _members.Insert(index_, member_);
-        _byName[member_.Name] = member_;
+        _byName.Set(member_.Name, member_);
     }
 }
 

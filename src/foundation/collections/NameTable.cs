@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace CV.Core;
 
 /// <summary>
-/// Values by name, for scopes. Most of those hold a handful of names and live for one call, and most lookups pass through several of them:
-/// so a table takes one array, and a name's hash is made once for all.
+/// Values by name, for scopes and stored members. Most scopes hold a handful of names and live for one call, and most lookups pass through
+/// several of them: so a table takes one array, and a name's hash is made once for all.
 /// </summary>
 internal struct NameTable
 {
