@@ -127,7 +127,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
     protected override void WhenStarted()
     {
         if (TitleLayerRoot is not null) PoolManager.RectTransformRoot = (RectTransform)TitleLayerRoot;
-        ScreenUtility.RegisterScreenEvents(TellStories, invokeNow: false);
+        ScreenUtility.RegisterScreenEvents(TellStories);
     }
 
     /// <summary>Nothing may wait for a dialog that can't come any more.</summary>
@@ -147,7 +147,15 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
     }
 
     /// <summary>What they show may have to fit another picture.</summary>
-    private static void TellStories() => GameManager.UX?.Manager?.Publish(new NamedEvent("screen_changed"));
+    private void TellStories()
+    {
+        (int Width, int Height) before = _screenSize;
+        _screenSize = ScreenUtility.ScreenSize;
+        // The first size is no change.
+        if (before.Width != 0 && before != _screenSize) GameManager.UX?.Manager?.Publish(new NamedEvent("screen_changed"));
+    }
+
+    private (int Width, int Height) _screenSize;
 
     private static void Forget() => (Instance, _orientation, _dialogContext) = (null, ScreenOrientation.Portrait, null);
 

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Numerics;
 using System.Runtime.InteropServices;
 using CV.Core;
 using CV.Engine;
@@ -13,6 +14,7 @@ using CV.Ivra;
 using CV.Praxel;
 using Quorrel.UI;
 using Stage;
+using Stage.Drawing;
 using Stage.Tests;
 using Xunit;
 
@@ -85,6 +87,35 @@ public sealed class MarrowfenTests : ShippedHubTest
         }
 
         Assert.StartsWith("brack(Clone) at 1.6 ", ReadPlayers(settle: 60));
+    }
+
+    /// <summary>The second click was meant for what stood there before.</summary>
+    [Fact]
+    public void Double_clicks_skip_nothing_that_is_short()
+    {
+        Begin("Play");
+        while (_read.Count < 40 && !_read.Exists(static text => text.StartsWith("ORDER FOR TOMORROW")))
+        {
+            Vector2 place = Clicks.MiddleOf(FindWays()[0]);
+            _read.Add(StoryReader.ReadDialog());
+            Device.Click(place);
+            Engine.Current.Run(frames: 14);
+            Device.Click(place);
+        }
+
+        Assert.Contains("The Glass | Rain.", _read);
+        foreach (string paper in (string[])["ON DUTY", "ORDER FOR TOMORROW"]) Assert.Contains(_read, text => text.StartsWith(paper));
+    }
+
+    [Fact]
+    public void All_seats_stay_in_view_when_the_window_changes()
+    {
+        Begin("Play");
+        FindWays();
+        float wide = Camera.Main!.FieldOfView;
+        Device.Resize(1024, 768);
+        Engine.Current.Run(frames: 3);
+        Assert.True(Camera.Main.FieldOfView > wide + 5, $"{Camera.Main.FieldOfView} degrees, after {wide}");
     }
 
     [Fact]

@@ -105,6 +105,8 @@ public class DialogLifeTests : DialogTest
     [Fact]
     public void Stories_hear_of_shows_and_hides()
     {
+        // The window gets its size, which stories would hear of, too.
+        Stage.Engine.Current.Run(frames: 1);
         var heard = new List<string>();
         var manager = new UXManager(null);
         GameManager.UX = new GameUX { Manager = manager };
