@@ -19,6 +19,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
 
     private List<Action> _delayedCalls = [], _runningCalls = [];
     private long _backKeyFrame;
+    private (int Width, int Height) _screenSize;
 
     // Content names these fields as the parents of its dialogs.
     public RectTransform? RootRect;
@@ -154,8 +155,6 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
         // The first size is no change.
         if (before.Width != 0 && before != _screenSize) GameManager.UX?.Manager?.Publish(new NamedEvent("screen_changed"));
     }
-
-    private (int Width, int Height) _screenSize;
 
     private static void Forget() => (Instance, _orientation, _dialogContext) = (null, ScreenOrientation.Portrait, null);
 
