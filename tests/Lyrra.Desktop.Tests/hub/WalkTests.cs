@@ -132,6 +132,19 @@ public sealed class WalkTests : IDisposable
             SeeOnBench();
         }
 
+        // Only tapped, it gives way a little.
+        Transform body = bread.Transform.Find("Body")!;
+        _player.Tap("bread");
+        float widest = 1;
+        for (int i = 0; i < 30; i++)
+        {
+            Run();
+            widest = Math.Max(widest, Math.Max(body.LocalScale.X, body.LocalScale.Y));
+        }
+
+        Assert.True(widest > 1.02f, $"{widest}");
+        Rest();
+
         // Into the sky, and onto a house.
         foreach (Vector2 elsewhere in (Vector2[])[new(320, 340), new(40, 200)])
         {
