@@ -55,7 +55,7 @@ public class RenderTestUI : ScriptBehaviour
     public CanvasGroup? Scene1Backdrop;
     public CanvasGroup? Scene2Backdrop;
 
-    private bool panDisabled, spinDisabled, autoRotate, ignoreAutoRotateToggle, transitioningScene;
+    private bool panDisabled, spinDisabled, autoRotate, transitioningScene;
     private Vector3 startPosition, startRotation;
     private int scene, character;
 
@@ -103,7 +103,7 @@ public class RenderTestUI : ScriptBehaviour
         Panel!.onDragSingle += Spin;
         Panel.onDragMultiple += ZoomOrPan;
         FovSlider!.OnChange.Add(fov => Cam!.FieldOfView = fov);
-        AutoRotateToggle!.OnChange.Add(isOn => autoRotate = ignoreAutoRotateToggle ? autoRotate : isOn);
+        AutoRotateToggle!.OnChange.Add(isOn => autoRotate = isOn);
         for (int i = 0; i < CharacterButtons.Count; i++)
         {
             int index = i;
@@ -124,9 +124,7 @@ public class RenderTestUI : ScriptBehaviour
     private void Spin(PointerData data)
     {
         autoRotate = false;
-        ignoreAutoRotateToggle = true;
         AutoRotateToggle!.Value = false;
-        ignoreAutoRotateToggle = false;
         ModelRoot!.Turn(new Vector3(0, -RotateSpeed * data.Delta.X, 0));
     }
 

@@ -38,7 +38,8 @@ public abstract class InteractionBase : ScriptBehaviour
 
     public void PublishEvent(string? e_, params object?[]? params_) => InteractionHandler?.PublishEvent(e_, params_);
 
-    public void SetAnimator(AnimatorBinding binding_, object? value_) => binding_.Set(InteractionHandler?.Animator, value_);
+    /// <summary>Flags that aren't set have no binding.</summary>
+    public void SetAnimator(AnimatorBinding? binding_, object? value_) => binding_?.Set(InteractionHandler?.Animator, value_);
 
     /// <summary>
     /// Sets the parameter that is named after a flag whenever one of the phases comes. Nothing happens where the flag isn't set, or the
@@ -80,17 +81,6 @@ public abstract class InteractionBase : ScriptBehaviour
     {
         InteractionHandler!.Register(interaction_, phase_, callback_);
         _registered.Add((interaction_, phase_, callback_));
-    }
-
-    /// <summary>Works out what the records don't say, before anything else.</summary>
-    protected void TakeRecords(Interactions interaction_, params ReadOnlySpan<InteractionEventBase[]> records_)
-    {
-        if (InteractionHandler is not { IsAlive: true } handler || handler.SceneObject != SceneObject) InteractionHandler = SceneObject.Get<InteractionHandler>();
-        foreach (InteractionEventBase record in records_.ToArray().SelectMany(static records => records))
-        {
-            record.Interaction = interaction_;
-            LocalInteractions.Add(record);
-        }
     }
 
     protected override void WhenStarted() => RegisterEvents();
@@ -167,5 +157,32 @@ public abstract class InteractionBase : ScriptBehaviour
         }
 
         public void Reset(Animator? animator_) => Set(animator_, InitialValue);
+    }
+}
+
+/// <summary>What each feature has in a form of its own: the flags of its animations, and the records of what happens.</summary>
+/// <typeparam name="TAnimations">The names of its flags are those of the animator's parameters.</typeparam>
+public abstract class InteractionFeature<TAnimations, TEvent, TPair> : InteractionBase
+    where TAnimations : struct, Enum
+    where TEvent : InteractionBase.InteractionEventBase, new()
+    where TPair : InteractionBase.InteractionEventBase
+{
+    [Authored]
+    private TAnimations animationFeatures;
+
+    [Authored]
+    public TEvent[] UXEvents { get; set; } = [new()];
+
+    [Authored]
+    public TPair[] OnEngineEvents { get; set; } = [];
+
+    protected override Enum Animations => animationFeatures;
+
+    /// <summary>Works out what the records don't say, before anything else.</summary>
+    protected void TakeRecords(Interactions interaction_)
+    {
+        if (InteractionHandler is not { IsAlive: true } handler || handler.SceneObject != SceneObject) InteractionHandler = SceneObject.Get<InteractionHandler>();
+        LocalInteractions.AddRange([.. UXEvents, .. OnEngineEvents]);
+        foreach (InteractionEventBase record in LocalInteractions) record.Interaction = interaction_;
     }
 }

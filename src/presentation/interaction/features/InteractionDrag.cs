@@ -10,7 +10,7 @@ using Stage.UI;
 namespace CV.Praxel;
 
 /// <summary>The object can be dragged, and dropped on targets that take its key.</summary>
-public class InteractionDrag : InteractionBase
+public class InteractionDrag : InteractionFeature<InteractionDrag.AnimationFeatures, InteractionDrag.UXEvent, InteractionDrag.OnPair>
 {
     private readonly List<Collider> _physicsColliders = [];
     private readonly List<CanvasGroup> _canvasGroups = [];
@@ -19,14 +19,7 @@ public class InteractionDrag : InteractionBase
     /// <summary>The local position from which it is dragged.</summary>
     private Vector3 _startPosition;
 
-    [Authored]
-    private AnimationFeatures animationFeatures;
-
-    [Authored]
-    public UXEvent[] UXEvents { get; set; } = [];
-
-    [Authored]
-    public OnPair[] OnEngineEvents { get; set; } = [];
+    public InteractionDrag() => UXEvents = [];
 
     [Authored]
     public InteractionDropKey? Key { get; set; }
@@ -44,12 +37,10 @@ public class InteractionDrag : InteractionBase
     /// <summary>Also after it has left a target.</summary>
     public bool OverInvalid { get; set; }
 
-    protected override Enum Animations => animationFeatures;
-
     public void DragOverState(bool isMatch_, bool isInvalid_)
     {
-        if (_overTarget is not null) SetAnimator(_overTarget, Boxed.Of(isMatch_));
-        if (_overValidTarget is not null) SetAnimator(_overValidTarget, Boxed.Of(!isInvalid_));
+        SetAnimator(_overTarget, Boxed.Of(isMatch_));
+        SetAnimator(_overValidTarget, Boxed.Of(!isInvalid_));
         if (InteractionHandler is { Pressed: true }) (OverValid, OverInvalid) = (isMatch_, isInvalid_);
     }
 
@@ -62,7 +53,7 @@ public class InteractionDrag : InteractionBase
 
     protected override void WhenWoken()
     {
-        TakeRecords(Interactions.Drag, UXEvents, OnEngineEvents);
+        TakeRecords(Interactions.Drag);
         SceneObject.GetAllBelow(_physicsColliders, includeInactive: true);
         SceneObject.GetAllBelow(_canvasGroups, includeInactive: true);
 

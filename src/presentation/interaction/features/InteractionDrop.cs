@@ -6,18 +6,9 @@ using Stage;
 namespace CV.Praxel;
 
 /// <summary>A place for what is dragged, if its key fits.</summary>
-public class InteractionDrop : InteractionBase
+public class InteractionDrop : InteractionFeature<InteractionDrop.AnimationFeatures, InteractionDrop.UXEvent, InteractionDrop.OnPair>
 {
     private AnimatorBinding? _overState, _validState, _hintState;
-
-    [Authored]
-    private AnimationFeatures animationFeatures;
-
-    [Authored]
-    public UXEvent[] UXEvents { get; set; } = [new()];
-
-    [Authored]
-    public OnPair[] OnEngineEvents { get; set; } = [];
 
     [Authored]
     public InteractionDropKey? Key { get; set; }
@@ -30,21 +21,19 @@ public class InteractionDrop : InteractionBase
     [Authored]
     public bool Snap { get; set; }
 
-    protected override Enum Animations => animationFeatures;
+    public void OverState(bool state_) => SetAnimator(_overState, Boxed.Of(state_));
 
-    public void OverState(bool state_) => Show(_overState, state_);
-
-    public void ValidState(bool state_) => Show(_validState, state_);
+    public void ValidState(bool state_) => SetAnimator(_validState, Boxed.Of(state_));
 
     /// <summary>Shows whether what is dragged could be dropped here.</summary>
-    public void HintState() => Show(_hintState,
-        InteractionHandler.IsDragging && InteractionHandler.ActiveDragObject is { } dragged && InteractionDropKey.CompareMatch(dragged.Key, Key));
+    public void HintState() => SetAnimator(_hintState, Boxed.Of(
+        InteractionHandler.IsDragging && InteractionHandler.ActiveDragObject is { } dragged && InteractionDropKey.CompareMatch(dragged.Key, Key)));
 
     protected override void WhenWoken()
     {
         foreach (UXEvent record in UXEvents) record.IPhase = PhaseOf(record.Phase);
         foreach (OnPair record in OnEngineEvents) record.IPhase = PhaseOf(record.Phase);
-        TakeRecords(Interactions.Drop, UXEvents, OnEngineEvents);
+        TakeRecords(Interactions.Drop);
         foreach (UXEvent record in UXEvents) record.Interaction = InteractionOf(record.Phase);
         foreach (OnPair record in OnEngineEvents) record.Interaction = InteractionOf(record.Phase);
 
@@ -78,11 +67,6 @@ public class InteractionDrop : InteractionBase
         DropPhase.InvalidDrop => InteractionPhase.Cancel,
         _ => InteractionPhase.End,
     };
-
-    private void Show(AnimatorBinding? binding, bool state)
-    {
-        if (binding is not null) SetAnimator(binding, Boxed.Of(state));
-    }
 
     /// <summary>What neither fits nor is refused passes by.</summary>
     private void DragOver(InteractionHandler handler)

@@ -5,26 +5,15 @@ using Stage;
 namespace CV.Praxel;
 
 /// <summary>What it means to hold the object.</summary>
-public class InteractionHold : InteractionBase
+public class InteractionHold : InteractionFeature<InteractionHold.AnimationFeatures, InteractionHold.UXEvent, InteractionHold.OnPair>
 {
-    [Authored]
-    private AnimationFeatures animationFeatures;
-
-    [Authored]
-    public UXEvent[] UXEvents { get; set; } = [new()];
-
-    [Authored]
-    public OnPair[] OnEngineEvents { get; set; } = [];
-
     /// <summary>Seconds after which a hold is reported again.</summary>
     [Authored]
     public float HoldRepeatRate { get; set; } = 1;
 
-    protected override Enum Animations => animationFeatures;
-
     protected override void WhenWoken()
     {
-        TakeRecords(Interactions.Hold, UXEvents, OnEngineEvents);
+        TakeRecords(Interactions.Hold);
         InteractionHandler!.HoldRepeatRate = HoldRepeatRate = MathF.Max(HoldRepeatRate, 0.01f);
 
         BindAnimation(AnimationFeatures.Hold, static handler => Boxed.Of(handler.CurrentInteraction == Interactions.Hold),

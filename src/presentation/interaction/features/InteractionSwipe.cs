@@ -5,27 +5,16 @@ using Stage;
 namespace CV.Praxel;
 
 /// <summary>What swipes mean, each in its direction.</summary>
-public class InteractionSwipe : InteractionBase
+public class InteractionSwipe : InteractionFeature<InteractionSwipe.AnimationFeatures, InteractionSwipe.UXEvent, InteractionSwipe.OnPair>
 {
-    [Authored]
-    private AnimationFeatures animationFeatures;
-
-    [Authored]
-    public UXEvent[] UXEvents { get; set; } = [new()];
-
-    [Authored]
-    public OnPair[] OnEngineEvents { get; set; } = [];
-
     /// <summary>How many degrees a swipe may be off its direction.</summary>
     [Authored]
     public float AngleForgiveness { get; set; } = 22.5f;
 
-    protected override Enum Animations => animationFeatures;
-
     protected override void WhenWoken()
     {
         foreach (UXEvent record in (ReadOnlySpan<UXEvent>)[.. UXEvents, .. OnEngineEvents]) record.AngleForgiveness = AngleForgiveness;
-        TakeRecords(Interactions.Swipe, UXEvents, OnEngineEvents);
+        TakeRecords(Interactions.Swipe);
         BindAnimation(AnimationFeatures.OnSwipe, On, (Interactions.Swipe, InteractionPhase.Start));
     }
 

@@ -5,31 +5,20 @@ using Stage;
 namespace CV.Praxel;
 
 /// <summary>What taps mean.</summary>
-public class InteractionTap : InteractionBase
+public class InteractionTap : InteractionFeature<InteractionTap.AnimationFeatures, InteractionTap.UXEvent, InteractionTap.OnPair>
 {
     /// <summary>The taps that were seen last. They are over when the handler has counted less.</summary>
     private int _multiTapCountInternal;
-
-    [Authored]
-    private AnimationFeatures animationFeatures;
-
-    [Authored]
-    public UXEvent[] UXEvents { get; set; } = [new()];
-
-    [Authored]
-    public OnPair[] OnEngineEvents { get; set; } = [];
 
     /// <summary>Whether taps in a row are reported once, with their number.</summary>
     [Authored]
     public bool DiscreteMultiTap { get; set; }
 
-    protected override Enum Animations => animationFeatures;
-
     protected override void WhenWoken()
     {
         foreach (UXEvent record in UXEvents) record.IPhase = PhaseOf(record.Phase);
         foreach (OnPair record in OnEngineEvents) record.IPhase = PhaseOf(record.Phase);
-        TakeRecords(Interactions.Tap, UXEvents, OnEngineEvents);
+        TakeRecords(Interactions.Tap);
         InteractionHandler!.DiscreteMultiTap = DiscreteMultiTap;
 
         BindAnimation(AnimationFeatures.Pressed, static handler => Boxed.Of(handler.Pressed), (Interactions.Tap, null));

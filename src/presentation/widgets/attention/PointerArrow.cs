@@ -74,7 +74,7 @@ public class PointerArrow : InspectableBehaviour
 
     public void Hide(Action? transitionComplete_ = null) => DOFade(0, _fadeOutDuration, _fadeOutEase, transitionComplete_);
 
-    /// <summary>Takes the place of a fade that runs, which calls nobody back then.</summary>
+    /// <summary>Takes the place of a fade that runs, whose callback never comes then.</summary>
     public void DOFade(float end_, float duration_, Ease ease_, Action? callback_)
     {
         _sequence.Kill();

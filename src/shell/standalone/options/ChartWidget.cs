@@ -31,7 +31,7 @@ public class ChartWidget : ScriptBehaviour
 
     private RectTransform _chartTransform = null!;
     private MeshText? _chartLabel;
-    private float _minValue, _maxValue;
+    private float _maxValue;
 
     public Action<ChartWidget>? Setup { get; set; }
 
@@ -124,10 +124,10 @@ public class ChartWidget : ScriptBehaviour
         DrawLabels();
         int[] shown = [.. Enumerable.Range(0, Math.Min(DataSets.Count, 32)).Where(set => (Filters >> set & 1) != 0)];
         // Before any bar, or the sets would have scales of their own.
-        _minValue = shown.SelectMany(set => DataSets[set]).Append(0).Min();
-        _maxValue = shown.SelectMany(set => DataSets[set]).Append(0).Max();
+        int[] values = [0, .. shown.SelectMany(set => DataSets[set])];
+        _maxValue = values.Max();
         for (int i = 0; i < shown.Length; i++) DrawDataSet(i, DataSets[shown[i]], Colors.Count > shown[i] ? Colors[shown[i]] : Colour.White);
-        ShowLabel(MinValueLabel, _minValue);
+        ShowLabel(MinValueLabel, values.Min());
         ShowLabel(MaxValueLabel, Math.Max(1, _maxValue));
     }
 
