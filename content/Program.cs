@@ -18,7 +18,7 @@ using Stage.Assets;
 //   dotnet run --project content -- texts STORY      prints the English texts of a story's script, from which translations are made
 //   dotnet run --project content -- list FOLDER      a catalog of the content of a release in this folder; publishing does it by itself
 //   dotnet run --project content -- show FILE        prints any such data
-//   dotnet run --project content -- draw [FOLDER]    the pictures of the user interface, into the content folder
+//   dotnet run --project content -- draw [FOLDER]    the pictures of the user interface and of stories, into the content folder
 //   dotnet run --project content -- compose [FOLDER] the music and sounds of stories, into the content folder; needs oggenc
 //   dotnet run --project content -- run [STORY] [--seed N] [--reload] [COMMAND...]
 //       plays a story's simulation in text: "unlock 5 pack:thing=bread" unlocks, waits 5 seconds, and packs. With --reload it also saves and
@@ -54,8 +54,13 @@ try
             Landscape.Write(pictures);
             Guide.Write(pictures);
             Cast.Write(pictures);
+            PaperStage.Write(pictures);
             Desk.Write(pictures);
-            foreach (Action<string> write in (ReadOnlySpan<Action<string>>)[Sky.Write, Landing.Write, MixingRoom.Write, Cellar.Write, Festive.Write]) write(pictures);
+            Sky.Write(pictures);
+            Landing.Write(pictures);
+            MixingRoom.Write(pictures);
+            Cellar.Write(pictures);
+            Festive.Write(pictures);
             Figure.Write(pictures);
             Pantry.Write(pictures);
             Views.Write(Path.Combine(pictures, "stories/series"));

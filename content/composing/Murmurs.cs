@@ -3,7 +3,7 @@ using static Lyrra.Content.Composing.Wave;
 
 namespace Lyrra.Content.Composing;
 
-/// <summary>What somebody sounds like whose words are read: syllables without a language, at a pitch of their own.</summary>
+/// <summary>How speakers sound while their words are read: syllables without a language, each speaker at a pitch of their own.</summary>
 internal static class Murmurs
 {
     private const double Long = 5;

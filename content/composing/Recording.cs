@@ -6,7 +6,7 @@ using System.Linq;
 
 namespace Lyrra.Content.Composing;
 
-/// <summary>Sounds put together in time. In one that loops, what rings past the end goes on at the start, so that nobody hears where it begins.</summary>
+/// <summary>Sounds put together in time. In one that loops, what rings past the end goes on at the start, so that its beginning can't be heard.</summary>
 internal sealed class Recording(double seconds, bool loops)
 {
     /// <summary>How loud the loudest moment of each file is, as an ear would say, and how high it may go, in dB. What is to be softer is so in the bank.</summary>

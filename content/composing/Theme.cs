@@ -56,7 +56,7 @@ internal static class Theme
         if (part == 3 && bar.Melody is [{ Beats: 2 }]) band.Add(2, Clarinet(bar.Chord[0] / 2, band.Lasting(0.5)), 0.3, 0.1);
     }).InRoom(0.35);
 
-    /// <summary>Dusk over the fen: a harp and somebody who whistles.</summary>
+    /// <summary>Dusk over the fen: a harp, and a whistle.</summary>
     public static Recording Outdoors => Play(88, [_verse, _middle, _verse], (band, part, bar) =>
     {
         band.Bass(Pluck(bar.Bass, 0.7, 0.6), 0.5, -0.1);

@@ -1,7 +1,10 @@
 using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
+using CV.Praxel;
 using Lyrra.Content.Dialogue;
+using static Lyrra.Content.Effects;
+using static Lyrra.Content.Terms;
 
 namespace Lyrra.Content.Stories;
 
@@ -24,6 +27,16 @@ namespace Lyrra.Content.Stories;
 /// </summary>
 public abstract class Story
 {
+    // These stand above the list of stories, which may need them as it is made.
+
+    /// <summary>What is read stands on one card, the dialog "speech" of each story. It stays open, and puts itself here.</summary>
+    protected static readonly Term Card = Name("ux_sim")["card"];
+
+    /// <summary>The name of the option that the player has chosen last.</summary>
+    protected static readonly Term Answer = Name("ux_sim")["answer"];
+
+    protected static readonly Term Typewriter = PartOf(Card, "text")["components"]["CVTypewriter"];
+
     /// <summary>All that are built. Here each new one is listed.</summary>
     public static IReadOnlyList<Story> All { get; } = [new Marrowfen(), new Lantern()];
 
@@ -50,11 +63,24 @@ public abstract class Story
     /// <summary>The id that belongs to a name.</summary>
     public static int ID(string name_) => name_.GetDeterministicHashCode();
 
+    /// <summary>A chapter is known by the address of its entry point. Behind the loading screen it only sets the stage.</summary>
+    /// <param name="beat_">The value that says where the chapter goes on.</param>
+    /// <param name="first_">What happens before the card opens.</param>
+    protected ProtoEffect Start(Term beat_, params Effect[] first_) => Block(
+    [
+        SimCommand(Name("game_config")["episode_name"]),
+        Custom("save_game"),
+        Wait(eventName: "hide_episode_loading_dialog", timeout: 10),
+        .. first_,
+        Serial(PushDialog(Name("speech"), wait: false, parameters: ("story", Name("ux_sim"))), Wait(until: Card != "")),
+        new ExecuteEffect { Executable = Name("proto_data")[Project][Name("game_config")["episode_name"]], Params = new() { ["input"] = beat_ } },
+    ]);
+
     /// <summary>A part of a dialog, by its name in the template.</summary>
     protected static Term PartOf(Term dialog_, string part_) => dialog_["game_object"][part_];
 
     /// <summary>Gives a part of a dialog its text.</summary>
-    protected static Effect Write(Term part_, Term text_) => Effects.Set(part_["components"]["MeshTextUI"]["text"], text_);
+    protected static Effect Write(Term part_, Term text_) => Set(part_["components"]["MeshTextUI"]["text"], text_);
 
     /// <summary>A connection to a node of the same graph.</summary>
     protected static ProtoLogicGraph.Connection To(string node_, string input_) => new() { NodeID = ID(node_), EffectName = input_ };

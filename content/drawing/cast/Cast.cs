@@ -11,6 +11,5 @@ internal static class Cast
     {
         foreach (Func<Puppet> draw in All) draw().Write(content);
         Glass.WriteDial(content);
-        PaperStage.Write(content);
     }
 }

@@ -10,10 +10,6 @@ namespace Lyrra.Content.Stories;
 /// <remarks>What is read: the card <c>lantern_speech</c>, which stays open, with all that lies over the square.</remarks>
 internal sealed partial class Lantern
 {
-    private static readonly Term _card = Name("ux_sim")["card"], _answer = Name("ux_sim")["answer"];
-
-    private static readonly Term _typewriter = PartOf(_card, "text")["components"]["CVTypewriter"];
-
     /// <summary>As the templates have it.</summary>
     public override TextRoom? RoomOf(string key_) => key_.Split('.') switch
     {
@@ -40,10 +36,6 @@ internal sealed partial class Lantern
         },
     };
 
-    private static Effect OpenSpeechCard => Serial(
-        PushDialog(Name("speech"), wait: false, parameters: ("story", Name("ux_sim"))),
-        Wait(until: _card != ""));
-
     /// <summary>Called with "who" and "text". Ends when the player goes on.</summary>
     private static ProtoEffect ShowLine => Block([.. Type(Name("who"), Company.Speaker, Name("text")), WaitForReader]);
 
@@ -56,47 +48,47 @@ internal sealed partial class Lantern
     /// <summary>Called with "text", which stands over the square for some seconds, or until a tap.</summary>
     /// <param name="least">So long it stays in any case: there is something to see besides.</param>
     private static ProtoEffect ShowTitle(double seconds, double least = 0) => Block(
-        Set(PartOf(_card, "card")["active"], false),
-        Set(PartOf(_card, "title")["components"]["MeshTextUI"]["text"], Name("text")),
-        Set(PartOf(_card, "head")["active"], true),
-        Tween(PartOf(_card, "head")["alpha"], from: 0, to: 1, over: 0.6),
+        Set(PartOf(Card, "card")["active"], false),
+        Set(PartOf(Card, "title")["components"]["MeshTextUI"]["text"], Name("text")),
+        Set(PartOf(Card, "head")["active"], true),
+        Tween(PartOf(Card, "head")["alpha"], from: 0, to: 1, over: 0.6),
         Wait(least),
-        Set(PartOf(_card, "next")["active"], true),
+        Set(PartOf(Card, "next")["active"], true),
         Wait(eventName: "next", timeout: seconds - least),
-        Tween(PartOf(_card, "head")["alpha"], to: 0, over: 0.4),
-        Set(PartOf(_card, "head")["active"], false),
-        Set(PartOf(_card, "next")["active"], false));
+        Tween(PartOf(Card, "head")["alpha"], to: 0, over: 0.4),
+        Set(PartOf(Card, "head")["active"], false),
+        Set(PartOf(Card, "next")["active"], false));
 
     /// <summary>Called with "at", the name of a thing on the square, or "" for none.</summary>
     private static ProtoEffect PointAt => Block(
         If(Name("at") == "",
-            then: [new InvokeEffect { Exp = PartOf(_card, "arrow")["components"]["PointerArrow"]["hide"].Call() }],
+            then: [new InvokeEffect { Exp = PartOf(Card, "arrow")["components"]["PointerArrow"]["hide"].Call() }],
             otherwise:
             [
-                Set(PartOf(_card, "arrow")["components"]["WorldSpaceUI"]["target"], _stage["game_object"][Name("at")]),
-                new InvokeEffect { Exp = PartOf(_card, "arrow")["components"]["PointerArrow"]["show"].Call() },
+                Set(PartOf(Card, "arrow")["components"]["WorldSpaceUI"]["target"], _stage["game_object"][Name("at")]),
+                new InvokeEffect { Exp = PartOf(Card, "arrow")["components"]["PointerArrow"]["show"].Call() },
             ]));
 
     private static Effect WaitForReader => Serial(
-        Set(PartOf(_card, "next")["active"], true),
-        Set(PartOf(_card, "more")["active"], true),
+        Set(PartOf(Card, "next")["active"], true),
+        Set(PartOf(Card, "more")["active"], true),
         Wait(eventName: "next"),
-        Set(PartOf(_card, "more")["active"], false),
-        Set(PartOf(_card, "next")["active"], false));
+        Set(PartOf(Card, "more")["active"], false),
+        Set(PartOf(Card, "next")["active"], false));
 
     /// <summary>Ends when all of the text is there. A tap brings it at once.</summary>
     /// <param name="name">As the card has it.</param>
     /// <param name="who">As the cast has it.</param>
     private static IEnumerable<Effect> Type(Term name, Term who, Term text, bool isWaiting = true) =>
     [
-        Set(PartOf(_card, "card")["active"], true),
-        Write(PartOf(_card, "who"), name),
+        Set(PartOf(Card, "card")["active"], true),
+        Write(PartOf(Card, "who"), name),
         // It doesn't type what it shows already.
-        Set(_typewriter["text"], ""),
-        Set(_typewriter["text"], text),
+        Set(Typewriter["text"], ""),
+        Set(Typewriter["text"], text),
         Event("line_begins", global: true, parameters: ("who", "" + who)),
         If(who != "", then: [PlaySound("Murmur_" + who)]),
-        .. isWaiting ? new[] { Set(PartOf(_card, "next")["active"], true), Wait(until: _typewriter["done"]) } : [],
+        .. isWaiting ? new[] { Set(PartOf(Card, "next")["active"], true), Wait(until: Typewriter["done"]) } : [],
     ];
 
     private static ProtoEffectHandler Hear(string value, Term what) => new() { Scope = Name("global"), Effects = [Set(_me[value], what)] };

@@ -42,46 +42,46 @@ internal sealed partial class Lantern
             new AddPointerEffect { Control = Thing("box")["transform"], Delay = Value(System.TimeSpan.FromSeconds(1)), Direction = (Term)"Top", IsWorldSpace = (Term)true, Offset = V3(0, 0.9, 0) },
         ]),
         Custom("hint", ("who", Keeper.Name), ("text", Name("words"))),
-        Set(PartOf(_card, "count")["components"]["WorldSpaceUI"]["target"], Thing("box")),
+        Set(PartOf(Card, "count")["components"]["WorldSpaceUI"]["target"], Thing("box")),
         ShowCount,
         While(_packed["count"] < _provisions.Length,
-            Set(_card["thing"], ""),
-            Set(_card["dropped"], ""),
+            Set(Card["thing"], ""),
+            Set(Card["dropped"], ""),
             Custom("point", ("at", _provisions.Reverse().Aggregate((Term)"", static (next, name) => If(((Term)name).Infix("in", _packed), next, name)))),
-            Wait(until: (_card["dropped"] != "") | (_card["thing"] != "")),
+            Wait(until: (Card["dropped"] != "") | (Card["thing"] != "")),
             // While something is dragged, the arrow shows where to.
-            If(_card["thing"] == "taken", then: [If(Name("bypass_hub"), then: [new RemoveAllPointersEffect()]), Custom("point", ("at", "box")), Wait(until: (_card["dropped"] != "") | (_card["thing"] != "taken"))]),
-            If(_card["dropped"] != "", then:
+            If(Card["thing"] == "taken", then: [If(Name("bypass_hub"), then: [new RemoveAllPointersEffect()]), Custom("point", ("at", "box")), Wait(until: (Card["dropped"] != "") | (Card["thing"] != "taken"))]),
+            If(Card["dropped"] != "", then:
             [
-                SimCommand("pack", ("thing", "" + _card["dropped"])),
+                SimCommand("pack", ("thing", "" + Card["dropped"])),
                 Custom("save_game"),
                 PlaySound("Play_drop"),
                 Async(Shake(Thing("box")["Body"]["transform"]["scale"])),
                 ShowCount,
-                Custom("hint", ("who", Wanderer.Name), ("text", _card["dropped"].Switch([.. _provisions.Select(static name => ((Term)name, Localized($"lantern_begin.square.pack.{name}")))]))),
+                Custom("hint", ("who", Wanderer.Name), ("text", Card["dropped"].Switch([.. _provisions.Select(static name => ((Term)name, Localized($"lantern_begin.square.pack.{name}")))]))),
             ])),
         Custom("point", ("at", "")),
         If(Name("bypass_hub"), then: [new RemoveAllPointersEffect()]),
         WaitForReader,
-        Set(PartOf(_card, "badge")["components"]["PipNotificationWidget"]["value"], 0));
+        Set(PartOf(Card, "badge")["components"]["PipNotificationWidget"]["value"], 0));
 
-    private static Effect ShowCount => Set(PartOf(_card, "badge")["components"]["PipNotificationWidget"]["value"], _packed["count"]);
+    private static Effect ShowCount => Set(PartOf(Card, "badge")["components"]["PipNotificationWidget"]["value"], _packed["count"]);
 
     /// <summary>Called with "words". Leaves what was given away in "answer".</summary>
     private static ProtoEffect Give => Block(
         Custom("hint", ("who", ""), ("text", Name("words"))),
         While(!(_gaveLantern | _gaveKey),
-            Set(_card["thing"], ""),
+            Set(Card["thing"], ""),
             ShowMarks("post", "key"),
             // The signs themselves can be tapped, too.
-            Wait(until: _card["thing"].Infix("in", List("post", "post-mark", "key", "key-mark", "chest"))),
+            Wait(until: Card["thing"].Infix("in", List("post", "post-mark", "key", "key-mark", "chest"))),
             ShowMarks(),
-            If(_card["thing"].Infix("in", List("post", "post-mark")),
+            If(Card["thing"].Infix("in", List("post", "post-mark")),
                 then: [Offer("lantern", ("steps", Call("min", Sim["oil"] * 4, 10)))],
                 otherwise: [Offer("key")])),
         PlaySound(If(_gaveLantern, "Play_kindle", "Play_key")),
         StartFX("Glimmer", Call("get_ux", Wanderer.Values), wait: false),
-        Set(_answer, If(_gaveLantern, "lantern", "key")));
+        Set(Answer, If(_gaveLantern, "lantern", "key")));
 
     /// <summary>The player sees the price, and can still think better of it.</summary>
     private static Effect Offer(string what, params (string Name, Term Value)[] arguments) => PushDialog(
@@ -97,15 +97,15 @@ internal sealed partial class Lantern
     private static ProtoEffect SearchDrawer => Block(
         Custom("hint", ("who", Keeper.Name), ("text", Name("words"))),
         While(((Term)"wick").Infix("not in", _finds),
-            Set(_card["thing"], ""),
+            Set(Card["thing"], ""),
             ShowMarks("chest"),
-            Wait(until: _card["thing"].Infix("in", List("chest", "chest-mark", "key"))),
+            Wait(until: Card["thing"].Infix("in", List("chest", "chest-mark", "key"))),
             ShowMarks(),
             If(Sim["is_open"],
                 then: [Pull],
                 otherwise:
                 [
-                    If(_card["thing"] == "key",
+                    If(Card["thing"] == "key",
                         then: [PlaySound("Play_key"), SimCommand("unlock"), Pull],
                         otherwise: [PlaySound("Play_ui_error"), Custom("hint", ("who", Keeper.Name), ("text", Localized("drawer.locked")))]),
                 ])),

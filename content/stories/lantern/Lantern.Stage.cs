@@ -73,7 +73,7 @@ internal sealed partial class Lantern
                 EventHandlers = new()
                 {
                     ["start"] = new() { Scope = _me, Effects = [Custom("arrange"), Custom("light"), PlayMusic("lantern"), new PlayAmbientEffect { Name = (Term)"wind" }] },
-                    // Whatever else a finger finds here gives way a little.
+                    // All other things give way a little when they are tapped.
                     ["thing_tapped"] = new() { Scope = Name("global"), Effects = [PlaySound("Play_knock"), Async(Shake(Name("event")["source"]["Body"]["transform"]["scale"]))] },
                 },
             },

@@ -38,7 +38,7 @@ internal sealed partial class Lantern : Story
                         Values = new() { Values = new() { ["card"] = new ProtoVarValue { Value = (Term)"" }, ["answer"] = new ProtoVarValue { Value = (Term)"" } } },
                         NamedEffects = new()
                         {
-                            ["start_graph"] = Start, ["end"] = Block(Event("episode_end", global: true)), ["prepare"] = Block(Wait(until: _stage["started"], timeout: 10)),
+                            ["start_graph"] = Start(Company.Beat), ["end"] = Block(Event("episode_end", global: true)), ["prepare"] = Block(Wait(until: _stage["started"], timeout: 10)),
                             ["say"] = ShowLine, ["title"] = ShowTitle(4), ["ending"] = ShowTitle(9, least: 4), ["hint"] = ShowHint, ["point"] = PointAt, ["pack"] = Pack, ["give"] = Give, ["search"] = SearchDrawer,
                         },
                     },
@@ -52,14 +52,6 @@ internal sealed partial class Lantern : Story
 
     private static Company Company => new(Sim["beat"], Sim["roots"][0], [Keeper, Wanderer]);
 
-    /// <summary>A chapter is known by its entry point. Behind the loading screen it only sets the stage.</summary>
-    private static ProtoEffect Start => Block(
-        SimCommand(Name("game_config")["episode_name"]),
-        Custom("save_game"),
-        Wait(eventName: "hide_episode_loading_dialog", timeout: 10),
-        OpenSpeechCard,
-        new ExecuteEffect { Executable = Name("proto_data")["lantern"][Name("game_config")["episode_name"]], Params = new() { ["input"] = Company.Beat } });
-
     private ProtoSimulation Village => new()
     {
         Name = "village",
@@ -70,7 +62,7 @@ internal sealed partial class Lantern : Story
                 ["beat"] = new ProtoVarValue { Value = (Term)"" },
                 ["oil"] = Thing(2, "oil"),
                 ["soup"] = Thing(1, "soup"),
-                // The keeper's arms. They get better with time, also while nobody plays.
+                // The keeper's arms. They get better with time, also while the story isn't played.
                 ["strength"] = new ProtoRegen { Value = (Term)4, MinAttrib = (Term)0, MaxAttrib = (Term)4, StepAttrib = (Term)1, IntervalAttrib = Value(TimeSpan.FromMinutes(30)) },
                 ["gave_lantern"] = new ProtoBoolValue(),
                 ["gave_key"] = new ProtoBoolValue(),

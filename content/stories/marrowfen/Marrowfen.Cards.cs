@@ -13,10 +13,6 @@ internal sealed partial class Marrowfen
 {
     private static readonly int[] _places = [1, 2, 3, 4];
 
-    private static readonly Term _card = Name("ux_sim")["card"], _answer = Name("ux_sim")["answer"];
-
-    private static readonly Term _typewriter = PartOf(_card, "text")["components"]["CVTypewriter"];
-
     /// <summary>As the templates of the cards have it. Names, choices and what the desk says have a line of their own each.</summary>
     public override TextRoom? RoomOf(string key_) => key_.Split('.') switch
     {
@@ -29,7 +25,7 @@ internal sealed partial class Marrowfen
         _ => new TextRoom(Width: 1096, FontSize: 30, Lines: 4),
     };
 
-    /// <summary>For so many seconds whatever has just appeared takes no clicks: the second one of a double click was meant for what stood there before.</summary>
+    /// <summary>For so many seconds, what has just appeared takes no clicks: the second one of a double click was meant for what stood there before.</summary>
     private const double Glance = 0.4;
 
     /// <summary>Its value "answer" is the place of the choice that was clicked.</summary>
@@ -52,20 +48,16 @@ internal sealed partial class Marrowfen
         EventHandlers = new() { EventHandlers = new() { ["next"] = new() { Effects = [PopDialog()] } } },
     };
 
-    private static Effect OpenSpeechCard => Serial(
-        PushDialog(Name("speech"), wait: false, parameters: ("story", Name("ux_sim"))),
-        Wait(until: _card != ""));
-
     /// <summary>Called with "text". Ends when the player has put it away.</summary>
     private static ProtoEffect ShowNote => Block(
-        Set(PartOf(_card, "card")["active"], false),
+        Set(PartOf(Card, "card")["active"], false),
         PushDialog(Name("paper"), parameters: ("text", Terms.Text($"{Name("text")}"))));
 
     /// <summary>Called with "text", which has three lines: who is greeted, what is written, and by whom.</summary>
     private static ProtoEffect ShowLetter => Block(
         Custom("note", ("text", Terms.Text($"{LineOf(Name("text"), 0)}\n{LineOf(Name("text"), 1)}\n<align=right>{LineOf(Name("text"), 2)}</align>"))));
 
-    /// <summary>Called with "who" and "text". Ends when the player goes on. What nobody says is on paper.</summary>
+    /// <summary>Called with "who" and "text". Ends when the player goes on. What has no speaker is on paper.</summary>
     private static ProtoEffect ShowLine => Block(
         If(Name("who") == "",
             then: [Custom("note", ("text", Name("text")))],
@@ -73,38 +65,38 @@ internal sealed partial class Marrowfen
             [
                 .. Type(Name("who"), Name("text")),
                 If(Terms.Text($"{Name("text")}")["length"] < 12, then: [Wait(Glance)]),
-                Set(PartOf(_card, "more")["active"], true),
+                Set(PartOf(Card, "more")["active"], true),
                 Wait(eventName: "next"),
-                Set(PartOf(_card, "more")["active"], false),
-                Set(PartOf(_card, "next")["active"], false),
+                Set(PartOf(Card, "more")["active"], false),
+                Set(PartOf(Card, "next")["active"], false),
             ]));
 
     /// <summary>Called with "who", "text" and "options": a list of names, each with its words. Leaves the name of the chosen one in "answer".</summary>
     private static ProtoEffect ShowChoice => Block(
     [
         // What answers for the player may do so while the text is written.
-        Set(_card["answer"], 0),
+        Set(Card["answer"], 0),
         .. Type(Name("who"), Name("text")),
-        Set(PartOf(_card, "next")["active"], false),
+        Set(PartOf(Card, "next")["active"], false),
         Wait(Glance),
-        .. _places.Select(static i => Write(PartOf(_card, $"choice_{i}")["text"], If(Name("options")["count"] >= i, Optional(Name("options")[i - 1][1]), ""))),
-        Wait(until: _card["answer"] > 0),
-        Set(_answer, Name("options")[_card["answer"] - 1][0]),
-        .. _places.Select(static i => Write(PartOf(_card, $"choice_{i}")["text"], "")),
+        .. _places.Select(static i => Write(PartOf(Card, $"choice_{i}")["text"], If(Name("options")["count"] >= i, Optional(Name("options")[i - 1][1]), ""))),
+        Wait(until: Card["answer"] > 0),
+        Set(Answer, Name("options")[Card["answer"] - 1][0]),
+        .. _places.Select(static i => Write(PartOf(Card, $"choice_{i}")["text"], "")),
     ]);
 
     /// <summary>Ends when all of the text is there. A tap brings it at once.</summary>
     private static IEnumerable<Effect> Type(Term who, Term text) =>
     [
-        Set(PartOf(_card, "card")["active"], true),
-        Set(PartOf(_card, "title")["tint"], Company.Speaker.Switch([.. new[] { Brack, Pim, Ferrant }.Select(static one => ((Term)one.Name, InkOf(one)))], InkOf(Glass))),
-        Write(PartOf(_card, "title"), who),
+        Set(PartOf(Card, "card")["active"], true),
+        Set(PartOf(Card, "title")["tint"], Company.Speaker.Switch([.. new[] { Brack, Pim, Ferrant }.Select(static one => ((Term)one.Name, InkOf(one)))], InkOf(Glass))),
+        Write(PartOf(Card, "title"), who),
         // It doesn't type what it shows already.
-        Set(_typewriter["text"], ""),
-        Set(_typewriter["text"], text),
+        Set(Typewriter["text"], ""),
+        Set(Typewriter["text"], text),
         Event("line_begins", global: true),
-        Set(PartOf(_card, "next")["active"], true),
-        Wait(until: _typewriter["done"]),
+        Set(PartOf(Card, "next")["active"], true),
+        Wait(until: Typewriter["done"]),
     ];
 
     private static Term FirstLine(Term text) => LineOf(text, 0);

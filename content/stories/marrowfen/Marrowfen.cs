@@ -46,7 +46,7 @@ internal sealed partial class Marrowfen : Story
                         Values = new() { Values = new() { ["card"] = new ProtoVarValue { Value = (Term)"" }, ["answer"] = new ProtoVarValue { Value = (Term)"" }, ["desk"] = new ProtoVarValue { Value = (Term)"" } } },
                         NamedEffects = new()
                         {
-                            ["start_graph"] = Start,
+                            ["start_graph"] = Start(Company.Beat, MurmurAlong),
                             ["end"] = Block(Event("episode_end", global: true)),
                             ["prepare"] = Prepare,
                             ["gesture"] = MakeGesture,
@@ -68,18 +68,6 @@ internal sealed partial class Marrowfen : Story
     private static Term Sim => Name("sim");
 
     private static Company Company => new(Sim["beat"], Sim["roots"][0], [Brack, Pim, Ferrant, Glass]);
-
-    /// <summary>A night is known by the address of its entry point. Behind the loading screen it only sets the stage.</summary>
-    private static ProtoEffect Start => Block(
-        SimCommand(Name("game_config")["episode_name"]),
-        Custom("save_game"),
-        Wait(eventName: "hide_episode_loading_dialog", timeout: 10),
-        MurmurAlong,
-        OpenSpeechCard,
-        new ExecuteEffect
-        {
-            Executable = Name("proto_data")["marrowfen"][Name("game_config")["episode_name"]], Params = new() { ["input"] = Company.Beat },
-        });
 
     private ProtoSimulation Office => new()
     {

@@ -134,7 +134,7 @@ internal sealed partial class Marrowfen
         ["letter"] = new ProtoVarValue { Value = (Term)"" },
         // The two of which the player takes one.
         ["offer"] = new ProtoListValue(),
-        // The seconds of the golden minute. They pass while somebody plays.
+        // The seconds of the golden minute. They pass only while the story is played.
         ["gold"] = new ProtoRegen
         {
             Value = (Term)GoldenSeconds, MinAttrib = (Term)0, MaxAttrib = (Term)GoldenSeconds, StepAttrib = (Term)1, IntervalAttrib = Value(TimeSpan.FromSeconds(1)),
@@ -210,7 +210,7 @@ internal sealed partial class Marrowfen
                 Effects.Async([Effects.Tween(_day, from: V3(left, left, 1), to: V3(0, 0, 1), over: GoldenSeconds - Sim["gold"], ease: Ease.Linear)], id: "day"),
                 Effects.Async([Effects.While(true, Effects.Custom("gesture", ("who", Pim.Values), ("animation", "bask")), Effects.Wait(5))], id: "bask"),
                 // Then there is nothing left to decide.
-                Effects.Async([Effects.Wait(until: Sim["gold"] >= GoldenSeconds), Effects.Set(_card["answer"], next is null ? 1 : 2)], id: "minute"),
+                Effects.Async([Effects.Wait(until: Sim["gold"] >= GoldenSeconds), Effects.Set(Card["answer"], next is null ? 1 : 2)], id: "minute"),
                 Effects.Custom("choose", ("who", Localized("cast.pim")), ("text", Localized(Key)), ("options", next is null ? List(go) : List(Way("stay"), go))),
                 .. new[] { "day", "bask", "minute" }.Select(static id => Effects.CancelTask(id)),
             ];

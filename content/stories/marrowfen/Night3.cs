@@ -183,7 +183,7 @@ internal sealed partial class Marrowfen
     /// <summary>The valve's wheel turns, and all wait for what the pipe does.</summary>
     /// <param name="degrees">Above 0 to the left.</param>
     private static Statement TurnWheel(int degrees) => Script.Show(
-        Effects.Set(PartOf(_card, "card")["active"], false),
+        Effects.Set(PartOf(Card, "card")["active"], false),
         Effects.PlaySound("Play_valve"),
         Effects.Tween(Terms.Call("get_ux", Company.Stage)["body"]["game_object"]["wheel"]["transform"]["local_euler_angles"],
             from: Terms.V3(0, 0, 0), to: Terms.V3(0, 0, degrees), over: 1.8, ease: Ease.Sine.InOut),
