@@ -14,8 +14,6 @@ using Stage;
 using Stage.Drawing;
 using Stage.Platform;
 using Stage.Tests;
-using Stage.Text;
-using Stage.UI;
 using Xunit;
 
 namespace Lyrra.Desktop.Tests;
@@ -245,19 +243,7 @@ public sealed class WalkTests : IDisposable
     /// <param name="beside">Tells the page from another one with the same button.</param>
     private void Click(string label, string? beside = null) => _program!.Device.Click(See(label, beside), Run);
 
-    /// <returns>The middle of the button that a click would press.</returns>
-    private Vector2? Find(string label)
-    {
-        var buttons = new List<Button>();
-        Engine.Current.Scenes.FindAll(buttons);
-        foreach (Button button in buttons)
-        {
-            if (!button.IsInteractable || (button.SceneObject.GetBelow<MeshText>()?.Text ?? button.SceneObject.Name) != label) continue;
-            if (Clicks.Reach(button) is { } place) return place;
-        }
-
-        return null;
-    }
+    private static Vector2? Find(string label) => StoryReader.Find(label) is { } button ? Clicks.MiddleOf(button) : null;
 
     private void Rest()
     {
