@@ -78,7 +78,6 @@ public sealed class ContentTests : IDisposable
         finally
         {
             GameProtoData.UnloadData("lantern");
-            StringTableManager.Instance.UnloadStringTable("lantern");
             StringTableManager.Instance.Tables = null;
         }
     }

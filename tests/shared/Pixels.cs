@@ -1,4 +1,5 @@
 using System;
+using System.IO;
 using Stage.Drawing;
 using Xunit;
 
@@ -8,6 +9,12 @@ public static class Pixels
 {
     /// <summary>Graphics cards round differently.</summary>
     private const int Tolerance = 6;
+
+    /// <summary>For a person to look at: a file in the folder that STAGE_PICTURES names. Without it nothing is written.</summary>
+    public static void Keep(this Picture picture, string name)
+    {
+        if (Environment.GetEnvironmentVariable("STAGE_PICTURES") is { } folder) picture.SavePng(Path.Combine(folder, $"{name}.png"));
+    }
 
     public static void AssertPixel(this Picture picture, int x, int y, Colour32 expected)
     {

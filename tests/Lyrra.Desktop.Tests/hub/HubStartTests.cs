@@ -9,6 +9,7 @@ using CV.Hub.App;
 using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Auth;
 using CV.Hub.App.FlowStates.Episode.Common;
+using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
 using CV.Hub.Core.DataProviders.Progression;
@@ -142,7 +143,7 @@ public sealed class HubStartTests : ShippedHubTest
         HubManager.StandaloneConfig = new StandaloneConfigModel(config);
         Start("Ann");
         RunUntilPlaying();
-        Assert.Equal("lantern", Episode!.SeriesEntry!.Identifier);
+        Assert.Equal("lantern", EpisodeFlowStateHelper.CurrentEpisode!.SeriesEntry!.Identifier);
         Leave();
     }
 

@@ -1,6 +1,5 @@
 using System.Collections.Generic;
 using System.Linq;
-using System.Numerics;
 using CV.Core;
 using CV.Engine;
 using CV.Hub.App.FlowStates;
@@ -13,7 +12,6 @@ using CV.Praxel;
 using Lyrra.Desktop.Tests.Stories;
 using Lyrra.Source.Hub.Behaviours;
 using Stage;
-using Stage.Drawing;
 using Stage.Tests;
 using Xunit;
 
@@ -26,8 +24,6 @@ public abstract class ShippedHubTest : PublisherTest
 
     /// <summary>The first scene's load.</summary>
     protected Operation<Scene> Boot { get; private set; } = null!;
-
-    protected static ICatalogProviderEpisodeEntry? Episode => (HubFlow.Instance.CurrentFlowState as IEpisodeFlowState)?.EpisodeEntry;
 
     /// <summary>Those on display.</summary>
     protected static string Dialogs
@@ -77,7 +73,7 @@ public abstract class ShippedHubTest : PublisherTest
     /// <summary>The story of the lantern, as a player does who does something once a second.</summary>
     protected static void PlayToItsEnd()
     {
-        var player = new Villager("post", static () => Engine.Current.Run(frames: 1));
+        var player = new LanternPlayer("post", static () => Engine.Current.Run(frames: 1));
         for (int seconds = 0; HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState; seconds++)
         {
             Assert.True(seconds < 300, "The story stands still.");
@@ -88,7 +84,7 @@ public abstract class ShippedHubTest : PublisherTest
 
     protected static void Leave()
     {
-        EpisodeFlowStateHelper.ExitToHub(Episode);
+        EpisodeFlowStateHelper.ExitToHub(EpisodeFlowStateHelper.CurrentEpisode);
         RunUntilCatalog();
     }
 

@@ -14,8 +14,6 @@ using Stage;
 using Stage.Drawing;
 using Stage.Platform;
 using Stage.Tests;
-using Stage.Text;
-using Stage.UI;
 using Xunit;
 
 namespace Lyrra.Desktop.Tests;
@@ -32,16 +30,14 @@ public sealed class WalkTests : IDisposable
     private readonly string _folder = Directory.CreateTempSubdirectory("lyrra-").FullName;
     private readonly string? _pictures = Environment.GetEnvironmentVariable("STAGE_PICTURES");
     private readonly List<string> _errors = [], _said = [];
-    private readonly Villager _player;
+    private readonly LanternPlayer _player;
     private int _pictureCount;
     private SdlPlatform? _window;
     private ProgramRun? _program;
 
-    public WalkTests() => _player = new Villager("post", Run);
+    public WalkTests() => _player = new LanternPlayer("post", Run);
 
     private static IHubFlowStateAsync? Page => HubFlow.Instance.CurrentFlowState;
-
-    private NullPlatform Device => _program!.Device;
 
     public void Dispose()
     {
@@ -122,7 +118,7 @@ public sealed class WalkTests : IDisposable
         Click(Story);
         Click("Play", "Back");
         Read(Hint);
-        SceneObject bread = Villager.Find("bread")!, box = Villager.Find("box")!;
+        SceneObject bread = LanternPlayer.Find("bread")!, box = LanternPlayer.Find("box")!;
         Vector3 place = bread.Transform.Position;
 
         // All that lies about gives way, and nothing else.
@@ -153,21 +149,21 @@ public sealed class WalkTests : IDisposable
         }
 
         // The menu comes while it is under way.
-        Vector2 goal = Villager.SeenAt(box);
-        Send(PlatformEventKind.PointerMoved, Villager.SeenAt(bread));
-        Send(PlatformEventKind.ButtonDown, Villager.SeenAt(bread));
-        Send(PlatformEventKind.PointerMoved, goal - new Vector2(100, 0));
+        Vector2 goal = LanternPlayer.SeenAt(box);
+        _player.Send(PlatformEventKind.PointerMoved, LanternPlayer.SeenAt(bread));
+        _player.Send(PlatformEventKind.ButtonDown, LanternPlayer.SeenAt(bread));
+        _player.Send(PlatformEventKind.PointerMoved, goal - new Vector2(100, 0));
         Assert.NotEqual(place, bread.Transform.Position);
         Engine.Current.Scenes.Find<EpisodePlayHudDialog>()!.menuButton!.Press();
         See("Back to the catalog");
-        Send(PlatformEventKind.PointerMoved, goal);
-        Send(PlatformEventKind.ButtonUp, goal);
+        _player.Send(PlatformEventKind.PointerMoved, goal);
+        _player.Send(PlatformEventKind.ButtonUp, goal);
         SeeOnBench();
 
         // Left with one thing in the box.
         Click("Continue");
         Rest();
-        _player.Drag(Villager.Find("apple")!, goal);
+        _player.Drag(LanternPlayer.Find("apple")!, goal);
         Read("An apple. Sixty steps. Eighty, if I chew slowly.");
         Click("Menu");
         Click("Back to the catalog");
@@ -175,12 +171,12 @@ public sealed class WalkTests : IDisposable
         Click("Resume");
         _said.Clear();
         Read(Hint);
-        Assert.Equal([true, true, true, false], new[] { "badge", "bread", "socks", "apple" }.Select(static thing => Villager.Find(thing) is not null));
+        Assert.Equal([true, true, true, false], new[] { "badge", "bread", "socks", "apple" }.Select(static thing => LanternPlayer.Find(thing) is not null));
 
         void SeeOnBench()
         {
             Rest();
-            Assert.Equal((place, null), (bread.Transform.Position, Villager.Find("badge")));
+            Assert.Equal((place, null), (bread.Transform.Position, LanternPlayer.Find("badge")));
         }
     });
 
@@ -228,7 +224,7 @@ public sealed class WalkTests : IDisposable
             Assert.True(step < 400, $"The story stands still after: {string.Join(" | ", _said)}");
             for (int frame = 0; frame < 30; frame++)
             {
-                if (Villager.Heard is { Length: > 0 } text && text != _said.LastOrDefault()) _said.Add(text);
+                if (LanternPlayer.Heard is { Length: > 0 } text && text != _said.LastOrDefault()) _said.Add(text);
                 Run();
             }
 
@@ -240,34 +236,14 @@ public sealed class WalkTests : IDisposable
     private Vector2 See(string label, string? beside = null)
     {
         Until(() => Find(label) is not null && (beside is null || Find(beside) is not null), $"There is no {label}.");
-        for (int frame = 0; frame < 60; frame++) Run();
+        Rest();
         return Find(label) ?? throw new InvalidOperationException($"{label} has gone again.");
     }
 
     /// <param name="beside">Tells the page from another one with the same button.</param>
-    private void Click(string label, string? beside = null) => Tap(See(label, beside));
+    private void Click(string label, string? beside = null) => _program!.Device.Click(See(label, beside), Run);
 
-    /// <returns>The middle of the button that a click would press.</returns>
-    private Vector2? Find(string label)
-    {
-        var buttons = new List<Button>();
-        Engine.Current.Scenes.FindAll(buttons);
-        foreach (Button button in buttons)
-        {
-            if (!button.IsInteractable || (button.SceneObject.GetBelow<MeshText>()?.Text ?? button.SceneObject.Name) != label) continue;
-            if (Clicks.Reach(button) is { } place) return place;
-        }
-
-        return null;
-    }
-
-    private void Tap(Vector2 place) => Device.Click(place, Run);
-
-    private void Send(PlatformEventKind kind, Vector2 place)
-    {
-        Device.Send(new PlatformEvent(kind, 0, place.X, place.Y));
-        Run();
-    }
+    private static Vector2? Find(string label) => StoryReader.Find(label) is { } button ? Clicks.MiddleOf(button) : null;
 
     private void Rest()
     {

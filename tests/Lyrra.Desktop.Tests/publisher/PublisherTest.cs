@@ -2,7 +2,6 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
-using System.Numerics;
 using System.Text;
 using System.Threading.Tasks;
 using CV.Core;
@@ -116,13 +115,6 @@ public abstract class PublisherTest : IDisposable
     {
         Device.Click(Clicks.MiddleOf(button));
         Run();
-    }
-
-    protected static Rect PlaceOf(CVButton button)
-    {
-        var corners = new Vector3[4];
-        ((RectTransform)button.Transform).GetWorldCorners(corners);
-        return new Rect(corners[0].X, corners[0].Y, corners[2].X - corners[0].X, corners[2].Y - corners[0].Y);
     }
 
     protected List<CVButton> FindButtons()

@@ -43,7 +43,6 @@ public sealed class MarrowfenTests : ShippedHubTest
                 string players = ReadPlayers();
                 Engine.Current.Quit();
                 Engine.Current.Run();
-                ForgetContent();
                 Begin("Resume");
                 ways = FindWays();
                 Assert.Equal((text, players), (StoryReader.ReadDialog(), ReadPlayers()));
@@ -141,21 +140,6 @@ public sealed class MarrowfenTests : ShippedHubTest
 
     /// <summary>What the player has written on the duty list.</summary>
     private static string Name => $"{HubManager.UX!.GetUXSim("marrowfen")!.Sim.ScriptGet("name").UnwrapGettable()}";
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        ForgetContent();
-    }
-
-    /// <summary>What the program would take with it.</summary>
-    private static void ForgetContent()
-    {
-        LoadManager.Instance.Cleanup();
-        UXManager.OverrideGameConfig(null);
-        for (int night = 1; night <= 3; night++) GameProtoData.UnloadData($"marrowfen-1-{night}");
-        StringTableManager.Instance.UnloadStringTable("marrowfen");
-    }
 
     private void Begin(string button)
     {

@@ -30,7 +30,6 @@ public sealed class SingleStoryTests : IDisposable
         GameProtoData.ClearLoadedData();
         UXManager.OverrideGameConfig(null);
         StringTableManager.Instance.Tables = null;
-        foreach (string story in (string[])["lantern", "marrowfen"]) StringTableManager.Instance.UnloadStringTable(story);
     }
 
     [Theory]
@@ -42,13 +41,13 @@ public sealed class SingleStoryTests : IDisposable
         var errors = new List<string>();
         if (Environment.GetEnvironmentVariable("STAGE_PICTURES") is { } folder)
         {
-            WindowHost.Draw(1280, 720, (engine, display) => Play(engine, story, new Villager(gift, () => engine.Run(frames: 1)), name => display.Capture().SavePng(Path.Combine(folder, $"{story}-{gift}-{name}.png"))),
+            WindowHost.Draw(1280, 720, (engine, display) => Play(engine, story, new LanternPlayer(gift, () => engine.Run(frames: 1)), name => display.Capture().SavePng(Path.Combine(folder, $"{story}-{gift}-{name}.png"))),
                 components: [typeof(CVLight).Assembly, typeof(Options).Assembly]);
             return;
         }
 
         string sound = Path.Combine(Directory.CreateTempSubdirectory().FullName, "story.wav");
-        var villager = new Villager(gift, static () => Engine.Current.Run(frames: 1));
+        var player = new LanternPlayer(gift, static () => Engine.Current.Run(frames: 1));
         using (var engine = new Engine(new EngineSettings { Platform = new NullPlatform(), Components = [typeof(CVLight).Assembly, typeof(Options).Assembly] }))
         {
             Log.Output = null;
@@ -57,7 +56,7 @@ public sealed class SingleStoryTests : IDisposable
                 if (entry.Kind is not LogKind.Log) errors.Add(entry.Text);
             };
             engine.Sound.RecordTo(sound);
-            Play(engine, story, villager, null);
+            Play(engine, story, player, null);
         }
 
         Assert.Empty(errors);
@@ -65,14 +64,14 @@ public sealed class SingleStoryTests : IDisposable
         File.Delete(sound);
         if (last.Length == 0) return;
         Assert.Equal(last, _said[^1]);
-        Assert.Superset(new HashSet<string> { "toast", "pointer", "arrow", "badge: 1", "badge: 2", "badge: 3", gift == "post" ? "tooltip: Oil" : "tooltip: Soup" }, villager.Seen);
+        Assert.Superset(new HashSet<string> { "toast", "pointer", "arrow", "badge: 1", "badge: 2", "badge: 3", gift == "post" ? "tooltip: Oil" : "tooltip: Soup" }, player.Seen);
     }
 
     [Fact]
     public void Another_name_is_answered_with_those_that_there_are() =>
         Assert.Equal("There is no story \"nonsense\". There are: marrowfen, lantern.", Assert.Throws<UsageException>(static () => SingleStory.Find("nonsense")).Message);
 
-    private void Play(Engine engine, string story, Villager villager, Action<string>? show)
+    private void Play(Engine engine, string story, LanternPlayer player, Action<string>? show)
     {
         AddressablesManager.Start(engine);
         StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
@@ -106,12 +105,12 @@ public sealed class SingleStoryTests : IDisposable
             if (step % 10 == 9) show?.Invoke($"{step:000}");
             for (int frame = 0; frame < 30 && GameManager.UX == first; frame++)
             {
-                if (Villager.Heard is { Length: > 0 } text && text != _said.LastOrDefault()) _said.Add(text);
+                if (LanternPlayer.Heard is { Length: > 0 } text && text != _said.LastOrDefault()) _said.Add(text);
                 engine.Run(frames: 1);
             }
 
             if (GameManager.UX != first) break;
-            if (story == "lantern") villager.GoOn();
+            if (story == "lantern") player.GoOn();
             else Press(engine, step);
         }
 

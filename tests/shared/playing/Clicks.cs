@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Numerics;
+using CV.Praxel;
 using Stage.Platform;
 using Stage.UI;
 
@@ -20,8 +21,7 @@ internal static class Clicks
     }
 
     /// <summary>On the screen.</summary>
-    public static Vector2 MiddleOf(Button button) =>
-        ScreenPoints.FromWorld(Vector3.Transform(new Vector3(button.RectTransform.Rect.Centre, 0), button.RectTransform.LocalToWorld), button.Canvas?.SeenBy);
+    public static Vector2 MiddleOf(Button button) => UIHelpers.ScreenRect(button.Transform).Centre;
 
     /// <summary>The middle of a button, if a click there presses it. None if something else lies there.</summary>
     public static Vector2? Reach(Button button)

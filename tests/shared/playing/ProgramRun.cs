@@ -1,7 +1,6 @@
 using System;
 using System.Collections.Generic;
 using CV.Core;
-using CV.Ivra;
 using Lyrra.Desktop;
 using Lyrra.Source.Hub.Behaviours;
 using Stage;
@@ -56,8 +55,6 @@ internal sealed class ProgramRun : IDisposable
     public void Dispose()
     {
         if (Engine.Running != Engine) return;
-        // The next run is another process, which has loaded nothing.
-        LoadManager.Instance.Cleanup();
         Log.Written -= Note;
         Display?.Dispose();
         Engine.Dispose();

@@ -52,9 +52,7 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
     public IEnumerable<string> Unseen => _all.Except(_seen).Order();
 
     /// <summary>Of what a click would press.</summary>
-    public static IEnumerable<string> Labels => Reachable.Select(LabelOf);
-
-    private static List<Button> Reachable => Buttons().FindAll(static button => Clicks.Reach(button) is not null);
+    public static IEnumerable<string> Labels => Buttons().Where(static button => Clicks.Reach(button) is not null).Select(LabelOf);
 
     private ProgramRun Program => _run ??= start();
 
@@ -100,8 +98,8 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
     /// <summary>The button with the first of these texts, or names where there is no text, that a click would press.</summary>
     public static Button? Find(params string[] labels)
     {
-        List<Button> buttons = Reachable;
-        return labels.Select(label => buttons.Find(button => LabelOf(button) == label)).FirstOrDefault(static button => button is not null);
+        List<Button> buttons = Buttons();
+        return labels.Select(label => buttons.Find(button => LabelOf(button) == label && Clicks.Reach(button) is not null)).FirstOrDefault(static button => button is not null);
     }
 
     private void TakeBreak(Break way, string screen)
@@ -177,7 +175,7 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
         return buttons.FindAll(static button => button.IsInteractable);
     }
 
-    private static string LabelOf(Button button) => button is CVButton { Text.Text: { Length: > 0 } text } ? text : button.SceneObject.Name;
+    private static string LabelOf(Button button) => button.SceneObject.GetBelow<MeshText>() is { Text: { Length: > 0 } text } ? text : button.SceneObject.Name;
 
     private bool Press(Button? button)
     {

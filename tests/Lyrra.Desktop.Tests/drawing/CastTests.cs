@@ -1,6 +1,5 @@
 using System;
 using System.Collections.Generic;
-using System.IO;
 using System.Linq;
 using System.Numerics;
 using CV.Engine;
@@ -181,7 +180,7 @@ public sealed class CastTests
             foreach (Material? material in pim.GetBelow<MeshRenderer>()!.Materials) material!.Colour = new Colour(1, 1, 1, alpha);
             engine.Run(1);
             Picture seen = display.Capture();
-            if (Environment.GetEnvironmentVariable("STAGE_PICTURES") is { } folder) seen.SavePng(Path.Combine(folder, $"depth-{writes}-{alpha}.png"));
+            seen.Keep($"depth-{writes}-{alpha}");
             Assert.InRange(seen.Pixels.Count(pixel => Differ(pixel, new Colour(1, 0, 0)) > 12) / (float)seen.Pixels.Length, least, most);
             pim.DestroyNow();
         }
@@ -203,7 +202,7 @@ public sealed class CastTests
             camera.Enabled = true;
             engine.Run(frames: 1);
             Picture seen = display.Capture();
-            if (Environment.GetEnvironmentVariable("STAGE_PICTURES") is { } folder) seen.SavePng(Path.Combine(folder, $"cast-{time:00.0}.png"));
+            seen.Keep($"cast-{time:00.0}");
             Assert.True(At(seen, belly) is { R: > 180, G: > 80 and < 180, B: < 110 }, $"{time}: {At(seen, belly)}");
             Colour32 behind = At(seen, beside);
             if (sky != default) Assert.True(Differ(sky, behind) < 12, $"{time}: {behind}");
@@ -245,7 +244,7 @@ public sealed class CastTests
             Time.Scale = 1;
             engine.Run(frames: 40);
             Picture seen = display.Capture();
-            if (Environment.GetEnvironmentVariable("STAGE_PICTURES") is { } folder) seen.SavePng(Path.Combine(folder, $"visitor-{name}.png"));
+            seen.Keep($"visitor-{name}");
             string[] shown = [.. place.Children.Where(child => child.SceneObject.IsActive).Select(child => child.Name)];
             Assert.Equal([.. clothes.Order()], shown.Except(["hips", "skin", "face", "trousers", "shoes"]).Order());
             // The trousers are green at first, and red below the coat.
@@ -305,8 +304,7 @@ public sealed class CastTests
 
         void Save(string name, int frame)
         {
-            if (frame % 12 == 0 && Environment.GetEnvironmentVariable("STAGE_PICTURES") is { } folder)
-                display.Capture().SavePng(Path.Combine(folder, $"{name}-{frame:000}.png"));
+            if (frame % 12 == 0) display.Capture().Keep($"{name}-{frame:000}");
         }
     });
 

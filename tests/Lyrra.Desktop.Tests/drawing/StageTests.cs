@@ -1,5 +1,4 @@
 using System;
-using System.IO;
 using System.Numerics;
 using CV.Praxel;
 using Stage;
@@ -47,7 +46,7 @@ public class StageTests
         {
             while (Time.Now < time) engine.Run(frames: 1);
             Picture seen = display.Capture();
-            if (Environment.GetEnvironmentVariable("STAGE_PICTURES") is { } folder) seen.SavePng(Path.Combine(folder, $"{time}.png"));
+            seen.Keep($"{time}");
             return seen;
         }
 

@@ -11,7 +11,7 @@ using Xunit;
 namespace Lyrra.Desktop.Tests;
 
 [Collection("Engine")]
-public class PictureTests
+public class CameraPictureTests
 {
     private static readonly Colour s_red = new(1, 0, 0), s_green = new(0, 1, 0), s_blue = new(0, 0, 1), s_white = new(1, 1, 1);
 

@@ -16,7 +16,7 @@ namespace Lyrra.Desktop.Tests.Stories;
 /// <summary>Plays the story of the lantern as someone does who sees the square: reads on, drags, and taps what has a sign.</summary>
 /// <param name="gift">What is given away: "post", where the lantern hangs, or "key".</param>
 /// <param name="run">Runs a frame.</param>
-internal sealed class Villager(string gift, Action run)
+internal sealed class LanternPlayer(string gift, Action run)
 {
     private bool _hasAsked;
 
@@ -39,8 +39,7 @@ internal sealed class Villager(string gift, Action run)
             // What is that?
             if (_hasAsked || offer.SceneObject.GetBelow<CostItem>() is not { } price) return Press(yes);
             _hasAsked = true;
-            var area = (RectTransform)price.Transform;
-            Device.Click(ScreenPoints.FromWorld(Vector3.Transform(new Vector3(area.Rect.Centre, 0), area.LocalToWorld), UIManager.Instance!.UICamera), run);
+            Device.Click(UIHelpers.ScreenRect(price.Transform).Centre, run);
             return true;
         }
 
@@ -92,7 +91,7 @@ internal sealed class Villager(string gift, Action run)
         return true;
     }
 
-    private void Send(PlatformEventKind kind, Vector2 place)
+    public void Send(PlatformEventKind kind, Vector2 place)
     {
         ((NullPlatform)Device).Send(new PlatformEvent(kind, 0, place.X, place.Y));
         run();
