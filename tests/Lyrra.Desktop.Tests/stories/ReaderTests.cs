@@ -12,8 +12,8 @@ public sealed class ReaderTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("lyrra-").FullName;
 
-    /// <summary>LYRRA_SEEDS can name others, such as "1,2,3".</summary>
-    public static TheoryData<int> Seeds => [.. (Environment.GetEnvironmentVariable("LYRRA_SEEDS") ?? "1").Split(',').Select(int.Parse)];
+    /// <summary>LYRRA_SEEDS can name others, such as "5,7".</summary>
+    public static TheoryData<int> Seeds => [.. (Environment.GetEnvironmentVariable("LYRRA_SEEDS") ?? "1,2,3").Split(',').Select(int.Parse)];
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
