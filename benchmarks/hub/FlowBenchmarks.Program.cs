@@ -1,22 +1,12 @@
 using System;
 using System.IO;
 using BenchmarkDotNet.Attributes;
-using CV.Core;
-using CV.Core.SaveService;
-using CV.Engine;
 using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
-using CV.Hub.Core.DataProviders.CVOrmelle;
 using CV.Hub.Core.Flow;
-using CV.Praxel;
-using Lyrra.Desktop;
-using Lyrra.Desktop.Publisher;
-using Lyrra.Source.Hub.Behaviours;
-using Stage;
-using Stage.Device;
 using Stage.Platform;
 
 namespace Lyrra.Benchmarks;
@@ -29,26 +19,15 @@ namespace Lyrra.Benchmarks;
 public partial class FlowBenchmarks
 {
     private string _folder = null!;
-    private ContentServer? _server;
+    private ProgramRun _program = null!;
     private ICatalogProviderSeriesEntry _series = null!;
 
     [GlobalSetup(Targets = [nameof(Frame), nameof(Rounds)])]
     public void StartProgram()
     {
-        Log.Output = null;
         _folder = Directory.CreateTempSubdirectory("lyrra-").FullName;
-        _engine = new Engine(new EngineSettings
-        {
-            Platform = new NullPlatform(),
-            Components = [typeof(StringTableManager).Assembly, typeof(ContentServer).Assembly],
-            Application = new ApplicationSettings { PlatformName = "Android", PersistentFolder = _folder },
-        });
-        _server = ContentServer.StartIfNeeded(_engine.Assets);
-        PublisherPlatform.Start(_engine, SaveService.FlushQueues).SignInAtStart("Ann");
-        SaveService.Start(_engine, new OrmelleSaveServiceImplementation(static () => CVOrmelleManager.SDK, static (_, _, _) => { }));
-        AddressablesManager.Start(_engine);
-        StringTableManager.Instance.Tables = new EngineStringTables(_engine.Localizer);
-        _engine.Scenes.Load(HubBoot.BootSceneName);
+        _program = new ProgramRun(_folder, new NullPlatform());
+        _engine = _program.Engine;
         RunUntil<CatalogLandingFlowState>();
         Settle();
         _series = (ICatalogProviderSeriesEntry)Wait(CatalogProvider.Instance!.GetCatalog(false))!.GetEntryFromIdentifier("lantern")!;
@@ -57,8 +36,7 @@ public partial class FlowBenchmarks
     [GlobalCleanup(Targets = [nameof(Frame), nameof(Rounds)])]
     public void EndProgram()
     {
-        _engine.Dispose();
-        _server?.Dispose();
+        _program.Dispose();
         Directory.Delete(_folder, recursive: true);
     }
 

@@ -4,7 +4,6 @@ using System.IO;
 using System.Linq;
 using BenchmarkDotNet.Attributes;
 using CV.Core;
-using CV.Engine;
 using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core;
@@ -13,11 +12,8 @@ using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.Flow;
 using CV.Ivra;
 using CV.Praxel;
-using Lyrra.Desktop;
-using Lyrra.Source.Hub.Behaviours;
 using Stage;
 using Stage.Assets;
-using Stage.Device;
 using Stage.Drawing;
 using Stage.Platform;
 
@@ -38,9 +34,9 @@ public class StoryBenchmarks
 
     private string _folder = null!;
     private SdlPlatform? _window;
+    private ProgramRun _program = null!;
     private Engine _engine = null!;
     private Display? _display;
-    private ContentServer? _server;
     private ICatalogProviderSeriesEntry _series = null!;
 
     private static bool IsInCatalog => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState && !EpisodeFlowStateHelper.IsUnderWay;
@@ -60,7 +56,7 @@ public class StoryBenchmarks
     {
         _window = new SdlPlatform(new WindowSettings { Title = "Story", Hidden = true });
         // The costs of the picture itself don't count here.
-        StartProgram(new NullPlatform(width: 320, height: 180) { Graphics = _window.Graphics });
+        StartProgram(new NullPlatform(width: 320, height: 180));
         EpisodeFlowStateHelper.LoadEpisode(_series);
         RunUntil(static () => Office is not null && Read(Office, "beat") != "");
         for (string beat = Read(Office, "beat"); beat != Line; beat = Read(Office, "beat"))
@@ -69,6 +65,7 @@ public class StoryBenchmarks
         RunUntil(static () => IsPlaying);
         // All is said, and all stand at their places.
         _engine.Run(frames: 1200);
+        _program.Device.Graphics = _window.Graphics;
         _display = new Display(_engine);
         _engine.Run(frames: Frames);
         long before = GC.GetAllocatedBytesForCurrentThread();
@@ -82,8 +79,7 @@ public class StoryBenchmarks
     public void EndProgram()
     {
         _display?.Dispose();
-        _engine.Dispose();
-        _server?.Dispose();
+        _program.Dispose();
         _window?.Dispose();
         Directory.Delete(_folder, recursive: true);
     }
@@ -134,16 +130,9 @@ public class StoryBenchmarks
 
     private void StartProgram(NullPlatform platform)
     {
-        Log.Output = null;
         _folder = Directory.CreateTempSubdirectory("lyrra-").FullName;
-        _engine = new Engine(new EngineSettings
-        {
-            Platform = platform,
-            Components = [typeof(StringTableManager).Assembly, typeof(ContentServer).Assembly],
-            Application = new ApplicationSettings { PlatformName = "Android", PersistentFolder = _folder },
-        });
-        _server = Host.StartServices(_engine, "Ann");
-        _engine.Scenes.Load(HubBoot.BootSceneName);
+        _program = new ProgramRun(_folder, platform);
+        _engine = _program.Engine;
         RunUntil(static () => IsInCatalog);
         _engine.Run(frames: 60);
         System.Threading.Tasks.Task<ICatalogProviderRootEntry?> catalog = CatalogProvider.Instance!.GetCatalog(false);

@@ -21,15 +21,16 @@ public class ProbeBenchmarks
     private readonly CVLightProbe[] _probes = new CVLightProbe[Probes];
     private readonly Vector3[] _centres = new Vector3[Probes], _places = new Vector3[Lamps];
     private readonly Vector4[] _results = new Vector4[Probes * 7];
+    private readonly string _folder = Directory.CreateTempSubdirectory("lyrra-").FullName;
+    private Engine _engine = null!;
 
     [GlobalSetup]
     public void SetUp()
     {
-        string folder = Directory.CreateTempSubdirectory("lyrra-").FullName;
-        var engine = new Engine(new EngineSettings { Platform = new NullPlatform(), Application = new ApplicationSettings { DataFolder = folder } });
+        _engine = new Engine(new EngineSettings { Platform = new NullPlatform(), Application = new ApplicationSettings { DataFolder = _folder } });
         for (int i = 0; i < Lamps; i++)
         {
-            SceneObject lamp = engine.Scenes.Create("lamp");
+            SceneObject lamp = _engine.Scenes.Create("lamp");
             lamp.Transform.Position = _places[i] = new Vector3(i, 3, 0);
             var light = lamp.Add<Light>();
             (light.Shape, light.Range, light.Intensity) = (LightShape.Point, 100, 1);
@@ -38,14 +39,21 @@ public class ProbeBenchmarks
 
         for (int i = 0; i < Probes; i++)
         {
-            SceneObject model = engine.Scenes.Create("model");
+            SceneObject model = _engine.Scenes.Create("model");
             model.Transform.Position = _centres[i] = new Vector3(i % 20, 0, i / 20);
             model.Add<MeshFilter>().Shape = MeshShape.Cube;
             model.Add<MeshRenderer>().SharedMaterial = new Material((Shader?)null);
             _probes[i] = model.Add<CVLightProbe>();
         }
 
-        engine.Run(frames: 2);
+        _engine.Run(frames: 2);
+    }
+
+    [GlobalCleanup]
+    public void CleanUp()
+    {
+        _engine.Dispose();
+        Directory.Delete(_folder, recursive: true);
     }
 
     [Benchmark]

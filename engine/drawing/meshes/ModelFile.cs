@@ -60,7 +60,7 @@ internal sealed partial class ModelFile
         }
         catch (Exception error) when (error is IOException or JsonException or InvalidOperationException)
         {
-            // Who loads the model hears what is wrong with it.
+            // Loading the model tells what is wrong with it.
             return [];
         }
     }
@@ -118,12 +118,15 @@ internal sealed partial class ModelFile
             IList<Vector3> positions = part.GetVertexAccessor("POSITION").AsVector3Array();
             IList<Vector3>? normals = part.GetVertexAccessor("NORMAL")?.AsVector3Array();
             IList<Vector2>? places = part.GetVertexAccessor("TEXCOORD_0")?.AsVector2Array();
+            IList<Vector2>? secondPlaces = part.GetVertexAccessor("TEXCOORD_1")?.AsVector2Array();
             IList<Vector4>? joints = part.GetVertexAccessor("JOINTS_0")?.AsVector4Array(), shares = part.GetVertexAccessor("WEIGHTS_0")?.AsVector4Array();
             areNormalsMissing |= normals is null;
             for (int i = 0; i < positions.Count; i++)
             {
-                Vector2 place = places?[i] ?? default;
-                vertices.Add(new Vertex(Mirrored(positions[i]), Colour.White, place with { Y = 1 - place.Y }) { Normal = Mirrored(normals?[i] ?? default) });
+                vertices.Add(new Vertex(Mirrored(positions[i]), Colour.White, FromBelow(places?[i] ?? default))
+                {
+                    UV2 = secondPlaces is null ? default : FromBelow(secondPlaces[i]), Normal = Mirrored(normals?[i] ?? default),
+                });
                 if (node.Skin is null) continue;
                 Vector4 bones = joints?[i] ?? default;
                 weights.Add(new BoneWeights((int)bones.X, (int)bones.Y, (int)bones.Z, (int)bones.W, shares?[i] ?? Vector4.UnitX));
@@ -139,6 +142,9 @@ internal sealed partial class ModelFile
         if (node.Skin is { } skin) mesh.SetBones([.. weights], [.. skin.InverseBindMatrices.Select(rest => s_mirror * rest * s_mirror)]);
         return mesh;
     }
+
+    /// <summary>Such files count the rows of a texture from the top.</summary>
+    private static Vector2 FromBelow(Vector2 uv) => uv with { Y = 1 - uv.Y };
 
     private static Vector3 Mirrored(Vector3 place) => place with { X = -place.X };
 

@@ -32,6 +32,7 @@ public class ModelTests : ContentTest
         Assert.Equal([new Vector3(0, 0, 0), new Vector3(-1, 0, 0), new Vector3(0, 1, 0)], sleeve.Mesh!.Vertices.ToArray().Select(vertex => vertex.Position));
         Assert.Equal([0, 2, 1], sleeve.Mesh.GetIndices().ToArray());
         Assert.Equal(new Vector2(0.25f, 0.75f), sleeve.Mesh.Vertices[1].UV);
+        Assert.Equal(new Vector2(0.5f, 0.875f), sleeve.Mesh.Vertices[1].UV2);
         // It faces the same way as its triangle, and rests where it was bound.
         Assert.Equal(new Vector3(0, 0, 1), sleeve.Mesh.Vertices[0].Normal);
         sleeve.SceneObject.SetActive(true);
@@ -119,6 +120,7 @@ public class ModelTests : ContentTest
         Gltf.MeshPrimitive part = mesh.CreatePrimitive();
         Set("POSITION", [new(0, 0, 0, 0), new(1, 0, 0, 0), new(0, 1, 0, 0)], Gltf.DimensionType.VEC3);
         Set("TEXCOORD_0", [default, new(0.25f, 0.25f, 0, 0), default], Gltf.DimensionType.VEC2);
+        Set("TEXCOORD_1", [default, new(0.5f, 0.125f, 0, 0), default], Gltf.DimensionType.VEC2);
         Set("JOINTS_0", [default, new(1, 0, 0, 0), default], Gltf.DimensionType.VEC4, Gltf.EncodingType.UNSIGNED_BYTE);
         Set("WEIGHTS_0", [Vector4.UnitX, Vector4.UnitX, Vector4.UnitX], Gltf.DimensionType.VEC4);
         Gltf.Accessor triangle = model.CreateAccessor();
