@@ -6,7 +6,7 @@ namespace CV.Praxel.UX;
 /// <summary>Keeps a projector on the bright side of its object, so that the shadow falls as the scene's main light does.</summary>
 public class MainLightShadowProjector : ScriptBehaviour
 {
-    private static Transform? lightTransform;
+    private static Transform? _lightTransform;
 
     public float MoveRadius = 1;
 
@@ -15,14 +15,14 @@ public class MainLightShadowProjector : ScriptBehaviour
     protected override void AfterFrame()
     {
         if (Projector is not { IsAlive: true } projector) return;
-        if (lightTransform is not { IsAlive: true, SceneObject.IsActiveInHierarchy: true })
-            lightTransform = CVLightingManager.CurrentRenderSettings?.Transform;
+        if (_lightTransform is not { IsAlive: true, SceneObject.IsActiveInHierarchy: true })
+            _lightTransform = CVLightingManager.CurrentRenderSettings?.Transform;
         Vector3 way = -Vector3.UnitY;
-        if (lightTransform is null)
+        if (_lightTransform is null)
         {
             projector.Rotation = Rotation.Look(way);
         }
-        else if (lightTransform.Forward is { Y: > 0 } upwards)
+        else if (_lightTransform.Forward is { Y: > 0 } upwards)
         {
             // A light from below throws its shadows level. One from straight below has nowhere to throw them.
             way = (upwards with { Y = 0 }).Normalized();
@@ -30,7 +30,7 @@ public class MainLightShadowProjector : ScriptBehaviour
         }
         else
         {
-            (way, projector.Rotation) = (lightTransform.Forward, lightTransform.Rotation);
+            (way, projector.Rotation) = (_lightTransform.Forward, _lightTransform.Rotation);
         }
 
         projector.Position = Transform.Position - way * MoveRadius;

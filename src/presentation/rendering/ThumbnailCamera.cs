@@ -75,6 +75,20 @@ public class ThumbnailCamera : ScriptBehaviour
         string? lights = CVLightingManager.CurrentLightSet;
         CVLightingManager.CurrentLightSet = "";
         if (CamLight is { IsAlive: true } light) light.Enabled = true;
+        try
+        {
+            DrawThumbnails();
+        }
+        finally
+        {
+            // Also after an error in a callback: the scene would stay dark.
+            if (CamLight is { IsAlive: true } own) own.Enabled = false;
+            CVLightingManager.CurrentLightSet = lights;
+        }
+    }
+
+    private void DrawThumbnails()
+    {
         bool isLoading = _thumbs.Exists(static thumbnail => thumbnail.Status == ThumbStatus.Loading), isStillMade = false;
         foreach (Thumbnail thumbnail in _thumbs.ToArray())
         {
@@ -91,9 +105,6 @@ public class ThumbnailCamera : ScriptBehaviour
             // The texture stays: the screen that asked for it shows it.
             _thumbs.Remove(thumbnail);
         }
-
-        if (CamLight is { IsAlive: true } own) own.Enabled = false;
-        CVLightingManager.CurrentLightSet = lights;
     }
 
     private static Thumbnail? Add(Thumbnail thumbnail, Action? onRendered)

@@ -37,6 +37,19 @@ public sealed class ThumbnailTests : WidgetTest
         Assert.Equal((true, null), (pictures[0].Texture is { IsAlive: true }, pictures[2].Texture));
     }
 
+    [Fact]
+    public void A_faulty_listener_leaves_the_scene_its_lights()
+    {
+        Make(""" "components": { "CVLightingManager": {} }, "children": [ { "name": "Day" } ] """);
+        Make(""" "id": "camera", "components": { "Camera": {}, "ThumbnailCamera": { "thumbCam": "#camera:Camera" } } """);
+        Engine.Run(frames: 1);
+        CVLightingManager.CurrentLightSet = "Day";
+        Thumbnail picture = ThumbnailCamera.AddThumbnail("lamp", 8, 8, true, onRendered_: () => throw new System.InvalidOperationException("It listens badly."))!;
+        RunUntil(() => picture.IsRendered);
+        Assert.Equal("Day", CVLightingManager.CurrentLightSet);
+        Assert.Contains("It listens badly.", Assert.Single(TakeLog()));
+    }
+
     /// <summary>The model fills the picture at a distance of 14.</summary>
     [Theory]
     [InlineData(-1, -1, 10, 10), InlineData(2, -1, 10, 12), InlineData(9, -1, 10, 10), InlineData(-1, 3, 25, 17), InlineData(-1, 30, 25, 25)]

@@ -133,7 +133,7 @@ public class MaskedPostProcess : InspectableBehaviour, IImageHook, IEpisodePictu
         (eye.Viewport, eye.Clear, eye.Background, eye.Target, eye.Layers) = (new Rect(0, 0, 1, 1), CameraClear.Colour, MaskClear, mask, Mask);
         ShaderGlobals.SetColour("_SilhouetteColor", MaskColor);
         eye.Draw(MaskShader);
-        (eye.Clear, eye.Layers) = (CameraClear.Nothing, LayerMask.Of("Heroes"));
+        (eye.Clear, eye.Layers) = (CameraClear.Nothing, LayerMask.Of(nameof(SceneLayers.Heroes)));
         ShaderGlobals.SetColour("_SilhouetteColor", MaskClear);
         eye.Draw(MaskShader);
     }

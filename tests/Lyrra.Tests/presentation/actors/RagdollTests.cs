@@ -5,11 +5,12 @@ using Corvane.Kelvar;
 using Stage;
 using Stage.Animation;
 using Stage.Physics;
+using Stage.Tests;
 using Xunit;
 
 namespace Lyrra.Tests.Presentation.Actors;
 
-public class RagdollTests : DollTest
+public class RagdollTests : EngineTest
 {
     [Fact]
     public void All_is_as_before_when_it_gets_up()

@@ -5,7 +5,6 @@ using System.Numerics;
 using CV.Praxel;
 using Stage;
 using Stage.Animation;
-using Stage.Drawing;
 using Stage.Tests;
 using Xunit;
 
@@ -64,28 +63,6 @@ public class TrajectoryTests : EngineTest
         Assert.Equal(2, route.TotalCost);
         Assert.Equal([start], Pathing.FindPath(start, start)!);
         Assert.Null(Pathing.FindPath(start, island));
-    }
-
-    [Fact]
-    public void A_line_bends_and_an_object_stays_at_a_part()
-    {
-        Transform[] corners = [.. new Vector3[] { new(0, 0, 0), new(0, 4, 0), new(4, 4, 0), new(4, 0, 0) }.Select(place =>
-        {
-            var corner = new SceneObject("corner") { Transform = { Position = place } };
-            return corner.Transform;
-        })];
-        var line = new SceneObject("line").Add<LineRenderer>();
-        var spline = line.SceneObject.Add<BezierSplineGizmo>();
-        (spline.startPoint, spline.controlPointStart, spline.controlPointEnd, spline.endPoint) = (corners[0], corners[1], corners[2], corners[3]);
-        spline.LineRendererSubdivisions = 3;
-        var root = new SceneObject("root");
-        corners[2].SetParent(root.Transform, true);
-        var follower = new SceneObject("follower");
-        var constraint = follower.Add<AddPositionConstraintAtRuntime>();
-        (constraint.SourceRoot, constraint.SourceName) = (root.Transform, "corner");
-        Engine.Run(frames: 2);
-        Assert.Equal([new(0, 0, 0), new(2, 3, 0), new(4, 0, 0)], line.Points);
-        Assert.Equal(new Vector3(4, 4, 0), follower.Transform.Position);
     }
 
     private sealed class Place(float x) : IPathNode

@@ -82,5 +82,27 @@ public class MotionTests : WidgetTest
             TakeLog());
     }
 
+    [Fact]
+    public void A_line_bends_and_an_object_stays_at_a_part()
+    {
+        Transform[] corners = [.. new Vector3[] { new(0, 0, 0), new(0, 4, 0), new(4, 4, 0), new(4, 0, 0) }.Select(place =>
+        {
+            var corner = new SceneObject("corner") { Transform = { Position = place } };
+            return corner.Transform;
+        })];
+        var line = new SceneObject("line").Add<LineRenderer>();
+        var spline = line.SceneObject.Add<BezierSplineGizmo>();
+        (spline.startPoint, spline.controlPointStart, spline.controlPointEnd, spline.endPoint) = (corners[0], corners[1], corners[2], corners[3]);
+        spline.LineRendererSubdivisions = 3;
+        var root = new SceneObject("root");
+        corners[2].SetParent(root.Transform, true);
+        var follower = new SceneObject("follower");
+        var constraint = follower.Add<AddPositionConstraintAtRuntime>();
+        (constraint.SourceRoot, constraint.SourceName) = (root.Transform, "corner");
+        Engine.Run(frames: 2);
+        Assert.Equal([new(0, 0, 0), new(2, 3, 0), new(4, 0, 0)], line.Points);
+        Assert.Equal(new Vector3(4, 4, 0), follower.Transform.Position);
+    }
+
     private static Vector3 Rounded(Vector3 place) => new(MathF.Round(place.X, 2), MathF.Round(place.Y, 2), MathF.Round(place.Z, 2));
 }
