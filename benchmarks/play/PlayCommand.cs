@@ -23,15 +23,16 @@ internal static class PlayCommand
     {
         ["quad"] = static (report, _) => StartParts.ShowQuad(report),
         ["program"] = static (report, _) => StartParts.ShowProgram(report),
-        ["enter"] = StartParts.Enter,
+        ["enter"] = static (report, rate) => StartParts.Enter(report, rate),
+        ["trace"] = static (report, rate) => StartParts.Enter(report, rate, isTraced: true),
         ["frames"] = static (report, _) => FrameParts.Play(report),
         ["pages"] = static (report, _) => FrameParts.Open(report),
         ["memory"] = static (report, _) => MemoryPart.Play(report),
     };
 
     /// <param name="arguments">
-    /// None for the whole table; "start", "frames" or "memory" for its rows alone. The command starts itself for each part, with its name, the
-    /// moment, and a number.
+    /// None for the whole table; "start", "frames" or "memory" for its rows alone; "trace" for all frames until an episode is ready. The command
+    /// starts itself for each part, with its name, the moment, and a number.
     /// </param>
     public static int Run(string[] arguments)
     {
@@ -39,6 +40,12 @@ internal static class PlayCommand
         if (arguments is [var part, var begun, var argument])
         {
             _parts[part](new Report(long.Parse(begun)), double.Parse(argument));
+            return 0;
+        }
+
+        if (arguments is ["trace"])
+        {
+            Report.Read("trace", FastRate, static (_, line) => Console.WriteLine(line));
             return 0;
         }
 

@@ -41,9 +41,11 @@ internal static class StartParts
 
     /// <summary>The same clock for all: what the program waits for on purpose goes by faster, its work doesn't.</summary>
     /// <param name="rate">How fast the clock goes.</param>
-    public static void Enter(Report report, double rate)
+    /// <param name="isTraced">Prints each frame and each line of the log, too.</param>
+    public static void Enter(Report report, double rate, bool isTraced = false)
     {
         using var played = new PlayedWindow(rate: rate);
+        if (isTraced) new Trace(report).Follow(played);
         played.Until(static () => PlayedWindow.IsCatalogReady);
         report.AddTime("catalog");
         foreach (string entry in (string[])["first entry", "second entry"])
