@@ -27,7 +27,12 @@ internal static class Host
 {
     /// <param name="components">Where scenes find components besides the program's own.</param>
     /// <returns>The exit code: every mistake is one line on the error output.</returns>
-    public static int Run(string[] arguments, params Assembly[] components)
+    public static int Run(string[] arguments, params Assembly[] components) => Run(arguments, static window => window, null, components);
+
+    /// <param name="look">Gives what the engine sees in place of the window.</param>
+    /// <param name="folder">Where the program keeps its files, if it isn't the user's own place for that.</param>
+    /// <inheritdoc cref="Run(string[], Assembly[])"/>
+    internal static int Run(string[] arguments, Func<SdlPlatform, IPlatform> look, string? folder, params Assembly[] components)
     {
         // Numbers in data read alike everywhere; only what the player sees follows the player's language.
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
@@ -37,7 +42,7 @@ internal static class Host
         {
             Options options = Options.Parse(arguments);
             if (options.WantsHelp) Console.WriteLine(Options.Help);
-            else Play(options, components);
+            else Play(options, look, folder, components);
             return 0;
         }
         catch (Exception error) when (Report(error))
@@ -65,7 +70,7 @@ internal static class Host
         }
     }
 
-    private static void Play(Options options, Assembly[] components)
+    private static void Play(Options options, Func<SdlPlatform, IPlatform> look, string? folder, Assembly[] components)
     {
         SingleStory? story = options.Story is { } name ? SingleStory.Find(name) : null;
         var window = new WindowSettings { Title = "Lyrra", Width = options.Size.Width, Height = options.Size.Height };
@@ -106,13 +111,13 @@ internal static class Host
         {
             var made = new Engine(new EngineSettings
             {
-                Platform = device,
+                Platform = look(device),
                 Components = [typeof(StringTableManager).Assembly, typeof(Options).Assembly, .. components],
                 Application = new ApplicationSettings
                 {
                     Version = typeof(Options).Assembly.GetName().Version!.ToString(3),
                     PlatformName = "Android",
-                    PersistentFolder = options.IsTrial ? null : ApplicationSettings.UserFolder("Lyrra"),
+                    PersistentFolder = options.IsTrial ? null : folder ?? ApplicationSettings.UserFolder("Lyrra"),
                     LaunchLink = options.Link ?? "",
                     Notifications = new DesktopNotifications(notifier, device.AskAttention, device.ComeForward),
                 },

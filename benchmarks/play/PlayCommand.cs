@@ -45,7 +45,7 @@ internal static class PlayCommand
 
         if (arguments is ["trace"])
         {
-            Report.Read("trace", FastRate, static (_, line) => Console.WriteLine(line));
+            foreach ((string name, double time) in Report.Read("trace", FastRate, static (_, line) => Console.WriteLine(line))) Console.WriteLine($"{name}: {time:0.00} s");
             return 0;
         }
 

@@ -39,25 +39,28 @@ internal static class StartParts
         if (Host.Run(["--frames", "100000"]) != 0) throw new InvalidOperationException("The program doesn't start.");
     }
 
-    /// <summary>The same clock for all: what the program waits for on purpose goes by faster, its work doesn't.</summary>
+    /// <summary>What the program waits for on purpose goes by faster, its work doesn't.</summary>
     /// <param name="rate">How fast the clock goes.</param>
     /// <param name="isTraced">Prints each frame and each line of the log, too.</param>
     public static void Enter(Report report, double rate, bool isTraced = false)
     {
-        using var played = new PlayedWindow(rate: rate);
-        if (isTraced) new Trace(report).Follow(played);
-        played.Until(static () => PlayedWindow.IsCatalogReady);
-        report.AddTime("catalog");
-        foreach (string entry in (string[])["first entry", "second entry"])
+        Log.Output = isTraced ? new Trace(report) : null;
+        PlayedProgram.Run(rate, async played =>
         {
-            played.Click("Resume", "Play");
-            report.Begin();
-            played.Until(static () => PlayedWindow.IsEpisodeReady);
-            report.AddTime(entry);
-            played.Click("Menu");
-            played.Click("Back to the catalog");
-            played.Until(static () => PlayedWindow.IsCatalogReady);
-        }
+            if (isTraced) Trace.Follow(Engine.Current);
+            await Frame.Until(static () => PlayedWindow.IsCatalogReady);
+            report.AddTime("catalog");
+            foreach (string entry in (string[])["first entry", "second entry"])
+            {
+                await played.Click("Resume", "Play");
+                report.Begin();
+                await Frame.Until(static () => PlayedWindow.IsEpisodeReady);
+                report.AddTime(entry);
+                await played.Click("Menu");
+                await played.Click("Back to the catalog");
+                await Frame.Until(static () => PlayedWindow.IsCatalogReady);
+            }
+        });
     }
 
     /// <summary>Shows the first picture itself, right before the engine would.</summary>

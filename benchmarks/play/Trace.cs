@@ -1,4 +1,5 @@
 using System;
+using System.Diagnostics;
 using System.IO;
 using System.Text;
 using Stage;
@@ -10,10 +11,17 @@ internal sealed class Trace(Report report) : TextWriter
 {
     public override Encoding Encoding => Encoding.UTF8;
 
-    public void Follow(PlayedWindow played)
+    /// <summary>Each frame of the engine, with its time and whether it was drawn.</summary>
+    public static void Follow(Engine engine)
     {
-        Log.Output = this;
-        played.FrameEnded += time => WriteLine($"---- frame {Time.Frame}: {time:0.0} ms");
+        long begun = Stopwatch.GetTimestamp();
+        bool isDrawn = false;
+        engine.Steps.Add(FrameSlot.Draw, int.MinValue, () => isDrawn = true);
+        engine.Steps.Add(FrameSlot.Input, int.MinValue, () =>
+        {
+            Log.Output!.WriteLine($"---- {(isDrawn ? "drawn " : "")}frame {Time.Frame - 1}: {Stopwatch.GetElapsedTime(begun).TotalMilliseconds:0.0} ms");
+            (begun, isDrawn) = (Stopwatch.GetTimestamp(), false);
+        });
     }
 
     public override void Write(char value)

@@ -15,6 +15,11 @@ public sealed partial class Engine
     private const double PausedFrame = 0.1;
     private const double LastFrame = 0.01;
 
+    /// <summary>Shorter ones would do nothing but wait for other threads.</summary>
+    private const double HurriedFrame = 0.002;
+
+    private const double LongestHurry = 10;
+
     /// <summary>How much of the time between two pictures loads may fill, so that the next one is still there in time.</summary>
     private const double PictureShare = 0.6;
 
@@ -27,6 +32,7 @@ public sealed partial class Engine
     private readonly List<Work> _lastWork = [];
     private bool _isInFrame;
     private double _presented;
+    private long? _hurrySince;
     private Task? _started;
     private bool _isQuitAsked;
     private Task? _finishing;

@@ -1,4 +1,5 @@
 using System;
+using System.Diagnostics;
 using Stage.Assets;
 using Stage.Content;
 using Stage.Device;
@@ -89,6 +90,16 @@ public sealed partial class Engine : IDisposable
     /// </summary>
     public int LowestFrameRate { get; set; }
 
+    /// <summary>
+    /// While a loading screen stands. Loads that need a frame for each of their steps would wait for the display most of the time: so frames follow
+    /// each other at once, and only some are drawn. What takes longer than <see cref="LongestHurry"/> waits for something else.
+    /// </summary>
+    public bool Hurries
+    {
+        get => _hurrySince is { } since && !Assets.WaitsForLoads && Stopwatch.GetElapsedTime(since).TotalSeconds < LongestHurry;
+        set => _hurrySince = value ? Stopwatch.GetTimestamp() : null;
+    }
+
     internal InputState Input { get; }
 
     internal UISystem UI { get; }
@@ -145,6 +156,7 @@ public sealed partial class Engine : IDisposable
 
     private void RunFrame()
     {
+        bool hurries = Hurries, isSeen = Platform.Graphics is not null && (!hurries || Platform.Now >= _presented + 1 / Platform.RefreshRate);
         Updates.Start();
         while (Time.TakeFixedStep())
         {
@@ -164,18 +176,19 @@ public sealed partial class Engine : IDisposable
         Destruction.Run();
         Steps.Run(FrameSlot.Layout);
         Steps.Run(FrameSlot.Sound);
-        if (Platform.Graphics is not null) Steps.Run(FrameSlot.Draw);
+        if (isSeen) Steps.Run(FrameSlot.Draw);
         Routines.Run(atEndOfFrame: true);
         Awaits.RunAtEnd();
         Steps.Run(FrameSlot.End);
-        if (Platform.Graphics is not null)
+        if (isSeen)
         {
             Assets.RunFor(_presented + PictureShare / Platform.RefreshRate - Platform.Now);
-            Platform.Present();
+            Platform.Present(atOnce: hurries);
             _presented = Platform.Now;
         }
 
-        if (TargetFrameRate > 0) RestUntil(Time.ExactRealNow + FrameTime(Math.Max(TargetFrameRate, LowestFrameRate)));
+        if (hurries) RestUntil(Time.ExactRealNow + HurriedFrame);
+        else if (TargetFrameRate > 0) RestUntil(Time.ExactRealNow + FrameTime(Math.Max(TargetFrameRate, LowestFrameRate)));
     }
 
     /// <summary>Only loads go on.</summary>

@@ -62,7 +62,8 @@ public interface IPlatform : IDisposable
     ReadOnlySpan<PlatformEvent> BeginFrame();
 
     /// <summary>Shows the finished picture.</summary>
-    void Present();
+    /// <param name="atOnce">Even where <see cref="VerticalSync"/> would wait for the display.</param>
+    void Present(bool atOnce = false);
 
     /// <summary>Lets real time pass until the given moment of <see cref="Now"/>; a clock without real time doesn't wait.</summary>
     void WaitUntil(double moment);

@@ -91,7 +91,7 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
         return CollectionsMarshal.AsSpan(_current);
     }
 
-    public void Present()
+    public void Present(bool atOnce = false)
     {
     }
 

@@ -17,7 +17,7 @@ public sealed unsafe class SdlPlatform : IPlatform
     private SDL_Cursor* _cursor;
     private SDL_GLContextState* _context;
     private SdlEvents _events = null!;
-    private bool _verticalSync;
+    private bool? _waitsForDisplay;
     private double _presented;
     private bool _waitsToBeSeen;
 
@@ -45,7 +45,6 @@ public sealed unsafe class SdlPlatform : IPlatform
             if (_context is null) throw new PlatformException(NeedsGraphics(SDL_GetError()));
             Graphics = GL.GetApi(name => SDL_GL_GetProcAddress(name));
             _events = new SdlEvents(_window);
-            VerticalSync = true;
             StaysAwake = false;
         }
         catch
@@ -83,15 +82,7 @@ public sealed unsafe class SdlPlatform : IPlatform
     public float RefreshRate =>
         SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(_window)) is var mode && mode is not null && mode->refresh_rate > 0 ? mode->refresh_rate : 60;
 
-    public bool VerticalSync
-    {
-        get => _verticalSync;
-        set
-        {
-            _verticalSync = value;
-            SDL_GL_SetSwapInterval(value ? 1 : 0);
-        }
-    }
+    public bool VerticalSync { get; set; } = true;
 
     public string Clipboard { get => SDL_GetClipboardText() ?? ""; set => SDL_SetClipboardText(value); }
 
@@ -209,14 +200,17 @@ public sealed unsafe class SdlPlatform : IPlatform
 
     public ReadOnlySpan<PlatformEvent> BeginFrame() => _events.Read();
 
-    public void Present()
+    public void Present(bool atOnce = false)
     {
+        bool waits = VerticalSync && !atOnce;
+        if (_waitsForDisplay != waits) SDL_GL_SetSwapInterval(waits ? 1 : 0);
+        _waitsForDisplay = waits;
         // A start that fails, as a second one does, shows no window for a moment; others begin with a picture.
         if (_waitsToBeSeen) SDL_ShowWindow(_window);
         _waitsToBeSeen = false;
         SDL_GL_SwapWindow(_window);
         // Some drivers don't wait for the display: then the processor would work for frames that aren't seen.
-        if (_verticalSync) WaitUntil(_presented + 0.9 / RefreshRate);
+        if (waits) WaitUntil(_presented + 0.9 / RefreshRate);
         _presented = Now;
     }
 

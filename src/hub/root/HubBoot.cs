@@ -54,6 +54,8 @@ public class HubBoot : ScriptBehaviour
         {
             if (_isBusy) return;
             _isBusy = true;
+            // The first scene is a loading screen.
+            Stage.Engine.Current.Hurries = true;
             try
             {
                 do

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Stage.Drawing;
+using Stage.Platform;
 using Xunit;
 
 namespace Stage.Tests;
@@ -8,6 +9,19 @@ namespace Stage.Tests;
 public class SceneDrawingTests
 {
     private static readonly Colour s_red = new(1, 0, 0), s_green = new(0, 1, 0), s_blue = new(0, 0, 1), s_white = Colour.White;
+
+    [Fact]
+    public void Behind_a_loading_screen_only_as_many_frames_are_drawn_as_the_display_shows() => WindowHost.Draw(16, 16, (engine, _) =>
+    {
+        int drawn = 0;
+        engine.Steps.Add(FrameSlot.Draw, 0, () => drawn++);
+        (((NullPlatform)engine.Platform).RefreshRate, engine.Assets.WaitsForLoads, engine.Hurries) = (11, false, true);
+        engine.Run(frames: 59);
+        Assert.Equal(9, drawn);
+        engine.Hurries = false;
+        engine.Run(frames: 11);
+        Assert.Equal(20, drawn);
+    });
 
     /// <summary>The view is 40 by 20 units large, with a unit to a pixel.</summary>
     [Fact]

@@ -73,6 +73,7 @@ public sealed class HubLoadingScreenCoordinator : IHoldHubFlowState
         {
             HubDebug.Log($"Beginning Loading Screen. Key: {loadingKey}.");
             _currentLoadingModel = new HubLoadingScreenModel(loadingKey, loadingParams ?? HubLoadingScreenParams.DefaultParams);
+            Hurry(true);
             if (onLoadingScreenCleanup is not null) _currentLoadingModel.OnCleanupLoadingScreen += onLoadingScreenCleanup;
         }
 
@@ -182,8 +183,14 @@ public sealed class HubLoadingScreenCoordinator : IHoldHubFlowState
         _currentLoadingModel = null;
         _isEndOfLoading = false;
         _loadingAssetKeys.Clear();
+        Hurry(false);
         model.Cleanup();
         return true;
+    }
+
+    private static void Hurry(bool hurries)
+    {
+        if (Stage.Engine.Running is { } engine) engine.Hurries = hurries;
     }
 
     internal void OnAssetBeginLoad(Operation operation, string? assetKey)

@@ -1,0 +1,117 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Threading.Tasks;
+using Lyrra.Desktop;
+using Silk.NET.OpenGL;
+using Stage;
+using Stage.Platform;
+
+namespace Lyrra.Benchmarks.Play;
+
+/// <summary>
+/// The program in its own window, from its start on, with a new player. The window passes on everything, except that its clock can go faster:
+/// with each picture that is shown it jumps ahead.
+/// </summary>
+/// <param name="rate">How fast the clock goes.</param>
+internal sealed class PlayedProgram(SdlPlatform window, double rate, Func<PlayedProgram, Task> play) : IPlatform
+{
+    private readonly List<PlatformEvent> _events = [];
+    private Task? _played;
+    private double _skipped, _shown;
+
+    public double Now => window.Now + _skipped;
+
+    public double Uptime => window.Uptime;
+
+    public int Width => window.Width;
+
+    public int Height => window.Height;
+
+    public float Density => window.Density;
+
+    public bool StaysAwake { get => window.StaysAwake; set => window.StaysAwake = value; }
+
+    public GL? Graphics => window.Graphics;
+
+    public bool VerticalSync { get => window.VerticalSync; set => window.VerticalSync = value; }
+
+    public float RefreshRate => window.RefreshRate;
+
+    public string Clipboard { get => window.Clipboard; set => window.Clipboard = value; }
+
+    public PointerShape PointerShape { get => window.PointerShape; set => window.PointerShape = value; }
+
+    public Battery Battery => window.Battery;
+
+    /// <summary>Until the player has done everything.</summary>
+    public static void Run(double rate, Func<PlayedProgram, Task> play)
+    {
+        PlayedProgram? played = null;
+        string folder = Directory.CreateTempSubdirectory("lyrra-").FullName;
+        int result = Host.Run(["--profile", "Ann"], window => played = new PlayedProgram(window, rate, play), folder);
+        Directory.Delete(folder, recursive: true);
+        if (result != 0) throw new InvalidOperationException("The program doesn't start.");
+        played!._played!.GetAwaiter().GetResult();
+    }
+
+    /// <summary>Presses the first of these buttons that is there. Pages come in motion: a player waits until they stand.</summary>
+    public async Task Click(params string[] labels)
+    {
+        Vector2? place = null;
+        for (int still = 0; still < 30; still++)
+        {
+            await Frame.Next();
+            Vector2? now = StoryReader.Find(labels) is { } button ? Clicks.MiddleOf(button) : null;
+            if (now is null || now != place) still = 0;
+            place = now;
+        }
+
+        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
+            _events.Add(new PlatformEvent(kind, 0, place!.Value.X, place.Value.Y));
+    }
+
+    public ReadOnlySpan<PlatformEvent> BeginFrame()
+    {
+        _played ??= Play();
+        _events.InsertRange(0, window.BeginFrame());
+        PlatformEvent[] events = [.. _events];
+        _events.Clear();
+        return events;
+
+        async Task Play()
+        {
+            try
+            {
+                await play(this);
+            }
+            finally
+            {
+                Engine.Current.Quit();
+            }
+        }
+    }
+
+    public void Present(bool atOnce)
+    {
+        window.Present(atOnce);
+        // No frame pays for the picture before.
+        window.Graphics!.Finish();
+        _skipped += (window.Now - _shown) * (rate - 1);
+        _shown = window.Now;
+    }
+
+    public void WaitUntil(double moment) => window.WaitUntil(moment - _skipped);
+
+    public bool TryResize((int Width, int Height) size) => window.TryResize(size);
+
+    public void EnterText(Rect? caret) => window.EnterText(caret);
+
+    public void ShowAlert(string title, string message, string button, Action pressed) => window.ShowAlert(title, message, button, pressed);
+
+    public bool OpenLink(Uri address) => false;
+
+    public void Dispose() => window.Dispose();
+}
