@@ -3,6 +3,7 @@ using System.Globalization;
 using System.IO;
 using System.Linq;
 using System.Reflection;
+using System.Runtime;
 using CV.Core;
 using CV.Core.SaveService;
 using CV.Engine;
@@ -34,6 +35,9 @@ internal static class Host
     /// <inheritdoc cref="Run(string[], Assembly[])"/>
     internal static int Run(string[] arguments, Func<SdlPlatform, IPlatform> look, string? folder, params Assembly[] components)
     {
+        // What this start has to compile is noted beside the program, and the next one compiles it on another core before it is needed.
+        ProfileOptimization.SetProfileRoot(AppContext.BaseDirectory);
+        ProfileOptimization.StartProfile("start.profile");
         // Numbers in data read alike everywhere; only what the player sees follows the player's language.
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
         // What goes wrong on another thread ends the program without passing here.
