@@ -1,5 +1,6 @@
 using System;
 using System.IO;
+using System.Threading;
 using System.Threading.Tasks;
 using Stage.Assets;
 
@@ -8,10 +9,24 @@ namespace Stage.Sound;
 /// <summary>A sound from a file or made by the program. Long ones stay packed in memory and are unpacked while they play.</summary>
 public sealed class SoundClip : EngineObject
 {
+    /// <summary>One after the other: what is being loaded meanwhile needs the other cores.</summary>
+    private static readonly TaskScheduler s_unpacking = new ConcurrentExclusiveSchedulerPair().ExclusiveScheduler;
+
+    private readonly Lazy<short[]>? _samples;
+
     private SoundClip(int rate, int channels, long frames) => (Rate, Channels, Frames) = (rate, channels, frames);
 
     /// <param name="samples">The channels take turns.</param>
-    internal SoundClip(int rate, int channels, short[] samples) : this(rate, channels, samples.Length / channels) => Samples = samples;
+    internal SoundClip(int rate, int channels, short[] samples) : this(rate, channels, samples.Length / channels) => _samples = new(samples);
+
+    /// <summary>
+    /// Has its samples soon, also without being played: a bank brings dozens of sounds, and most of them aren't heard before there was time.
+    /// </summary>
+    internal SoundClip(int rate, int channels, long frames, Func<short[]> unpack) : this(rate, channels, frames)
+    {
+        Lazy<short[]> samples = _samples = new(unpack);
+        Task.Factory.StartNew(() => samples.Value, CancellationToken.None, TaskCreationOptions.None, s_unpacking);
+    }
 
     internal SoundClip(int rate, long frames, byte[] packed) : this(rate, 2, frames) => Packed = packed;
 
@@ -26,7 +41,8 @@ public sealed class SoundClip : EngineObject
     /// <summary>A frame has a sample for each channel.</summary>
     internal long Frames { get; }
 
-    internal short[] Samples { get; } = [];
+    /// <summary>Those of a short sound. Where it is played right after it was loaded, the first call stands still for them, some milliseconds.</summary>
+    internal short[] Samples => _samples?.Value ?? [];
 
     /// <summary>The Ogg file of a long sound.</summary>
     internal byte[]? Packed { get; }
@@ -37,7 +53,7 @@ public sealed class SoundClip : EngineObject
 
     private static SoundClip Read(byte[] file, string name)
     {
-        SoundClip clip = file.AsSpan().StartsWith("OggS"u8) ? OggFile.Read(file) : WavFile.Read(file);
+        SoundClip clip = file.AsSpan().StartsWith("OggS"u8) ? OggFile.Read(file, name) : WavFile.Read(file);
         clip.Name = Path.GetFileNameWithoutExtension(name);
         return clip;
     }

@@ -9,16 +9,18 @@ internal sealed class ClipReader : SampleReader
     private const float Scale = 1 / 32768f;
 
     private SoundClip _clip = null!;
+    private short[] _samples = [];
     private bool _loops;
     private int _next;
 
     public void Begin(SoundClip clip, bool loops)
     {
-        (_clip, _loops, _next) = (clip, loops && clip.Frames > 0, 0);
+        // Here, since the mixer can't wait for them.
+        (_clip, _samples, _loops, _next) = (clip, clip.Samples, loops && clip.Frames > 0, 0);
         HasEnded = clip.Frames == 0;
     }
 
-    public void Leave() => _clip = null!;
+    public void Leave() => (_clip, _samples) = (null!, []);
 
     public override int Read(Span<Vector2> frames)
     {
@@ -26,7 +28,7 @@ internal sealed class ClipReader : SampleReader
         while (read < frames.Length && !HasEnded)
         {
             int count = (int)Math.Min(frames.Length - read, _clip.Frames - _next);
-            Unpack(_clip.Samples.AsSpan(_next * _clip.Channels, count * _clip.Channels), frames.Slice(read, count));
+            Unpack(_samples.AsSpan(_next * _clip.Channels, count * _clip.Channels), frames.Slice(read, count));
             (read, _next) = (read + count, _next + count);
             if (_next < _clip.Frames) continue;
             _next = 0;

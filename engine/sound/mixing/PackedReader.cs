@@ -69,7 +69,7 @@ internal sealed class PackedReader : SampleReader
         }
         catch (Exception error)
         {
-            Log.Exception(error);
+            Log.Error($"{_clip.Name}: {error.Message}");
         }
 
         _isWhole = true;

@@ -1,6 +1,7 @@
 using System;
 using System.IO;
 using System.Linq;
+using NVorbis;
 using Stage.Sound;
 using Xunit;
 
@@ -51,6 +52,31 @@ public class ClipTests : SoundTest
         source.Stop();
         Run(0.1);
         Assert.Equal(0, Level(Listen().AsSpan(2 * Frame)));
+    }
+
+    /// <summary>Short ones are unpacked after they were loaded. They begin as soon as they are played all the same.</summary>
+    [Fact]
+    public void Short_sounds_are_heard_at_once_and_are_silent_where_they_are_broken()
+    {
+        byte[] hop = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "content/sounds/hop.ogg")), broken = [.. hop];
+        broken.AsSpan(broken.AsSpan(1).IndexOf("OggS"u8) + 100, 100).Clear();
+        Write("hop.ogg", hop);
+        Write("broken.ogg", broken);
+        using VorbisReader reader = OggFile.Open(hop);
+        var samples = new float[2 * reader.TotalSamples];
+        Assert.Equal(samples.Length, reader.ReadSamples(samples));
+
+        SoundClip clip = Play("hop").Clip!;
+        Run(2);
+        float[] heard = Listen()[Frame..];
+        Assert.Equal(reader.TotalSamples, clip.Frames);
+        Assert.Equal(samples.Where((_, i) => i % 2 == 0), heard[..(int)clip.Frames], (a, b) => Math.Abs(a - b) < 0.0001f);
+        Assert.Equal(0, Level(heard.AsSpan((int)clip.Frames)));
+
+        Play("broken");
+        Run(1);
+        Assert.Equal(0, Level(Listen()));
+        Assert.StartsWith("broken.ogg: ", Assert.Single(TakeLog()));
     }
 
     [Fact]
