@@ -1,4 +1,5 @@
 using System;
+using System.Runtime;
 using System.Threading.Tasks;
 using CV.Core;
 using CV.Hub.Core;
@@ -12,6 +13,12 @@ using Task = System.Threading.Tasks.Task;
 /// <summary>All that an episode needs is brought, behind a loading screen.</summary>
 public class LoadingEpisodeFlowState : BaseEpisodeFlowState
 {
+    /// <summary>
+    /// Runs when the player has chosen the first episode. What that one has to compile is noted beside the program; in later starts another core
+    /// compiles it while the loading screen comes.
+    /// </summary>
+    static LoadingEpisodeFlowState() => ProfileOptimization.StartProfile("episode.profile");
+
     public override async Task Enter(IHubFlowStateAsync? prevState)
     {
         CVTimers.Reset(TimerConstants.Episode_Loading);
