@@ -26,8 +26,8 @@ namespace Lyrra.Desktop;
 /// <summary>Runs the engine in a window, as the command line asks for it.</summary>
 internal static class Host
 {
-    /// <summary>Of the middle of the first scene. The program "content" draws them.</summary>
-    internal static readonly string LaunchPictures = Path.Combine(AppContext.BaseDirectory, "content/hub/launch");
+    /// <summary>Looks like the first scene. The program "content" draws its pictures.</summary>
+    internal static readonly LaunchPicture Launch = new(Path.Combine(AppContext.BaseDirectory, "content/hub/launch"), new Colour32(0x14, 0x11, 0x1F));
 
     /// <param name="components">Where scenes find components besides the program's own.</param>
     /// <returns>The exit code: every mistake is one line on the error output.</returns>
@@ -118,7 +118,7 @@ internal static class Host
         void OpenWindow()
         {
             device.Open(window);
-            if (scene == HubBoot.BootSceneName && Engine.Running is not null) device.ShowLaunch(LaunchPictures);
+            if (scene == HubBoot.BootSceneName && Engine.Running is not null) device.Show(Launch);
         }
 
         Engine Make()

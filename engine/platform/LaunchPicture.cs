@@ -5,27 +5,24 @@ using static SDL.SDL3;
 
 namespace Stage.Platform;
 
-/// <summary>What a window shows while the program is still being made: a ready picture in its middle, on the colour of the picture's corner.</summary>
-public static unsafe class LaunchPicture
+/// <summary>What a window shows while the program is still being made: a ready picture in its middle.</summary>
+/// <param name="folder">
+/// PNG pictures, each named after the height of the window that it is for: a scaled one would be seen to change. Windows of other heights show
+/// the background alone.
+/// </param>
+public sealed unsafe class LaunchPicture(string folder, Colour background)
 {
     /// <summary>Draws into the framebuffer that is bound.</summary>
-    /// <param name="folder">PNG pictures, each named after the height of the window that it is for: a scaled one would be seen to change.</param>
-    /// <returns>Whether there is one for this window.</returns>
-    public static bool Draw(GL gl, string folder, int width, int height)
+    public void Draw(GL gl, int width, int height)
     {
-        SDL_Surface* file = SDL_LoadPNG(Path.Combine(folder, $"{height}.png")), picture = SDL_ConvertSurface(file, SDL_PIXELFORMAT_BGRA32);
-        SDL_DestroySurface(file);
-        bool fits = picture is not null && picture->w <= width;
-        if (fits)
-        {
-            byte* corner = (byte*)picture->pixels;
-            gl.ClearColor(corner[2] / 255f, corner[1] / 255f, corner[0] / 255f, 1);
-            gl.Clear(ClearBufferMask.ColorBufferBit);
-            Copy(gl, picture, (width - picture->w) / 2, (height - picture->h) / 2);
-        }
-
+        gl.ClearColor(background.R, background.G, background.B, 1);
+        gl.Clear(ClearBufferMask.ColorBufferBit);
+        SDL_Surface* file = SDL_LoadPNG(Path.Combine(folder, $"{height}.png"));
+        if (file is null) return;
+        SDL_Surface* picture = SDL_ConvertSurface(file, SDL_PIXELFORMAT_BGRA32);
+        Copy(gl, picture, (width - picture->w) / 2, (height - picture->h) / 2);
         SDL_DestroySurface(picture);
-        return fits;
+        SDL_DestroySurface(file);
     }
 
     /// <summary>

@@ -54,10 +54,17 @@ public sealed unsafe class SdlPlatform : IPlatform
         }
     }
 
-    /// <summary>Shows a <see cref="LaunchPicture"/> until the first frame comes.</summary>
-    public void ShowLaunch(string folder)
+    /// <summary>Shows this until the first frame comes.</summary>
+    public void Show(LaunchPicture picture)
     {
-        if (LaunchPicture.Draw(Graphics!, folder, Width, Height)) Present(atOnce: true);
+        (int Width, int Height) shown = default;
+        // Where windows are arranged by the system, this one gets its size when it is first shown.
+        for (int width, height; SDL_GetWindowSizeInPixels(_window, &width, &height) && shown != (width, height); shown = (width, height))
+        {
+            picture.Draw(Graphics!, width, height);
+            Present(atOnce: true);
+            SDL_PumpEvents();
+        }
     }
 
     public double Now => _clock.Elapsed.TotalSeconds;

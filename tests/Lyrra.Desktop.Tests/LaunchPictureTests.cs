@@ -2,7 +2,6 @@ using System;
 using Lyrra.Source.Hub.Behaviours;
 using Stage;
 using Stage.Drawing;
-using Stage.Platform;
 using Stage.Tests;
 using Xunit;
 
@@ -23,7 +22,7 @@ public class LaunchPictureTests
         engine.Run(frames: 1);
         Picture scene = display.Capture();
         display.Device.Target = display.Target;
-        Assert.True(LaunchPicture.Draw(display.Device.Gl, Host.LaunchPictures, width, height));
+        Host.Launch.Draw(display.Device.Gl, width, height);
         Assert.Equal(scene.Pixels, display.Capture().Pixels);
     }, components: [typeof(HubBoot).Assembly]);
 }
