@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using Silk.NET.OpenGL;
+using Stage;
 
 namespace Lyrra.Benchmarks.Play;
 
@@ -28,11 +29,18 @@ internal static class FrameParts
     /// <summary>Of an episode that is played, and of a program that only clears its picture and shows it.</summary>
     public static void Play(Report report)
     {
-        List<double> frames = [], bare = [];
+        List<double> frames = [], undrawn = [], bare = [];
         using var played = new PlayedWindow { FramesPerPicture = Unseen };
-        played.FrameEnded += time =>
+        double beforeDrawing = 0;
+        played.Program.Engine.Steps.Add(FrameSlot.Draw, int.MinValue, () => beforeDrawing = played.Elapsed);
+        played.FrameEnded += () =>
         {
-            if (played.FramesPerPicture == 1) frames.Add(time);
+            if (played.FramesPerPicture == 1)
+            {
+                frames.Add(played.Elapsed);
+                undrawn.Add(beforeDrawing);
+            }
+
             if (PlayedWindow.IsEpisodeReady) played.FramesPerPicture = 1;
         };
         using var reader = new StoryReader("marrowfen", 1, () => played.Program, stepsPerBreak: 0);
@@ -46,7 +54,7 @@ internal static class FrameParts
             bare.Add(report.Elapsed * 1000);
         }
 
-        foreach ((string name, List<double> times) in (ReadOnlySpan<(string, List<double>)>)[("episode", frames), ("bare", bare)])
+        foreach ((string name, List<double> times) in (ReadOnlySpan<(string, List<double>)>)[("episode", frames), ("undrawn", undrawn), ("bare", bare)])
         {
             times.Sort();
             report.Add($"{name} median", times[times.Count / 2]);
@@ -60,7 +68,7 @@ internal static class FrameParts
     {
         double longest = 0;
         using var played = new PlayedWindow { FramesPerPicture = Unseen };
-        played.FrameEnded += time => longest = double.Max(longest, time);
+        played.FrameEnded += () => longest = double.Max(longest, played.Elapsed);
         played.Until(static () => PlayedWindow.IsCatalogReady);
         foreach (string turn in (string[])["first", "second"])
         {

@@ -83,6 +83,7 @@ internal static class PlayCommand
         Dictionary<string, double> frames = Report.Read("frames"), pages = Report.Read("pages");
         foreach (string which in (string[])["median", "worst 1%", "worst"])
             Write($"frames of an episode: {which}", $"{frames[$"episode {which}"]:0.0} ms", $"{frames[$"bare {which}"]:0.0} ms", "a frame that only clears the picture and shows it");
+        Write("the same up to its drawing: worst 1%", $"{frames["undrawn worst 1%"]:0.0} ms", $"{1000 / 60.0:0.0} ms", "a frame of the display");
         foreach (string page in pages.Keys.Where(static name => name.EndsWith(": first")).Select(static name => name[..^7]))
             Write($"opening {page}: longest frame", $"{pages[$"{page}: first"]:0.0} ms", $"{pages[$"{page}: second"]:0.0} ms", "the second time");
     }

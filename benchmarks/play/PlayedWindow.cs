@@ -18,29 +18,41 @@ internal sealed class PlayedWindow : IDisposable
     private long _begun = Stopwatch.GetTimestamp();
 
     /// <param name="step">Seconds that each frame lasts on the program's clock.</param>
-    /// <param name="rate">How fast the clock goes in real time, and pictures then come as often as the display shows them. 0 for exact steps.</param>
-    public PlayedWindow(double step = 1 / 60.0, double rate = 0)
+    public PlayedWindow(double step = 1 / 60.0)
     {
-        Window.VerticalSync = rate > 0;
-        Program = new ProgramRun(_folder, new NullPlatform(rate > 0 ? 0 : step, Window.Width, Window.Height) { Graphics = Window.Graphics });
+        Window.VerticalSync = false;
+        Program = new ProgramRun(_folder, new NullPlatform(step, Window.Width, Window.Height) { Graphics = Window.Graphics });
         Program.Engine.Steps.Add(FrameSlot.Input, int.MinValue, () =>
         {
-            if (rate > 0) Program.Device.Skip(Stopwatch.GetElapsedTime(_begun).TotalSeconds * rate);
             _begun = Stopwatch.GetTimestamp();
             Program.Device.Graphics = Time.Frame % FramesPerPicture == 0 ? Window.Graphics : null;
         });
         Program.Engine.Steps.Add(FrameSlot.End, int.MaxValue, () =>
         {
             if (Program.Device.Graphics is not null) Show(Window);
-            FrameEnded?.Invoke(Stopwatch.GetElapsedTime(_begun).TotalMilliseconds);
+            FrameEnded?.Invoke();
         });
     }
 
-    /// <summary>With the milliseconds that the frame took, its picture included.</summary>
-    public event Action<double>? FrameEnded;
+    /// <summary>Its picture is finished.</summary>
+    public event Action? FrameEnded;
 
-    /// <summary>Of so many frames, one is drawn: where the processor draws, pictures cost the most time by far.</summary>
-    public int FramesPerPicture { get; set; } = 1;
+    /// <summary>The milliseconds since the frame's beginning.</summary>
+    public double Elapsed => Stopwatch.GetElapsedTime(_begun).TotalMilliseconds;
+
+    /// <summary>
+    /// Of so many frames, one is drawn: where the processor draws, pictures cost the most time by far. Without them the clock goes so fast that a
+    /// frame has to wait for what is being loaded.
+    /// </summary>
+    public int FramesPerPicture
+    {
+        get;
+        set
+        {
+            field = value;
+            Program.Engine.Assets.WaitsForLoads = value > 1;
+        }
+    } = 1;
 
     public SdlPlatform Window { get; } = new(new WindowSettings { Title = "Lyrra" });
 

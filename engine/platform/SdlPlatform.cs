@@ -54,6 +54,12 @@ public sealed unsafe class SdlPlatform : IPlatform
         }
     }
 
+    /// <summary>Shows a <see cref="LaunchPicture"/> until the first frame comes.</summary>
+    public void ShowLaunch(string folder)
+    {
+        if (LaunchPicture.Draw(Graphics!, folder, Width, Height)) Present(atOnce: true);
+    }
+
     public double Now => _clock.Elapsed.TotalSeconds;
 
     public double Uptime => Platform.Uptime.Seconds;
