@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Threading.Tasks;
 using Stage.Content;
+using Stage.Platform;
 
 namespace Stage.Assets;
 
@@ -48,6 +49,7 @@ public sealed partial class AssetLibrary
             GC.Collect();
             GC.WaitForPendingFinalizers();
             GC.Collect();
+            NativeHeap.ReturnFreeBlocks();
         });
         return End(new Operation<int>(), async () =>
         {
