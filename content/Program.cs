@@ -53,6 +53,7 @@ try
             Shapes.Write(pictures);
             Landscape.Write(pictures);
             Guide.Write(pictures);
+            Launch.Write(pictures);
             Cast.Write(pictures);
             PaperStage.Write(pictures);
             Desk.Write(pictures);

@@ -26,6 +26,9 @@ namespace Lyrra.Desktop;
 /// <summary>Runs the engine in a window, as the command line asks for it.</summary>
 internal static class Host
 {
+    /// <summary>Looks like the first scene. The program "content" draws its pictures.</summary>
+    internal static readonly LaunchPicture Launch = new(Path.Combine(AppContext.BaseDirectory, "content/hub/launch"), new Colour32(0x14, 0x11, 0x1F));
+
     /// <param name="components">Where scenes find components besides the program's own.</param>
     /// <returns>The exit code: every mistake is one line on the error output.</returns>
     public static int Run(string[] arguments, params Assembly[] components) => Run(arguments, static window => window, null, components);
@@ -83,7 +86,7 @@ internal static class Host
         string scene = options.Scene ?? (story is null ? HubBoot.BootSceneName : SingleStory.Scene);
         Operation<Scene>? load = null;
         var device = new SdlPlatform();
-        using Engine engine = Engine.Make(Make, () => device.Open(window));
+        using Engine engine = Engine.Make(Make, OpenWindow);
         Screen.Simulated = options.Device;
         using var display = new Display(engine);
         Picture? picture = null;
@@ -98,7 +101,7 @@ internal static class Host
             });
         }
 
-        // The player sees the program's name at once: it needs no services, and the hub waits for the second frame.
+        // The scene with the program's name needs no services, and the hub waits for the second frame.
         if (load is not null) engine.Run(frames: 1);
         using ContentServer? server = StartServices(engine, options.Profile) ?? (story is null ? null : new ContentServer(engine.Assets.Folder));
         story?.Offer(server!);
@@ -110,6 +113,13 @@ internal static class Host
         engine.Run();
         if ((load!.Error ?? HubBoot.Error) is { } error) throw new InvalidDataException(error.Message, error);
         if (options.Screenshot is { } file) Save(picture ?? display.Capture(), file);
+
+        // The player sees the program's name at once. Where another copy runs, the engine has failed long before there is a window.
+        void OpenWindow()
+        {
+            device.Open(window);
+            if (scene == HubBoot.BootSceneName && Engine.Running is not null) device.Show(Launch);
+        }
 
         Engine Make()
         {

@@ -39,14 +39,14 @@ internal static class MemoryPart
                 GC.WaitForPendingFinalizers();
             }
 
+            // Whoever reads the heap brings pages of libraries into this process: before both moments are counted, or neither.
+            Console.WriteLine(HeapMark);
+            Console.ReadLine();
             GL gl = played.Window.Graphics!;
             report.Add($"{name} managed", GC.GetTotalMemory(forceFullCollection: true) / 1e6);
             using (Process process = Process.GetCurrentProcess()) report.Add($"{name} process", process.WorkingSet64 / 1e6);
             report.Add($"{name} textures", Count(gl.IsTexture));
             report.Add($"{name} buffers", Count(gl.IsBuffer));
-            // Until the heap has been read.
-            Console.WriteLine(HeapMark);
-            Console.ReadLine();
         }
 
         // OpenGL gives the lowest numbers that are free.

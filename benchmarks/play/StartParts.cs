@@ -1,6 +1,8 @@
 using System;
-using System.Threading;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Lyrra.Desktop;
+using SDL;
 using Silk.NET.OpenGL;
 using Stage;
 using Stage.Platform;
@@ -10,6 +12,8 @@ namespace Lyrra.Benchmarks.Play;
 /// <summary>What is measured from the start of a process on.</summary>
 internal static class StartParts
 {
+    private static Report? s_report;
+
     /// <summary>The least that shows a picture: a window, OpenGL and one quad.</summary>
     public static void ShowQuad(Report report)
     {
@@ -26,15 +30,12 @@ internal static class StartParts
     }
 
     /// <summary>The program itself, until the window shows something.</summary>
-    public static void ShowProgram(Report report)
+    public static unsafe void ShowProgram(Report report)
     {
         Log.Output = null;
-        var watch = new Thread(() =>
-        {
-            while (Engine.Running is null) Thread.Sleep(0);
-            MainThread.Post(() => Watch(Engine.Current, report));
-        });
-        watch.Start();
+        s_report = report;
+        SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_EVENTS);
+        SDL3.SDL_AddEventWatch(&Watch, 0);
         // A trial keeps nothing.
         if (Host.Run(["--frames", "100000"]) != 0) throw new InvalidOperationException("The program doesn't start.");
     }
@@ -63,24 +64,29 @@ internal static class StartParts
         });
     }
 
-    /// <summary>Shows the first picture itself, right before the engine would.</summary>
-    private static void Watch(Engine engine, Report report) => engine.Steps.Add(FrameSlot.End, int.MaxValue, () =>
+    /// <summary>The window comes with its first picture, which is shown here, right before the program would.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static unsafe SDLBool Watch(nint data, SDL_Event* happened)
     {
-        if (!IsSomethingSeen(engine.Platform)) return;
-        // Here rather than in the next frame: the program starts its services between the two.
-        PlayedWindow.Show((SdlPlatform)engine.Platform);
-        report.AddTime("picture");
+        if (happened->Type != SDL_EventType.SDL_EVENT_WINDOW_SHOWN) return true;
+        SDL_Window* window = SDL3.SDL_GL_GetCurrentWindow();
+        using GL gl = GL.GetApi(name => SDL3.SDL_GL_GetProcAddress(name));
+        bool isPicture = IsSomethingSeen(window, gl);
+        SDL3.SDL_GL_SwapWindow(window);
+        gl.Finish();
+        s_report!.AddTime("picture");
         // Nothing that is still under way matters.
-        Environment.Exit(0);
-    });
+        Environment.Exit(isPicture ? 0 : 1);
+        return true;
+    }
 
     /// <summary>Looks for a pixel that isn't black, in a column through the middle and a row.</summary>
-    private static unsafe bool IsSomethingSeen(IPlatform platform)
+    private static unsafe bool IsSomethingSeen(SDL_Window* window, GL gl)
     {
-        var pixels = new uint[Math.Max(platform.Width, platform.Height)];
-        GL gl = platform.Graphics!;
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, 0);
-        return Has(0, platform.Height / 2, platform.Width, 1) || Has(platform.Width / 2, 0, 1, platform.Height);
+        int width, height;
+        SDL3.SDL_GetWindowSizeInPixels(window, &width, &height);
+        var pixels = new uint[Math.Max(width, height)];
+        return Has(0, height / 2, width, 1) || Has(width / 2, 0, 1, height);
 
         bool Has(int x, int y, int width, int height)
         {

@@ -54,6 +54,19 @@ public sealed unsafe class SdlPlatform : IPlatform
         }
     }
 
+    /// <summary>Shows this until the first frame comes.</summary>
+    public void Show(LaunchPicture picture)
+    {
+        (int Width, int Height) shown = default;
+        // Where windows are arranged by the system, this one gets its size when it is first shown.
+        for (int width, height; SDL_GetWindowSizeInPixels(_window, &width, &height) && shown != (width, height); shown = (width, height))
+        {
+            picture.Draw(Graphics!, width, height);
+            Present(atOnce: true);
+            SDL_PumpEvents();
+        }
+    }
+
     public double Now => _clock.Elapsed.TotalSeconds;
 
     public double Uptime => Platform.Uptime.Seconds;

@@ -13,6 +13,7 @@ public class Texture : EngineObject
     private static Texture? s_white, s_black, s_clear;
 
     private byte[]? _pixels;
+    private Picture? _picture;
     private int _changedFrom, _changedTo;
     private GraphicsObject? _object;
     private TextureFilter _filter = TextureFilter.Linear;
@@ -27,8 +28,12 @@ public class Texture : EngineObject
     public Texture(int width, int height, TextureFormat format = TextureFormat.Rgba32) =>
         (Width, Height, Format) = (Fit(width), Fit(height), format);
 
-    public Texture(Picture picture) : this(picture.Width, picture.Height) =>
-        SetPixels(MemoryMarshal.AsBytes<Colour32>(picture.Pixels));
+    /// <summary>Keeps the picture itself until its pixels are on the graphics card: nothing may change it any more.</summary>
+    public Texture(Picture picture) : this(picture.Width, picture.Height)
+    {
+        ArgumentOutOfRangeException.ThrowIfNotEqual((picture.Width, picture.Height), (Width, Height), nameof(picture));
+        (_picture, _changedTo) = (picture, Height);
+    }
 
     /// <summary>From any thread: a texture with smaller copies, which cost the main thread and the driver much time when it is first drawn.</summary>
     internal static Texture WithCopies(Picture picture)
@@ -70,6 +75,9 @@ public class Texture : EngineObject
 
     internal static int Fit(int side) => Math.Clamp(side, 1, Picture.LongestSide);
 
+    /// <summary>Those that are in memory: the picture's, until they are replaced.</summary>
+    private ReadOnlySpan<byte> Pixels => _picture is { } picture ? MemoryMarshal.AsBytes<Colour32>(picture.Pixels) : _pixels;
+
     private int PixelSize => Format switch { TextureFormat.Alpha8 => 1, TextureFormat.Rgb24 => 3, _ => 4 };
 
     /// <summary>Replaces all pixels; rows go from the lowest up.</summary>
@@ -84,12 +92,18 @@ public class Texture : EngineObject
             throw new ArgumentOutOfRangeException(nameof(x), $"The rectangle isn't inside the texture {Name}.");
         }
 
-        if (_pixels is null && _object is not null && (width < Width || height < Height))
+        if (Pixels.IsEmpty && _object is not null && (width < Width || height < Height))
         {
             throw new InvalidOperationException($"The texture {Name} isn't editable.");
         }
 
-        _pixels ??= new byte[Width * Height * PixelSize];
+        if (_pixels is null)
+        {
+            var own = new byte[Width * Height * PixelSize];
+            Pixels.CopyTo(own);
+            (_pixels, _picture) = (own, null);
+        }
+
         int length = width * PixelSize;
         for (int row = 0; row < height; row++)
         {
@@ -103,7 +117,7 @@ public class Texture : EngineObject
     protected override void WhenDestroyed()
     {
         Drop();
-        (_pixels, _copies) = (null, null);
+        (_pixels, _picture, _copies) = (null, null, null);
     }
 
     /// <summary>Makes this the texture of a unit, with all changes up to now, and returns its name.</summary>
@@ -133,7 +147,7 @@ public class Texture : EngineObject
         _object?.Dispose();
         _object = null;
         (_styled, _needsCopies) = (false, true);
-        if (_pixels is not null) (_changedFrom, _changedTo) = (0, Height);
+        if (!Pixels.IsEmpty) (_changedFrom, _changedTo) = (0, Height);
     }
 
     private protected static InternalFormat InternalFormatOf(TextureFormat format) => format switch
@@ -167,12 +181,12 @@ public class Texture : EngineObject
             TextureFormat.Rgb24 => PixelFormat.Rgb,
             _ => PixelFormat.Rgba,
         };
-        ReadOnlySpan<byte> changed = _pixels.AsSpan(_changedFrom * Width * PixelSize);
+        ReadOnlySpan<byte> changed = Pixels[(_changedFrom * Width * PixelSize)..];
         device.Gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, _changedFrom, (uint)Width, (uint)(_changedTo - _changedFrom),
             format, PixelType.UnsignedByte, changed);
         device.Counts.Uploads++;
         (_changedFrom, _changedTo) = (0, 0);
-        if (!Editable) _pixels = null;
+        if (!Editable) (_pixels, _picture) = (null, null);
         _needsCopies = true;
         if (_filter == TextureFilter.Mipmapped) _styled = false;
     }

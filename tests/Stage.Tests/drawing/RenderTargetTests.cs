@@ -63,6 +63,22 @@ public class RenderTargetTests
     });
 
     [Fact]
+    public void A_part_of_a_texture_is_replaced_and_the_picture_it_was_made_of_stays() => WindowHost.Draw(8, 8, (_, _) =>
+    {
+        var picture = new Picture(2, 1) { [0, 0] = s_red, [1, 0] = s_red };
+        var texture = new Texture(picture) { Filter = TextureFilter.Nearest, Editable = true };
+        RenderTarget target = RenderTarget.Take(2, 1);
+        target.Copy(texture);
+        texture.SetPixels(1, 0, 1, 1, [0, 0, 255, 255]);
+        target.Copy(texture);
+        Picture seen = target.Read();
+        seen.AssertPixel(0, 0, s_red);
+        seen.AssertPixel(1, 0, s_blue);
+        picture.AssertPixel(1, 0, s_red);
+        target.GiveBack();
+    });
+
+    [Fact]
     public void Sizes_that_cant_be_are_the_nearest_that_can() => WindowHost.Draw(8, 8, (_, display) =>
     {
         RenderTarget line = RenderTarget.Take(-3, 100_000);
