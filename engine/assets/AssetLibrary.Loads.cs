@@ -13,6 +13,7 @@ public sealed partial class AssetLibrary
     private readonly Dictionary<(string Key, Type Type), AssetLoad> _loading = [];
     private readonly Dictionary<(string Key, Type Type), WeakReference<object>> _loaded = [];
     private readonly List<Operation> _open = [];
+    private readonly Dictionary<string, Operation> _ahead = [];
 
     /// <summary>How much of a frame loads may take from the main thread.</summary>
     public LoadPriority Priority { get; set; } = LoadPriority.Normal;
@@ -29,11 +30,20 @@ public sealed partial class AssetLibrary
     /// Loads an asset by its exact key. A missing key or a wrong type has failed when this returns, an asset in memory has succeeded;
     /// everything else ends near the beginning of a frame. Main thread only.
     /// </summary>
-    public AssetHandle<T> Load<T>(string key) where T : class => Load<T>(key, nearest: null);
+    public AssetHandle<T> Load<T>(string key) where T : class
+    {
+        AssetHandle<T> handle = Load<T>(key, nearest: null);
+        _ahead.Remove(key);
+        return handle;
+    }
+
+    /// <summary>Begins to load what will be asked for soon. It stays in memory for the first who does, or until <see cref="UnloadUnused"/>.</summary>
+    public void LoadAhead(string key) => _ahead[key] = Load<object>(key, nearest: null);
 
     /// <summary>Frees the memory of everything that no handle and nothing alive uses. Gives the number of assets that went.</summary>
     public Operation<int> UnloadUnused()
     {
+        _ahead.Clear();
         Task collected = Task.Run(() =>
         {
             GC.Collect();

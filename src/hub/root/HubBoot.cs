@@ -1,4 +1,6 @@
 using System;
+using CV.Core;
+using CV.Hub.UI;
 using CV.Praxel;
 using Stage;
 using Stage.Assets;
@@ -14,6 +16,13 @@ using Task = System.Threading.Tasks.Task;
 public class HubBoot : ScriptBehaviour
 {
     public const string BootSceneName = "HubBoot", AppSceneName = "Main";
+
+    /// <summary>What a new hub plays and shows up to its catalog, in this order.</summary>
+    private static readonly string[] _firstAssets =
+    [
+        "hub.sound.assets.wwisedata.initassetwrapper.asset", "hub.sound.assets.wwisedata.commonassetwrapper.asset",
+        HubUIManager.LoadingAddress, HubUIManager.AuthLandingAddress, HubUIManager.ListingsAddress, HubUIManager.HudAddress, HubUIManager.BottomBarAddress,
+    ];
 
     private static readonly PerEngine<Worker> _worker = new(static () => new Worker());
 
@@ -56,11 +65,14 @@ public class HubBoot : ScriptBehaviour
             _isBusy = true;
             // The first scene is a loading screen.
             Stage.Engine.Current.Hurries = true;
+            // The session needs them, and they take long to make.
+            _ = Task.Run(static () => (ScriptFunctions.Context, SerializableTypes.Instance));
             try
             {
                 do
                 {
                     if (IsWanted) await EndHub();
+                    foreach (string key in _firstAssets) Stage.Engine.Current.Assets.LoadAhead(key);
                     await Load(AppSceneName);
                     if (!IsWanted) await Unload(BootSceneName);
                 }

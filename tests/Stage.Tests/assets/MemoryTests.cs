@@ -29,6 +29,16 @@ public class MemoryTests : ContentTest
         Assert.Same(held.Result, Engine.Assets.Load<Letter>("held").Result);
     }
 
+    [Fact]
+    public void What_is_loaded_ahead_stays_for_the_first_who_asks()
+    {
+        Write("letter.json", """{ "data": "Letter" }""");
+        Engine.Assets.LoadAhead("letter");
+        Engine.Run(frames: 2);
+        GC.Collect();
+        Assert.True(Engine.Assets.Load<Letter>("letter").IsDone);
+    }
+
     [MethodImpl(MethodImplOptions.NoInlining)]
     private WeakReference LoadAndRelease(string key, bool keep)
     {

@@ -15,6 +15,13 @@ namespace CV.Hub.UI;
 /// <summary>The root of the hub's user interface: it knows all dialogs of the hub, and what outlives an episode.</summary>
 public class HubUIManager : UIManager
 {
+    internal const string
+        LoadingAddress = "hub/ui/Dialogs/App/HubLoadingDialog.prefab",
+        AuthLandingAddress = "hub/ui/Dialogs/App/HubAuthLandingDialog.prefab",
+        ListingsAddress = "hub/ui/Dialogs/Listings/Browser/ListingsDialog_R.prefab",
+        HudAddress = "hub/ui/Dialogs/App/HubTopBarDialog.prefab",
+        BottomBarAddress = "hub/ui/Dialogs/App/HubBottomBarDialog.prefab";
+
     /// <summary>Takes the place of <see cref="UIManager.UICamera"/> while an episode plays.</summary>
     [Authored]
     public Camera? episodeUICamera;
@@ -51,7 +58,7 @@ public class HubUIManager : UIManager
 
     private static string AppLoadingDialogAddress => HubManager.StandaloneLyrraConfig.IsStandAlone
         ? "hub/ui/Dialogs/App/StandAloneHubLoadingDialog.prefab"
-        : "hub/ui/Dialogs/App/HubLoadingDialog.prefab";
+        : LoadingAddress;
 
     /// <summary>The hub begins with its first page.</summary>
     public void StartUI()
@@ -187,15 +194,15 @@ public class HubUIManager : UIManager
         RegisterHubDialog<HubSaveConflictDialog>(TopLayerRoot, "hub/ui/Dialogs/App/HubConfirmation_SaveConflict.prefab");
         RegisterHubDialog<HubForceUpdateDialog>(TopLayerRoot, "hub/ui/Dialogs/App/HubForceUpdate.prefab");
         RegisterHubDialog<HubErrorDialog>(TopLayerRoot, "hub/ui/Dialogs/App/HubErrorDialog.prefab");
-        RegisterHubDialog<HubHudDialog>(HUDLayerRoot, "hub/ui/Dialogs/App/HubTopBarDialog.prefab");
+        RegisterHubDialog<HubHudDialog>(HUDLayerRoot, HudAddress);
         RegisterHubDialog<HubSettingsDialog>(MenuLayerRoot, "hub/ui/Dialogs/Menus/HubSettingsDialog_Main.prefab");
         RegisterHubDialog<HubLocSettingsDialog>(MenuLayerRoot, "hub/ui/Dialogs/Menus/HubSettingsDialog_Language.prefab");
         RegisterHubDialog<HubReportABugDialog>(MenuLayerRoot, "hub/ui/Dialogs/App/HubReportABugDialog.prefab");
-        RegisterHubDialog<HubAuthLandingDialog>(TitleLayerRoot, "hub/ui/Dialogs/App/HubAuthLandingDialog.prefab");
-        RegisterHubDialog<HubBottomBarDialog>(HUDLayerRoot, "hub/ui/Dialogs/App/HubBottomBarDialog.prefab");
+        RegisterHubDialog<HubAuthLandingDialog>(TitleLayerRoot, AuthLandingAddress);
+        RegisterHubDialog<HubBottomBarDialog>(HUDLayerRoot, BottomBarAddress);
         // Else the application does it, as soon as there is one.
         if (GameManager.IsCreated) RegisterAppSpecificDialogs();
-        RegisterHubDialog<ListingsDialog>(TitleLayerRoot, "hub/ui/Dialogs/Listings/Browser/ListingsDialog_R.prefab");
+        RegisterHubDialog<ListingsDialog>(TitleLayerRoot, ListingsAddress);
         RegisterHubDialog<EpisodeDetailsDialog>(HighLayerRoot, "hub/ui/Dialogs/Listings/Details/EpisodeDetailsDialogTemplate.prefab");
         RegisterHubDialog<EpisodeLoadingDialog>(TopLayerRoot, "hub/ui/Dialogs/Episode/EpisodeLoadingDialog.prefab");
         RegisterHubDialog<EpisodeCompleteDialog>(HighLayerRoot, "hub/ui/Dialogs/Episode/EpisodeCompleteDialog.prefab");
