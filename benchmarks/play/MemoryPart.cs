@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Diagnostics;
 using System.Linq;
+using System.Threading;
 using Microsoft.Diagnostics.Runtime;
 using Silk.NET.OpenGL;
 using Stage;
@@ -12,6 +13,12 @@ namespace Lyrra.Benchmarks.Play;
 internal static class MemoryPart
 {
     private const string HeapMark = "heap";
+
+    /// <summary>
+    /// The runtime lets go of buffers and threads that have rested for half a minute, by a clock that can't be driven. The whole hour takes no
+    /// longer: without a rest before both moments, all that it has ever used would count.
+    /// </summary>
+    private static readonly TimeSpan _rest = TimeSpan.FromSeconds(31);
 
     /// <summary>The moments, in seconds, with their names.</summary>
     public static readonly (double Moment, string Name)[] Moments = [(600, "early"), (3600, "late")];
@@ -35,9 +42,11 @@ internal static class MemoryPart
             for (int i = 0; i < 3; i++)
             {
                 played.Program.Engine.Run(played.FramesPerPicture);
-                GC.Collect();
-                GC.WaitForPendingFinalizers();
+                Collect();
             }
+
+            Thread.Sleep(_rest);
+            Collect();
 
             // Whoever reads the heap brings pages of libraries into this process: before both moments are counted, or neither.
             Console.WriteLine(HeapMark);
@@ -47,6 +56,12 @@ internal static class MemoryPart
             using (Process process = Process.GetCurrentProcess()) report.Add($"{name} process", process.WorkingSet64 / 1e6);
             report.Add($"{name} textures", Count(gl.IsTexture));
             report.Add($"{name} buffers", Count(gl.IsBuffer));
+        }
+
+        static void Collect()
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
         }
 
         // OpenGL gives the lowest numbers that are free.
