@@ -48,7 +48,8 @@ public sealed partial class AssetLibrary
         {
             GC.Collect();
             GC.WaitForPendingFinalizers();
-            GC.Collect();
+            // What was free stays with the program otherwise: 100 MB after an episode.
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
             NativeHeap.ReturnFreeBlocks();
         });
         return End(new Operation<int>(), async () =>
