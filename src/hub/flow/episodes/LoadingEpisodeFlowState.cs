@@ -15,9 +15,9 @@ public class LoadingEpisodeFlowState : BaseEpisodeFlowState
 {
     /// <summary>
     /// Runs when the player has chosen the first episode. What that one has to compile is noted beside the program; in later starts another core
-    /// compiles it while the loading screen comes.
+    /// compiles it while the loading screen comes. The notes of the start are written first, which would hold up a frame.
     /// </summary>
-    static LoadingEpisodeFlowState() => ProfileOptimization.StartProfile("episode.profile");
+    static LoadingEpisodeFlowState() => Task.Run(static () => ProfileOptimization.StartProfile("episode.profile"));
 
     public override async Task Enter(IHubFlowStateAsync? prevState)
     {
