@@ -38,9 +38,6 @@ internal static class Host
     /// <inheritdoc cref="Run(string[], Assembly[])"/>
     internal static int Run(string[] arguments, Func<SdlPlatform, IPlatform> look, string? folder, params Assembly[] components)
     {
-        // What this start has to compile is noted beside the program, and the next one compiles it on another core before it is needed.
-        ProfileOptimization.SetProfileRoot(AppContext.BaseDirectory);
-        ProfileOptimization.StartProfile("start.profile");
         // Numbers in data read alike everywhere; only what the player sees follows the player's language.
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
         // What goes wrong on another thread ends the program without passing here.
@@ -137,6 +134,10 @@ internal static class Host
                 },
             });
             if (scene != HubBoot.BootSceneName) return made;
+            // What a start has to compile is noted beside the program, and the next one compiles it on another core before it is needed. Copies
+            // that don't get this far would leave short notes.
+            ProfileOptimization.SetProfileRoot(AppContext.BaseDirectory);
+            ProfileOptimization.StartProfile("start.profile");
             made.Assets.WaitsForLoads = true;
             Load(made);
             made.ReadAhead();
