@@ -26,8 +26,6 @@ internal static class MemoryPart
     public static void Play(Report report)
     {
         using var played = new PlayedWindow(step: 0.1) { FramesPerPicture = 100 };
-        // Time goes by so fast that waits would end before the disk has answered.
-        played.Program.Engine.Assets.WaitsForLoads = true;
         using var reader = new StoryReader("marrowfen", 1, () => played.Program, stepsPerBreak: 0);
         foreach ((double moment, string name) in Moments)
         {
