@@ -1,8 +1,6 @@
 using System;
 using System.Collections.Generic;
 using System.IO;
-using System.Numerics;
-using System.Runtime.InteropServices;
 using System.Threading.Tasks;
 using Lyrra.Desktop;
 using Silk.NET.OpenGL;
@@ -57,20 +55,12 @@ internal sealed class PlayedProgram(SdlPlatform window, double rate, Func<Played
         played!._played!.GetAwaiter().GetResult();
     }
 
-    /// <summary>Presses the first of these buttons that is there. Pages come in motion: a player waits until they stand.</summary>
+    /// <summary>Presses the first of these buttons that is there.</summary>
     public async Task Click(params string[] labels)
     {
-        Vector2? place = null;
-        for (int still = 0; still < 30; still++)
-        {
-            await Frame.Next();
-            Vector2? now = StoryReader.Find(labels) is { } button ? Clicks.MiddleOf(button) : null;
-            if (now is null || now != place) still = 0;
-            place = now;
-        }
-
-        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
-            _events.Add(new PlatformEvent(kind, 0, place!.Value.X, place.Value.Y));
+        var button = new AwaitedButton(labels);
+        await Frame.Until(button.HasCome);
+        _events.AddRange(Clicks.At(button.Place));
     }
 
     public ReadOnlySpan<PlatformEvent> BeginFrame()

@@ -1,7 +1,6 @@
 using System;
 using System.Diagnostics;
 using System.IO;
-using System.Numerics;
 using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.Flow;
@@ -76,29 +75,18 @@ internal sealed class PlayedWindow : IDisposable
 
     public void Until(Func<bool> hasHappened)
     {
-        for (long start = Environment.TickCount64; !hasHappened(); Program.Engine.Run(frames: 1)) CheckPatience(start);
+        for (long start = Environment.TickCount64; !hasHappened(); Program.Engine.Run(frames: 1))
+        {
+            if (Environment.TickCount64 - start > 60_000) throw new TimeoutException($"The player waits in vain in {HubFlow.Instance.CurrentFlowState}, and sees: {string.Join(", ", StoryReader.Labels)}");
+        }
     }
 
-    /// <summary>Presses the first of these buttons that is there. Pages come in motion: a player waits until they stand.</summary>
+    /// <summary>Presses the first of these buttons that is there.</summary>
     public void Click(params string[] labels)
     {
-        Vector2? place = null;
-        long start = Environment.TickCount64;
-        for (int still = 0; still < 30; still++)
-        {
-            Program.Engine.Run(frames: 1);
-            Vector2? now = StoryReader.Find(labels) is { } button ? Clicks.MiddleOf(button) : null;
-            if (now is null || now != place) still = 0;
-            place = now;
-            CheckPatience(start);
-        }
-
-        Program.Device.Click(place!.Value);
-    }
-
-    private static void CheckPatience(long start)
-    {
-        if (Environment.TickCount64 - start > 60_000) throw new TimeoutException($"The player waits in vain in {HubFlow.Instance.CurrentFlowState}, and sees: {string.Join(", ", StoryReader.Labels)}");
+        var button = new AwaitedButton(labels);
+        Until(button.HasCome);
+        Program.Device.Click(button.Place);
     }
 
     public void Dispose()

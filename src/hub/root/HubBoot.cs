@@ -1,5 +1,6 @@
 using System;
 using CV.Core;
+using CV.Engine;
 using CV.Hub.UI;
 using CV.Praxel;
 using Stage;
@@ -17,14 +18,14 @@ public class HubBoot : ScriptBehaviour
 {
     public const string BootSceneName = "HubBoot", AppSceneName = "Main";
 
+    private static readonly PerEngine<Worker> _worker = new(static () => new Worker());
+
     /// <summary>What a new hub plays and shows up to its catalog, in this order.</summary>
-    private static readonly string[] _firstAssets =
+    private static string[] FirstAssets =>
     [
-        "hub.sound.assets.wwisedata.initassetwrapper.asset", "hub.sound.assets.wwisedata.commonassetwrapper.asset",
+        CVAudioManager.GetAssetWrapperAddress("init"), CVAudioManager.GetAssetWrapperAddress("common"),
         HubUIManager.LoadingAddress, HubUIManager.AuthLandingAddress, HubUIManager.ListingsAddress, HubUIManager.HudAddress, HubUIManager.BottomBarAddress,
     ];
-
-    private static readonly PerEngine<Worker> _worker = new(static () => new Worker());
 
     /// <summary>From the wish until the new hub stands.</summary>
     public static bool Restarting => _worker.Current.IsRestarting;
@@ -72,7 +73,7 @@ public class HubBoot : ScriptBehaviour
                 do
                 {
                     if (IsWanted) await EndHub();
-                    foreach (string key in _firstAssets) Stage.Engine.Current.Assets.LoadAhead(key);
+                    foreach (string key in FirstAssets) Stage.Engine.Current.Assets.LoadAhead(key);
                     await Load(AppSceneName);
                     if (!IsWanted) await Unload(BootSceneName);
                 }

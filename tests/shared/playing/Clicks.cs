@@ -13,12 +13,20 @@ internal static class Clicks
     /// <param name="run">Runs frames after each of the click's events. Without it the next frame gets all of them.</param>
     public static void Click(this IPlatform device, Vector2 place, Action? run = null)
     {
-        foreach (PlatformEventKind kind in (PlatformEventKind[])[PlatformEventKind.PointerMoved, PlatformEventKind.ButtonDown, PlatformEventKind.ButtonUp])
+        foreach (PlatformEvent part in At(place))
         {
-            ((NullPlatform)device).Send(new PlatformEvent(kind, 0, place.X, place.Y));
+            ((NullPlatform)device).Send(part);
             run?.Invoke();
         }
     }
+
+    /// <summary>What a mouse tells of a click.</summary>
+    public static PlatformEvent[] At(Vector2 place) =>
+    [
+        new(PlatformEventKind.PointerMoved, 0, place.X, place.Y),
+        new(PlatformEventKind.ButtonDown, 0, place.X, place.Y),
+        new(PlatformEventKind.ButtonUp, 0, place.X, place.Y),
+    ];
 
     /// <summary>On the screen.</summary>
     public static Vector2 MiddleOf(Button button) => UIHelpers.ScreenRect(button.Transform).Centre;
