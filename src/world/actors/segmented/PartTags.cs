@@ -6,22 +6,6 @@ using Stage;
 
 namespace CV.MayaSkinData;
 
-/// <summary>Records for modelled characters. The name of the asset begins their keys.</summary>
-public abstract class MayaDataGroup : DataAsset, IStringOptions
-{
-    public virtual string[]? GetDropdownOptions(string key_) => null;
-}
-
-public sealed class MayaSkinPartGroup : MayaDataGroup
-{
-    public MayaSkinPart[] parts = [];
-}
-
-public sealed class MayaColorOptionGroup : MayaDataGroup
-{
-    public MayaColorOption[] options = [];
-}
-
 /// <summary>Words that parts can be marked with.</summary>
 public sealed class PartTags : DataAsset, IStringOptions
 {

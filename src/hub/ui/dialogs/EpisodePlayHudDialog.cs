@@ -4,9 +4,6 @@ using Stage;
 
 namespace CV.Hub.UI;
 
-/// <summary>The end of a story.</summary>
-public class SeriesCompleteDialog : HubGenericDialog;
-
 /// <summary>Leads to the menu while an episode plays.</summary>
 public class EpisodePlayHudDialog : HubGenericDialog
 {

@@ -1,4 +1,3 @@
-using System.Collections.Generic;
 using System.Runtime.CompilerServices;
 using CV.Praxel;
 using Stage;
@@ -90,74 +89,4 @@ public enum EmailCryptType
 {
     None,
     Sha256,
-}
-
-public class CVAppsFlyerAndroidBridgeDelegate : CVAppsFlyerNativeBridgeDelegate
-{
-    public void updateServerUninstallToken(string token) => Call([token]);
-
-    public void setImeiData(string imei) => Call([imei]);
-
-    public void setAndroidIdData(string androidId) => Call([androidId]);
-
-    public void waitForCustomerUserId(bool wait) => Call([wait]);
-
-    public void setCustomerIdAndStartSDK(string id) => WarnOfDeprecated(
-        "Warning: DEPRECATED. An Android version of this method is listed in AppsFlyer docs but does not exist in the SDK.");
-
-    public string? getOutOfStore() => (string?)Call([]);
-
-    public void setOutOfStore(string sourceName) => Call([sourceName]);
-
-    public void setCollectAndroidID(bool isCollect) => Call([isCollect]);
-
-    public void setCollectIMEI(bool isCollect) => Call([isCollect]);
-
-    public void setIsUpdate(bool isUpdate) => Call([isUpdate]);
-
-    public void setPreinstallAttribution(string mediaSource, string campaign, string siteId) => Call([mediaSource, campaign, siteId]);
-
-    public bool isPreInstalledApp() => Call([]) is true;
-
-    public string? getAttributionId() => (string?)Call([]);
-
-    public void validateAndSendInAppPurchase(
-        string publicKey, string signature, string purchaseData, string price, string currency, Texts parameters, Component? receiver) =>
-        Call([publicKey, signature, purchaseData, price, currency, parameters, receiver]);
-
-    public void setCollectOaid(bool isCollect) => Call([isCollect]);
-
-    public void setDisableAdvertisingIdentifiers(bool disable) => Call([disable]);
-
-    public void setDisableNetworkData(bool disable) => Call([disable]);
-}
-
-public class CVAppsFlyerIOSBridgeDelegate : CVAppsFlyerNativeBridgeDelegate
-{
-    public void setDisableCollectAppleAdSupport(bool disable) => Call([disable]);
-
-    public void setShouldCollectDeviceName(bool shouldCollect) => Call([shouldCollect]);
-
-    public void setDisableCollectIAd(bool disable) => Call([disable]);
-
-    public void setUseReceiptValidationSandbox(bool useSandbox) => Call([useSandbox]);
-
-    public void setUseUninstallSandbox(bool useSandbox) => Call([useSandbox]);
-
-    public void validateAndSendInAppPurchase(
-        string productId, string price, string currency, string transactionId, Texts parameters, Component? receiver) =>
-        Call([productId, price, currency, transactionId, parameters, receiver]);
-
-    /// <summary>The token of push messages goes to the service by another way.</summary>
-    public void registerUninstall(byte[] deviceToken)
-    {
-    }
-
-    public void handleOpenUrl(string url, string sourceApplication, string annotation) => Call([url, sourceApplication, annotation]);
-
-    public void waitForATTUserAuthorizationWithTimeoutInterval(int seconds) => Call([seconds]);
-
-    public void setCurrentDeviceLanguage(string language) => Call([language]);
-
-    public void disableSKAdNetwork(bool disable) => Call([disable]);
 }
