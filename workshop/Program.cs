@@ -4,11 +4,11 @@ using System.Globalization;
 using System.IO;
 using System.Linq;
 using CV.Core;
-using Lyrra.Content.Composing;
-using Lyrra.Content.Demo;
-using Lyrra.Content.Dialogue;
-using Lyrra.Content.Drawing;
-using Lyrra.Content.Stories;
+using Lyrra.Workshop.Composing;
+using Lyrra.Workshop.Demo;
+using Lyrra.Workshop.Drawing;
+using Lyrra.Workshop.Scenes;
+using Lyrra.Workshop.Stories;
 using Stage.Assets;
 
 // Writes what people author in C# as the data that the program reads:

@@ -1,11 +1,11 @@
 using System.Collections.Generic;
 using CV.Ivra;
 using CV.Praxel;
-using Lyrra.Content.Dialogue;
-using static Lyrra.Content.Effects;
-using static Lyrra.Content.Terms;
+using Lyrra.Workshop.Scenes;
+using static Lyrra.Workshop.Effects;
+using static Lyrra.Workshop.Terms;
 
-namespace Lyrra.Content.Stories;
+namespace Lyrra.Workshop.Stories;
 
 /// <remarks>What is read: the card <c>lantern_speech</c>, which stays open, with all that lies over the square.</remarks>
 internal sealed partial class Lantern

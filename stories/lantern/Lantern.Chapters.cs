@@ -1,7 +1,7 @@
-using Lyrra.Content.Dialogue;
-using static Lyrra.Content.Dialogue.Script;
+using Lyrra.Workshop.Scenes;
+using static Lyrra.Workshop.Scenes.Script;
 
-namespace Lyrra.Content.Stories;
+namespace Lyrra.Workshop.Stories;
 
 /// <remarks>An evening, and the morning after it.</remarks>
 internal sealed partial class Lantern

@@ -3,11 +3,11 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
-using Lyrra.Content.Dialogue;
-using static Lyrra.Content.Effects;
-using static Lyrra.Content.Terms;
+using Lyrra.Workshop.Scenes;
+using static Lyrra.Workshop.Effects;
+using static Lyrra.Workshop.Terms;
 
-namespace Lyrra.Content.Stories;
+namespace Lyrra.Workshop.Stories;
 
 /// <remarks>What the player does: fills a box, gives something away, and searches a drawer.</remarks>
 internal sealed partial class Lantern

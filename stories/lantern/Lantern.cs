@@ -3,11 +3,11 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
-using Lyrra.Content.Dialogue;
-using static Lyrra.Content.Effects;
-using static Lyrra.Content.Terms;
+using Lyrra.Workshop.Scenes;
+using static Lyrra.Workshop.Effects;
+using static Lyrra.Workshop.Terms;
 
-namespace Lyrra.Content.Stories;
+namespace Lyrra.Workshop.Stories;
 
 /// <summary>A wanderer comes through a village at dusk. Its keeper has one lantern and one key, and can do without one of them.</summary>
 /// <remarks>What is kept of it. The chapters are in <c>Lantern.Chapters.cs</c>, the rest in a file for each thing that shows them.</remarks>

@@ -3,11 +3,11 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
-using Lyrra.Content.Dialogue;
-using static Lyrra.Content.Effects;
-using static Lyrra.Content.Terms;
+using Lyrra.Workshop.Scenes;
+using static Lyrra.Workshop.Effects;
+using static Lyrra.Workshop.Terms;
 
-namespace Lyrra.Content.Stories;
+namespace Lyrra.Workshop.Stories;
 
 /// <remarks>
 /// The game that makes tomorrow's weather: five cards, taken one by one from three that lie open. A card is a number from 0 to 19: five values

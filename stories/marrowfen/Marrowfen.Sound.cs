@@ -1,10 +1,10 @@
 using CV.Ivra;
 using CV.Praxel;
-using Lyrra.Content.Dialogue;
-using static Lyrra.Content.Effects;
-using static Lyrra.Content.Terms;
+using Lyrra.Workshop.Scenes;
+using static Lyrra.Workshop.Effects;
+using static Lyrra.Workshop.Terms;
 
-namespace Lyrra.Content.Stories;
+namespace Lyrra.Workshop.Stories;
 
 /// <remarks>What is heard. The bank and its files are in <c>assets/sounds</c>, what makes them in <c>making</c>.</remarks>
 internal sealed partial class Marrowfen

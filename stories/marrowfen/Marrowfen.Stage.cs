@@ -2,11 +2,11 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
-using Lyrra.Content.Dialogue;
-using static Lyrra.Content.Effects;
-using static Lyrra.Content.Terms;
+using Lyrra.Workshop.Scenes;
+using static Lyrra.Workshop.Effects;
+using static Lyrra.Workshop.Terms;
 
-namespace Lyrra.Content.Stories;
+namespace Lyrra.Workshop.Stories;
 
 /// <remarks>
 /// Where it plays. The view of the stage brings the set that the simulation names, with its weather, light and music, and does so anew after a

@@ -1,7 +1,7 @@
-using Lyrra.Content.Dialogue;
-using static Lyrra.Content.Dialogue.Script;
+using Lyrra.Workshop.Scenes;
+using static Lyrra.Workshop.Scenes.Script;
 
-namespace Lyrra.Content.Stories;
+namespace Lyrra.Workshop.Stories;
 
 /// <remarks>Fair, if possible.</remarks>
 internal sealed partial class Marrowfen

@@ -3,11 +3,11 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
-using Lyrra.Content.Dialogue;
-using static Lyrra.Content.Dialogue.Script;
-using static Lyrra.Content.Terms;
+using Lyrra.Workshop.Scenes;
+using static Lyrra.Workshop.Scenes.Script;
+using static Lyrra.Workshop.Terms;
 
-namespace Lyrra.Content.Stories;
+namespace Lyrra.Workshop.Stories;
 
 /// <remarks>A jar of Tuesday.</remarks>
 internal sealed partial class Marrowfen

@@ -1,9 +1,9 @@
 using CV.Core;
 using CV.Ivra;
-using Lyrra.Content.Dialogue;
-using static Lyrra.Content.Dialogue.Script;
+using Lyrra.Workshop.Scenes;
+using static Lyrra.Workshop.Scenes.Script;
 
-namespace Lyrra.Content.Stories;
+namespace Lyrra.Workshop.Stories;
 
 /// <remarks>Outlook. What players have decided comes back to them.</remarks>
 internal sealed partial class Marrowfen

@@ -4,7 +4,7 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 
-namespace Lyrra.Content.Stories;
+namespace Lyrra.Workshop.Stories;
 
 /// <summary>
 /// Completes the definitions of a story: their names and ids, and the tables in which they are found by id. Mistakes that would show only

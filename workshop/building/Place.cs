@@ -4,7 +4,7 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
 
-namespace Lyrra.Content.Stories;
+namespace Lyrra.Workshop.Stories;
 
 /// <summary>Where an object stands in stored data. One that several others refer to stands in several places.</summary>
 internal sealed record Place(Place? Holder, Step Step, object Value)

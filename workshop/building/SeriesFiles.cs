@@ -6,7 +6,7 @@ using CV.Core;
 using SkiaSharp;
 using Node = System.Collections.Generic.Dictionary<string, object?>;
 
-namespace Lyrra.Content.Stories;
+namespace Lyrra.Workshop.Stories;
 
 /// <summary>
 /// Makes of a series' folder what the hub's screens ask for. In there lie <c>picture.webp</c> and <c>series.json</c>, with title, line and

@@ -2,10 +2,10 @@ using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
-using static Lyrra.Content.Effects;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Effects;
+using static Lyrra.Workshop.Terms;
 
-namespace Lyrra.Content.Stories;
+namespace Lyrra.Workshop.Stories;
 
 /// <summary>Lets a story begin by itself where it is played without the hub, which starts stories otherwise.</summary>
 internal static class SingleChapter

@@ -5,7 +5,7 @@ using System.IO;
 using System.Linq;
 using CV.Core;
 
-namespace Lyrra.Content.Stories;
+namespace Lyrra.Workshop.Stories;
 
 /// <summary>
 /// Stored data as text for people: a line for each part, expressions in the notation of messages. An object that several others refer to

@@ -8,13 +8,13 @@ using System.Text.Json;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
-using Lyrra.Content.Dialogue;
+using Lyrra.Workshop.Scenes;
 using Stage;
 using Stage.Assets;
 using Stage.Device;
 using Stage.Platform;
 
-namespace Lyrra.Content.Stories;
+namespace Lyrra.Workshop.Stories;
 
 /// <summary>
 /// Writes stories as the program loads them: a data set each, in a file named after its version, and a catalog of the story's assets with

@@ -10,7 +10,7 @@ using CV.Hub.Core.DataProviders.Progression;
 using Stage;
 using Node = System.Collections.Generic.Dictionary<string, object?>;
 
-namespace Lyrra.Content.Stories;
+namespace Lyrra.Workshop.Stories;
 
 /// <summary>
 /// Writes the catalog of the stories that ship with the program. Its source says what players find: series, seasons and episodes in the form

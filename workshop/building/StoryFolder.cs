@@ -2,7 +2,7 @@ using System;
 using System.IO;
 using System.Runtime.CompilerServices;
 
-namespace Lyrra.Content.Stories;
+namespace Lyrra.Workshop.Stories;
 
 /// <summary>
 /// The folder of a story, <c>stories/NAME</c>. The address of an asset is the story's name and the place of its file below <c>assets</c>. Files

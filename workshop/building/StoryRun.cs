@@ -5,7 +5,7 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 
-namespace Lyrra.Content.Stories;
+namespace Lyrra.Workshop.Stories;
 
 /// <summary>
 /// Plays the simulation of a story without a window: sends it commands, lets time pass, and writes down its events and what they changed.

@@ -1,7 +1,7 @@
 using System;
-using static Lyrra.Content.Composing.Wave;
+using static Lyrra.Workshop.Composing.Wave;
 
-namespace Lyrra.Content.Composing;
+namespace Lyrra.Workshop.Composing;
 
 /// <summary>The band of the village. All play a note of some pitch for some seconds, and ring on as long as they do.</summary>
 internal static class Instruments

@@ -4,7 +4,7 @@ using System.Diagnostics;
 using System.IO;
 using System.Linq;
 
-namespace Lyrra.Content.Composing;
+namespace Lyrra.Workshop.Composing;
 
 /// <summary>Sounds put together in time. In one that loops, what rings past the end goes on at the start, so that its beginning can't be heard.</summary>
 internal sealed class Recording(double seconds, bool loops)

@@ -1,6 +1,6 @@
 using System;
 
-namespace Lyrra.Content.Composing;
+namespace Lyrra.Workshop.Composing;
 
 internal enum Band
 {

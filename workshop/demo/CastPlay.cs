@@ -4,11 +4,11 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
-using Lyrra.Content.Stories;
-using static Lyrra.Content.Effects;
-using static Lyrra.Content.Terms;
+using Lyrra.Workshop.Stories;
+using static Lyrra.Workshop.Effects;
+using static Lyrra.Workshop.Terms;
 
-namespace Lyrra.Content.Demo;
+namespace Lyrra.Workshop.Demo;
 
 /// <summary>
 /// What happens in the scene demo/cast, again and again: two puppets enter a paper stage, talk, change clothes, and are gone for a moment.

@@ -5,9 +5,9 @@ using System.Linq;
 using System.Numerics;
 using Stage;
 using Stage.Drawing;
-using Ring = Lyrra.Content.Drawing.RoundShapes.Ring;
+using Ring = Lyrra.Workshop.Demo.RoundShapes.Ring;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Demo;
 
 /// <summary>
 /// A plain, friendly figure with clothes and hair to change: the model, the grey pictures of its cloth, and the ramps that colour them.

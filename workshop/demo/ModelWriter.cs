@@ -7,7 +7,7 @@ using System.Text.Json.Nodes;
 using SharpGLTF.Memory;
 using SharpGLTF.Schema2;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Demo;
 
 /// <summary>Writes a ".glb" file: bones, meshes of soft round shapes on them, and how the bones move. It looks to +z, and its left is +x.</summary>
 internal sealed class ModelWriter

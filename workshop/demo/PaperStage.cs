@@ -1,9 +1,10 @@
 using System;
+using Lyrra.Workshop.Drawing;
 using SkiaSharp;
-using static Lyrra.Content.Drawing.Paper;
-using static Lyrra.Content.Drawing.Outline;
+using static Lyrra.Workshop.Drawing.Paper;
+using static Lyrra.Workshop.Drawing.Outline;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Demo;
 
 /// <summary>The small stage of the scene demo/cast, in four layers, to copy from for other sets. 100 are a unit, as for puppets.</summary>
 internal static class PaperStage

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Demo;
 
 /// <summary>Round things that hang on bones: balls, and tubes that stand upright.</summary>
 internal sealed class RoundShapes

@@ -1,7 +1,7 @@
 using CV.Core;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
-namespace Lyrra.Content.Demo;
+namespace Lyrra.Workshop.Demo;
 
 /// <summary>
 /// The script of the scene demo/scripted. It is evaluated in each frame, and nothing else moves there. The wanderer goes around the

@@ -5,7 +5,7 @@ using SkiaSharp;
 using Stage;
 using Stage.Drawing;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>The layers of the evening that lies behind the product's name.</summary>
 internal static class Landscape

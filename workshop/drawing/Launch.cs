@@ -6,7 +6,7 @@ using Stage.Device;
 using Stage.Drawing;
 using Stage.Platform;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>What the window shows while the program starts: the middle of its first scene, for displays of all usual densities.</summary>
 internal static class Launch

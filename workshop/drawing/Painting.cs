@@ -1,7 +1,7 @@
 using System;
 using SkiaSharp;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>The colours of a picture. What is far away has the haze's, what is near the dark's.</summary>
 /// <param name="High">Of the sky, at the upper edge.</param>

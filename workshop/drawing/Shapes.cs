@@ -1,7 +1,7 @@
 using System;
 using SkiaSharp;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>What dialogs are put together from. All of it is white: parts give the colours.</summary>
 internal static class Shapes

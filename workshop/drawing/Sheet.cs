@@ -4,7 +4,7 @@ using System.IO;
 using SkiaSharp;
 using Stage.Drawing;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>
 /// Shapes that share a picture, each with a sprite that shows it. They are painted in units of the canvas, at twice their size: on a

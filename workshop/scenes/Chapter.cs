@@ -4,10 +4,10 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
-using Lyrra.Content.Stories;
-using static Lyrra.Content.Effects;
+using Lyrra.Workshop.Stories;
+using static Lyrra.Workshop.Effects;
 
-namespace Lyrra.Content.Dialogue;
+namespace Lyrra.Workshop.Scenes;
 
 /// <summary>What the steps of all chapters change in the simulation.</summary>
 /// <param name="Beat">The value that holds the key of the beat.</param>

@@ -4,10 +4,10 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
-using Lyrra.Content.Stories;
+using Lyrra.Workshop.Stories;
 using Node = System.Collections.Generic.Dictionary<string, object?>;
 
-namespace Lyrra.Content.Dialogue;
+namespace Lyrra.Workshop.Scenes;
 
 /// <summary>Finds names in the scenes of a story that mean nothing there.</summary>
 internal static class NameChecks

@@ -2,9 +2,9 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Ivra;
 using CV.Praxel;
-using static Lyrra.Content.Effects;
+using static Lyrra.Workshop.Effects;
 
-namespace Lyrra.Content.Dialogue;
+namespace Lyrra.Workshop.Scenes;
 
 /// <summary>
 /// The words in which the scenes of a story are written, for <c>using static</c>:

@@ -4,12 +4,12 @@ using System.IO;
 using System.Linq;
 using CV.Core;
 using CV.ICU;
-using Lyrra.Content.Stories;
+using Lyrra.Workshop.Stories;
 using Stage;
 using Stage.Text;
 using Node = System.Collections.Generic.Dictionary<string, object?>;
 
-namespace Lyrra.Content.Dialogue;
+namespace Lyrra.Workshop.Scenes;
 
 /// <summary>The room of a text on its card.</summary>
 public sealed record TextRoom(float Width, float FontSize, int Lines);

@@ -4,9 +4,9 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
-using Lyrra.Content.Stories;
+using Lyrra.Workshop.Stories;
 
-namespace Lyrra.Content;
+namespace Lyrra.Workshop;
 
 /// <summary>Finds statements with which a story would stand still, or do nothing at all.</summary>
 internal static class EffectChecks

@@ -2,7 +2,7 @@ using System.Collections.Generic;
 using CV.Ivra;
 using CV.Praxel;
 
-namespace Lyrra.Content;
+namespace Lyrra.Workshop;
 
 /// <remarks>Dialogs.</remarks>
 public static partial class Effects

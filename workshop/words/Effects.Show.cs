@@ -3,7 +3,7 @@ using CV.Ivra;
 using CV.Praxel;
 using CV.Spine;
 
-namespace Lyrra.Content;
+namespace Lyrra.Workshop;
 
 /// <remarks>What the player sees and hears.</remarks>
 public static partial class Effects

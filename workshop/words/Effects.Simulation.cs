@@ -1,7 +1,7 @@
 using CV.Ivra;
 using CV.Praxel;
 
-namespace Lyrra.Content;
+namespace Lyrra.Workshop;
 
 /// <remarks>How the player's side changes the simulation, and what happens there.</remarks>
 public static partial class Effects

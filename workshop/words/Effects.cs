@@ -4,7 +4,7 @@ using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
 
-namespace Lyrra.Content;
+namespace Lyrra.Workshop;
 
 /// <summary>
 /// The statements of stories, for <c>using static</c> beside <see cref="Terms"/>. Each is named like its class in the program, its optional

@@ -6,7 +6,7 @@ using System.Reflection;
 using System.Text.RegularExpressions;
 using CV.Core;
 
-namespace Lyrra.Content;
+namespace Lyrra.Workshop;
 
 /// <summary>Makes the nodes of expressions, each with its text in the notation that messages show.</summary>
 internal static partial class Notation

@@ -1,9 +1,9 @@
 using System;
 using System.Linq;
 using CV.Core;
-using static Lyrra.Content.Notation;
+using static Lyrra.Workshop.Notation;
 
-namespace Lyrra.Content;
+namespace Lyrra.Workshop;
 
 /// <summary>
 /// A part of a script, written in C#: <c>(Name("hp") + 1) * 2 > 10 &amp; Name("alive")</c>. It converts to the expression that stories

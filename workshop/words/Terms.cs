@@ -3,9 +3,9 @@ using System.Collections.Generic;
 using System.Linq;
 using System.Runtime.CompilerServices;
 using CV.Core;
-using static Lyrra.Content.Notation;
+using static Lyrra.Workshop.Notation;
 
-namespace Lyrra.Content;
+namespace Lyrra.Workshop;
 
 /// <summary>
 /// The words in which scripts are written, beside the operators of <see cref="Term"/>. For <c>using static</c>:

@@ -1,9 +1,9 @@
 using System;
 using System.IO;
 using SkiaSharp;
-using static Lyrra.Content.Drawing.Paper;
+using static Lyrra.Workshop.Drawing.Paper;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>What is paid with in the story of the lantern, cut from paper.</summary>
 internal static class Pantry

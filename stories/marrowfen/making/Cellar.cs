@@ -1,10 +1,10 @@
 using System;
 using SkiaSharp;
-using static Lyrra.Content.Drawing.Outline;
-using static Lyrra.Content.Drawing.Paper;
-using static Lyrra.Content.Drawing.Scenery;
+using static Lyrra.Workshop.Drawing.Outline;
+using static Lyrra.Workshop.Drawing.Paper;
+using static Lyrra.Workshop.Drawing.Scenery;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>Below the water line: hundreds of empty jars, and a valve that is far too big to be overlooked.</summary>
 internal static class Cellar

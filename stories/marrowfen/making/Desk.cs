@@ -3,9 +3,9 @@ using System.IO;
 using System.Numerics;
 using SkiaSharp;
 using static System.FormattableString;
-using static Lyrra.Content.Drawing.Paper;
+using static Lyrra.Workshop.Drawing.Paper;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>
 /// The desk on which the weather is mixed, and the sheet on which orders and letters are written. The user interface shows these pictures,

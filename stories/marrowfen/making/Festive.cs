@@ -1,10 +1,10 @@
 using System;
 using SkiaSharp;
-using static Lyrra.Content.Drawing.Outline;
-using static Lyrra.Content.Drawing.Paper;
-using static Lyrra.Content.Drawing.Scenery;
+using static Lyrra.Workshop.Drawing.Outline;
+using static Lyrra.Workshop.Drawing.Paper;
+using static Lyrra.Workshop.Drawing.Scenery;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>What comes onto the landing stage: lanterns and guests for a feast, and ice for a cold day.</summary>
 internal static class Festive

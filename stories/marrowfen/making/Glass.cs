@@ -1,9 +1,9 @@
 using System;
 using SkiaSharp;
-using static Lyrra.Content.Drawing.Paper;
-using static Lyrra.Content.Drawing.Outline;
+using static Lyrra.Workshop.Drawing.Paper;
+using static Lyrra.Workshop.Drawing.Outline;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>The barometer on the wall, with a face above its dial. What the needle shows is no part of it: that must not be mirrored.</summary>
 internal static class Glass

@@ -1,10 +1,10 @@
 using System;
 using SkiaSharp;
-using static Lyrra.Content.Drawing.Outline;
-using static Lyrra.Content.Drawing.Paper;
-using static Lyrra.Content.Drawing.Scenery;
+using static Lyrra.Workshop.Drawing.Outline;
+using static Lyrra.Workshop.Drawing.Paper;
+using static Lyrra.Workshop.Drawing.Scenery;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>Outside the weather office: planks over the fen, the village behind, and the crooked tower.</summary>
 internal static class Landing

@@ -1,10 +1,10 @@
 using System;
 using SkiaSharp;
-using static Lyrra.Content.Drawing.Outline;
-using static Lyrra.Content.Drawing.Paper;
-using static Lyrra.Content.Drawing.Scenery;
+using static Lyrra.Workshop.Drawing.Outline;
+using static Lyrra.Workshop.Drawing.Paper;
+using static Lyrra.Workshop.Drawing.Scenery;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>Under the roof of the tower: the boiler, a wall for the barometer, and the window that shows what has been mixed.</summary>
 internal static class MixingRoom

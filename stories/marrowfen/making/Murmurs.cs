@@ -1,7 +1,7 @@
 using System;
-using static Lyrra.Content.Composing.Wave;
+using static Lyrra.Workshop.Composing.Wave;
 
-namespace Lyrra.Content.Composing;
+namespace Lyrra.Workshop.Composing;
 
 /// <summary>How speakers sound while their words are read: syllables without a language, each speaker at a pitch of their own.</summary>
 internal static class Murmurs

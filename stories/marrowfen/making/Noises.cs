@@ -1,9 +1,9 @@
 using System;
 using System.Collections.Generic;
-using static Lyrra.Content.Composing.Instruments;
-using static Lyrra.Content.Composing.Wave;
+using static Lyrra.Workshop.Composing.Instruments;
+using static Lyrra.Workshop.Composing.Wave;
 
-namespace Lyrra.Content.Composing;
+namespace Lyrra.Workshop.Composing;
 
 /// <summary>What happens in the office, and can be heard.</summary>
 internal static class Noises

@@ -1,6 +1,6 @@
 using System;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>All that is painted of the weather office, and who works there.</summary>
 internal static class Pictures

@@ -1,9 +1,9 @@
 using System;
 using SkiaSharp;
-using static Lyrra.Content.Drawing.Paper;
-using static Lyrra.Content.Drawing.Outline;
+using static Lyrra.Workshop.Drawing.Paper;
+using static Lyrra.Workshop.Drawing.Outline;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>The newt who stokes the boiler, and is sure of everything.</summary>
 internal static class Pim

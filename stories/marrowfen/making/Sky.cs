@@ -1,11 +1,11 @@
 using System;
 using System.Text;
 using SkiaSharp;
-using static Lyrra.Content.Drawing.Outline;
-using static Lyrra.Content.Drawing.Paper;
-using static Lyrra.Content.Drawing.Scenery;
+using static Lyrra.Workshop.Drawing.Outline;
+using static Lyrra.Workshop.Drawing.Paper;
+using static Lyrra.Workshop.Drawing.Scenery;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>
 /// The one sky that hangs behind the landing stage and in the window. Each weather puts its own together, in colours of its own, from what is

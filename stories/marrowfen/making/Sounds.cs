@@ -1,7 +1,7 @@
 using System;
 using System.IO;
 
-namespace Lyrra.Content.Composing;
+namespace Lyrra.Workshop.Composing;
 
 /// <summary>All that the weather office has in sound files. They are kept, since making them takes <c>oggenc</c>.</summary>
 internal static class Sounds

@@ -2,9 +2,9 @@ using System;
 using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
-using static Lyrra.Content.Composing.Instruments;
+using static Lyrra.Workshop.Composing.Instruments;
 
-namespace Lyrra.Content.Composing;
+namespace Lyrra.Workshop.Composing;
 
 /// <summary>
 /// The waltz of the weather office, for three occasions. Each third bar has no third step: one has to mind it, as on the landing stage.

@@ -1,7 +1,7 @@
 using System;
-using static Lyrra.Content.Composing.Wave;
+using static Lyrra.Workshop.Composing.Wave;
 
-namespace Lyrra.Content.Composing;
+namespace Lyrra.Workshop.Composing;
 
 /// <summary>What each kind of weather sounds like outside, in loops.</summary>
 internal static class Weather

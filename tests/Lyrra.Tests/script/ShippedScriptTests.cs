@@ -1,7 +1,7 @@
 using System.IO;
 using System.Linq;
 using System.Runtime.CompilerServices;
-using Lyrra.Content;
+using Lyrra.Workshop;
 using Xunit;
 
 namespace Lyrra.Tests.Script;

@@ -1,9 +1,9 @@
 using System;
 using System.Collections.Generic;
 using SkiaSharp;
-using static Lyrra.Content.Drawing.Outline;
+using static Lyrra.Workshop.Drawing.Outline;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>
 /// Eyes and brows, and what moods make of them: the same for all puppets, so that players learn to read them once. An eye is the white, a

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using SkiaSharp;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>
 /// An animation. Angles are degrees counterclockwise: above 0, what hangs swings forward, and what stands leans back. Ways are in units of the

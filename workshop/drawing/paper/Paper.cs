@@ -3,7 +3,7 @@ using System.Collections.Generic;
 using System.IO;
 using SkiaSharp;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>
 /// Cut paper: flat colour, fine noise, and outlines that the shader Paper lights. A set is drawn like this:

@@ -4,7 +4,7 @@ using System.IO;
 using System.Linq;
 using SkiaSharp;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>
 /// A set of the paper theatre. All of its sheets are painted in one picture, as the camera sees them from its place: 100 are a unit of the

@@ -5,7 +5,7 @@ using System.Linq;
 using System.Text;
 using SkiaSharp;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>
 /// A jointed character of cut paper, drawn once and whole: sheets from back to front, in the setup pose. It looks to the right and stands at

@@ -1,10 +1,10 @@
 using System;
 using System.Text;
 using SkiaSharp;
-using static Lyrra.Content.Drawing.Outline;
-using static Lyrra.Content.Drawing.Paper;
+using static Lyrra.Workshop.Drawing.Outline;
+using static Lyrra.Workshop.Drawing.Paper;
 
-namespace Lyrra.Content.Drawing;
+namespace Lyrra.Workshop.Drawing;
 
 /// <summary>What several sets have, cut with the same scissors.</summary>
 internal static class Scenery
