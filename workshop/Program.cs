@@ -55,8 +55,12 @@ try
             Launch.Write(content);
             PaperStage.Write(content);
             Figure.Write(content);
-            foreach (Story drawn in Story.All) StoryFolder.Fill(drawn.Project, drawn.Draw);
-            Views.Write(Path.Combine(StoryFolder.Root, "stories"));
+            foreach (Story drawn in Story.All)
+            {
+                StoryFolder.Fill(drawn.Project, drawn.Draw);
+                if (drawn.PaintSeries() is { } view) File.WriteAllBytes(Path.Combine(StoryFolder.Of(drawn.Project), "picture.webp"), view);
+            }
+
             Views.Write(Path.Combine(StoryFolder.Root, "tests/gallery/series"));
             break;
         case ["compose"]:

@@ -48,7 +48,9 @@ internal sealed partial class Lantern : Story
         },
     };
 
-    public override void Draw(string folder_) => Drawing.Pantry.Write(folder_);
+    public override void Draw(string folder_) => Making.Lantern.Pantry.Write(folder_);
+
+    public override byte[] PaintSeries() => Making.Lantern.View.Paint();
 
     private static Term Sim => Name("sim");
 

@@ -1,5 +1,7 @@
+using System;
 using System.Collections.Generic;
 using System.IO;
+using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
@@ -37,8 +39,8 @@ public abstract class Story
 
     protected static readonly Term Typewriter = PartOf(Card, "text")["components"]["CVTypewriter"];
 
-    /// <summary>All that are built. Here each new one is listed.</summary>
-    public static IReadOnlyList<Story> All { get; } = [new Marrowfen(), new Lantern()];
+    /// <summary>All that ship, as the catalog orders them. Those that it doesn't name come last.</summary>
+    public static IReadOnlyList<Story> All { get; } = Find();
 
     /// <summary>Names the story's project, its files and the folder of its assets.</summary>
     public abstract string Project { get; }
@@ -65,7 +67,10 @@ public abstract class Story
     {
     }
 
-    /// <summary>Makes its music and sounds in the same way.</summary>
+    /// <summary>Paints the picture of its series; null where it was made elsewhere.</summary>
+    public virtual byte[]? PaintSeries() => null;
+
+    /// <summary>Makes its music and sounds, as <see cref="Draw"/> does its pictures.</summary>
     public virtual void Compose(string folder_)
     {
     }
@@ -85,6 +90,15 @@ public abstract class Story
         Serial(PushDialog(Name("speech"), wait: false, parameters: ("story", Name("ux_sim"))), Wait(until: Card != "")),
         new ExecuteEffect { Executable = Name("proto_data")[Project][Name("game_config")["episode_name"]], Params = new() { ["input"] = beat_ } },
     ]);
+
+    private static Story[] Find()
+    {
+        string catalog = File.ReadAllText(StoryCatalog.Source);
+        // Stories of demo scenes are in another namespace.
+        return [.. typeof(Story).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(Story)) && type.Namespace == typeof(Story).Namespace)
+            .Select(static type => (Story)Activator.CreateInstance(type)!)
+            .OrderBy(story => (uint)catalog.IndexOf($"\"{story.Project}\"", StringComparison.Ordinal)).ThenBy(static story => story.Project, StringComparer.Ordinal)];
+    }
 
     /// <summary>A part of a dialog, by its name in the template.</summary>
     protected static Term PartOf(Term dialog_, string part_) => dialog_["game_object"][part_];

@@ -5,13 +5,11 @@ using SkiaSharp;
 
 namespace Lyrra.Workshop.Drawing;
 
-/// <summary>The pictures of series, by their ids.</summary>
+/// <summary>The pictures of the gallery's series, by their ids.</summary>
 internal static class Views
 {
     public static readonly IReadOnlyDictionary<string, Func<byte[]>> All = new Dictionary<string, Func<byte[]>>
     {
-        ["marrowfen"] = WeatherOffice,
-        ["lantern"] = StreetLantern,
         ["lantern-wife"] = Lighthouse,
         ["tall-weather"] = Kite,
         ["orchard"] = Orchard,
@@ -33,94 +31,6 @@ internal static class Views
             string series = Path.Combine(folder, id);
             if (Directory.Exists(series)) File.WriteAllBytes(Path.Combine(series, "picture.webp"), paint());
         }
-    }
-
-    /// <summary>A town in the evening, and the crooked office whose chimneys make its clouds.</summary>
-    private static byte[] WeatherOffice()
-    {
-        using var view = new Painting(new Mood("#231B52", "#7A3F7E", "#F08A6A", "#FFC27A", "#B45F7C", "#160F2E"), 11, 1180, 420, 700);
-        view.Stars(170, 0.6f);
-        view.Clouds(250, 130, 7, 620, 0.5f);
-        view.Disc(74);
-        view.Ridge(610, 260, 3, 0.12f);
-        view.Ridge(660, 190, 3.5f, 0.28f, on: ground => view.Houses(ground, 0.34f, 22, 34, lit: 0.25f));
-        view.Mist(720, 70, 0.9f);
-        view.Ridge(735, 170, 3, 0.48f, on: ground => view.Houses(ground, 0.54f, 15, 58, lit: 0.4f));
-        view.Mist(810, 80, 0.7f);
-        view.Ridge(850, 130, 2.2f, 0.72f, 0.42f, on: ground =>
-        {
-            view.Houses(ground, 0.8f, 5, 92, -60, 600, 0.45f);
-            view.Houses(ground, 0.8f, 6, 92, 1290, 1980, 0.45f);
-        });
-        const float x0 = 940;
-        view.Canvas.Save();
-        view.Canvas.Scale(0.9f, 0.9f, x0, 850);
-        // What it has made drifts off to the right, and grows.
-        for (int i = 0; i < 9; i++)
-        {
-            float along = i / 8f, x = 1015 + along * along * 520, y = 205 - MathF.Sin(along * 2.2f) * 95, size = 26 + along * 88;
-            for (int puff = 0; puff < 5; puff++)
-            {
-                float turn = puff * 1.3f + i, px = x + MathF.Cos(turn) * size * 0.6f, py = y + MathF.Sin(turn) * size * 0.35f;
-                using SKShader shade = SKShader.CreateLinearGradient(new SKPoint(px, py - size), new SKPoint(px + size * 0.4f, py + size),
-                    [SKColor.Parse("#8F5686").WithAlpha((byte)(225 - along * 110)), SKColor.Parse("#FFB98A").WithAlpha((byte)(235 - along * 120))], SKShaderTileMode.Clamp);
-                using SKMaskFilter blur = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 2 + along * 9);
-                using var paint = new SKPaint { IsAntialias = true, Shader = shade, MaskFilter = blur };
-                view.Canvas.DrawCircle(px, py, size * 0.62f, paint);
-            }
-        }
-
-        // Storeys that lean against each other, with pipes and a vane.
-        view.Cut("M72 -500 L74 -652 L66 -652 L66 -664 L104 -664 L104 -652 L96 -652 L98 -470 Z", x0, 850, 1, 0.86f);
-        view.Cut("M-64 -470 L-66 -560 L-74 -560 L-74 -572 L-38 -572 L-38 -560 L-46 -560 L-44 -470 Z", x0, 850, 1, 0.84f);
-        view.Cut("M-150 0 L-140 -190 L-166 -196 L-152 -212 L-118 -216 L-112 -350 L-134 -358 L-118 -374 L-92 -378 L-84 -478 L-112 -482 L6 -612 L118 -486 L92 -480 L96 -376 L128 -372 L140 -356 L116 -350 L122 -214 L160 -208 L172 -192 L144 -188 L156 0 Z", x0, 850, 1, 0.9f, 900, 0.12f);
-        view.Cut("M116 -300 L196 -300 L204 -318 L158 -362 L112 -318 Z M124 -300 L188 -300 L184 -236 L128 -214 Z", x0, 850, 1, 0.93f);
-        view.Line(x0 + 6, 242, x0 + 6, 168, 5, view.At(0.9f));
-        view.Cut("M-46 -4 L-20 -4 L-20 -14 L24 -14 L24 -22 L52 -2 L24 18 L24 8 L-20 8 L-20 18 L-46 18 L-34 7 Z", x0 + 6, 184, 0.9f, 0.9f);
-        view.Window(x0 - 22, 850 - 560, 50, 56, isRound: true);
-        view.Window(x0 - 62, 850 - 458, 42, 62);
-        view.Window(x0 + 22, 850 - 458, 42, 62);
-        view.Window(x0 - 84, 850 - 330, 44, 74);
-        view.Window(x0 - 14, 850 - 330, 44, 74);
-        view.Window(x0 + 142, 850 - 290, 30, 38);
-        view.Window(x0 - 106, 850 - 168, 50, 70);
-        view.Window(x0 + 62, 850 - 168, 50, 70);
-        view.Window(x0 - 28, 850 - 128, 58, 128, 1, isRound: true);
-        view.Glow(x0, 860, 300, view.Light, 0.35f);
-        view.Canvas.Restore();
-        Func<float, float> front = view.Ridge(874, 60, 1.6f, 0.96f, 0.4f, 0);
-        view.Person(x0 + 230, front(x0 + 230) + 6, 92, 1, hasLamp: true);
-        view.Grass(90);
-        return view.Finish();
-    }
-
-    /// <summary>The last lantern of a village, and two who meet below it. The road goes on over the hills.</summary>
-    private static byte[] StreetLantern()
-    {
-        using var view = new Painting(new Mood("#0E1738", "#3B4C86", "#C98FA0", "#FFD08A", "#7F7FA8", "#0A0E22"), 141, 1000, 330, 690, 900);
-        view.Stars(220, 0.7f);
-        view.Clouds(420, 90, 6, 620, 0.4f);
-        view.Ridge(620, 190, 3, 0.14f);
-        view.Mist(660, 60, 0.9f);
-        view.Ridge(700, 130, 3, 0.32f, on: ground => view.Firs(ground, 0.36f, 60, 60));
-        view.Fill("M0 0 C60 30 -50 60 20 96 C120 150 -120 200 -170 300 L210 300 C220 200 190 140 74 92 C10 62 64 34 14 0 Z", 1290, 650, 1, view.Light.WithAlpha(70), 2);
-        view.Mist(770, 60, 0.6f);
-        view.Ridge(820, 70, 2, 0.62f, 0.4f, on: ground =>
-        {
-            view.Houses(ground, 0.78f, 5, 150, -60, 660, 0.4f);
-            view.Houses(ground, 0.78f, 3, 130, 1500, 1980, 0.35f);
-        });
-        Func<float, float> front = view.Ridge(868, 40, 1.6f, 0.92f, 0.35f, 0);
-        float foot = front(1000) + 8;
-        view.Glow(1000, 330, 560, view.Light, 0.75f);
-        view.Cut("M-7 0 L-5 -470 L5 -470 L7 0 Z M-26 0 L-18 -34 L18 -34 L26 0 Z M-44 -462 L44 -462 L38 -472 L-38 -472 Z M-58 -590 L58 -590 L0 -636 Z M-4 -656 L4 -656 L4 -630 L-4 -630 Z", 1000, foot, 1, 0.96f);
-        view.Fill("M-36 -472 L36 -472 L50 -588 L-50 -588 Z", 1000, foot, 1, view.Light);
-        view.Fill("M-2.5 -472 L2.5 -472 L3 -588 L-3 -588 Z M-38 -472 L-33 -472 L-47 -588 L-52 -588 Z M33 -472 L38 -472 L52 -588 L47 -588 Z", 1000, foot, 1, view.At(0.96f));
-        view.Glow(1000, foot - 530, 170, view.Light, 0.9f);
-        view.Person(880, front(880) + 8, 168, 1);
-        view.Person(1150, front(1150) + 8, 178, 1, hasLamp: true);
-        view.Grass(90);
-        return view.Finish();
     }
 
     /// <summary>A light on a rock, and its way across the water.</summary>

@@ -1,9 +1,10 @@
 using System;
 using System.IO;
+using Lyrra.Workshop.Drawing;
 using SkiaSharp;
 using static Lyrra.Workshop.Drawing.Paper;
 
-namespace Lyrra.Workshop.Drawing;
+namespace Lyrra.Workshop.Making.Lantern;
 
 /// <summary>What is paid with in the story of the lantern, cut from paper.</summary>
 internal static class Pantry

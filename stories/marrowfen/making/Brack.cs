@@ -1,9 +1,10 @@
 using System;
+using Lyrra.Workshop.Drawing;
 using SkiaSharp;
 using static Lyrra.Workshop.Drawing.Paper;
 using static Lyrra.Workshop.Drawing.Outline;
 
-namespace Lyrra.Workshop.Drawing;
+namespace Lyrra.Workshop.Making.Marrowfen;
 
 /// <summary>The moorhen who is the head of the office: small, round, upright and brisk.</summary>
 internal static class Brack

@@ -1,10 +1,11 @@
 using System;
+using Lyrra.Workshop.Drawing;
 using SkiaSharp;
 using static Lyrra.Workshop.Drawing.Outline;
 using static Lyrra.Workshop.Drawing.Paper;
 using static Lyrra.Workshop.Drawing.Scenery;
 
-namespace Lyrra.Workshop.Drawing;
+namespace Lyrra.Workshop.Making.Marrowfen;
 
 /// <summary>Below the water line: hundreds of empty jars, and a valve that is far too big to be overlooked.</summary>
 internal static class Cellar

@@ -1,11 +1,12 @@
 using System;
 using System.IO;
 using System.Numerics;
+using Lyrra.Workshop.Drawing;
 using SkiaSharp;
 using static System.FormattableString;
 using static Lyrra.Workshop.Drawing.Paper;
 
-namespace Lyrra.Workshop.Drawing;
+namespace Lyrra.Workshop.Making.Marrowfen;
 
 /// <summary>
 /// The desk on which the weather is mixed, and the sheet on which orders and letters are written. The user interface shows these pictures,

@@ -1,9 +1,10 @@
 using System;
+using Lyrra.Workshop.Drawing;
 using SkiaSharp;
 using static Lyrra.Workshop.Drawing.Paper;
 using static Lyrra.Workshop.Drawing.Outline;
 
-namespace Lyrra.Workshop.Drawing;
+namespace Lyrra.Workshop.Making.Marrowfen;
 
 /// <summary>The heron who inspects, all neck and legs. He is polite, and he drips.</summary>
 internal static class Ferrant

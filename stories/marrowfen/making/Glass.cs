@@ -1,9 +1,10 @@
 using System;
+using Lyrra.Workshop.Drawing;
 using SkiaSharp;
 using static Lyrra.Workshop.Drawing.Paper;
 using static Lyrra.Workshop.Drawing.Outline;
 
-namespace Lyrra.Workshop.Drawing;
+namespace Lyrra.Workshop.Making.Marrowfen;
 
 /// <summary>The barometer on the wall, with a face above its dial. What the needle shows is no part of it: that must not be mirrored.</summary>
 internal static class Glass

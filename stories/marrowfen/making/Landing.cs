@@ -1,10 +1,11 @@
 using System;
+using Lyrra.Workshop.Drawing;
 using SkiaSharp;
 using static Lyrra.Workshop.Drawing.Outline;
 using static Lyrra.Workshop.Drawing.Paper;
 using static Lyrra.Workshop.Drawing.Scenery;
 
-namespace Lyrra.Workshop.Drawing;
+namespace Lyrra.Workshop.Making.Marrowfen;
 
 /// <summary>Outside the weather office: planks over the fen, the village behind, and the crooked tower.</summary>
 internal static class Landing

@@ -1,10 +1,11 @@
 using System;
+using Lyrra.Workshop.Drawing;
 using SkiaSharp;
 using static Lyrra.Workshop.Drawing.Outline;
 using static Lyrra.Workshop.Drawing.Paper;
 using static Lyrra.Workshop.Drawing.Scenery;
 
-namespace Lyrra.Workshop.Drawing;
+namespace Lyrra.Workshop.Making.Marrowfen;
 
 /// <summary>Under the roof of the tower: the boiler, a wall for the barometer, and the window that shows what has been mixed.</summary>
 internal static class MixingRoom

@@ -1,7 +1,8 @@
 using System;
+using Lyrra.Workshop.Composing;
 using static Lyrra.Workshop.Composing.Wave;
 
-namespace Lyrra.Workshop.Composing;
+namespace Lyrra.Workshop.Making.Marrowfen;
 
 /// <summary>How speakers sound while their words are read: syllables without a language, each speaker at a pitch of their own.</summary>
 internal static class Murmurs

@@ -1,9 +1,10 @@
 using System;
 using System.Collections.Generic;
+using Lyrra.Workshop.Composing;
 using static Lyrra.Workshop.Composing.Instruments;
 using static Lyrra.Workshop.Composing.Wave;
 
-namespace Lyrra.Workshop.Composing;
+namespace Lyrra.Workshop.Making.Marrowfen;
 
 /// <summary>What happens in the office, and can be heard.</summary>
 internal static class Noises

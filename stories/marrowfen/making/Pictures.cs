@@ -1,6 +1,7 @@
 using System;
+using Lyrra.Workshop.Drawing;
 
-namespace Lyrra.Workshop.Drawing;
+namespace Lyrra.Workshop.Making.Marrowfen;
 
 /// <summary>All that is painted of the weather office, and who works there.</summary>
 internal static class Pictures

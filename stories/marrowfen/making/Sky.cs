@@ -1,11 +1,12 @@
 using System;
 using System.Text;
+using Lyrra.Workshop.Drawing;
 using SkiaSharp;
 using static Lyrra.Workshop.Drawing.Outline;
 using static Lyrra.Workshop.Drawing.Paper;
 using static Lyrra.Workshop.Drawing.Scenery;
 
-namespace Lyrra.Workshop.Drawing;
+namespace Lyrra.Workshop.Making.Marrowfen;
 
 /// <summary>
 /// The one sky that hangs behind the landing stage and in the window. Each weather puts its own together, in colours of its own, from what is

@@ -1,7 +1,8 @@
 using System;
 using System.IO;
+using Lyrra.Workshop.Composing;
 
-namespace Lyrra.Workshop.Composing;
+namespace Lyrra.Workshop.Making.Marrowfen;
 
 /// <summary>All that the weather office has in sound files. They are kept, since making them takes <c>oggenc</c>.</summary>
 internal static class Sounds

@@ -2,9 +2,10 @@ using System;
 using System.Collections.Generic;
 using System.Globalization;
 using System.Linq;
+using Lyrra.Workshop.Composing;
 using static Lyrra.Workshop.Composing.Instruments;
 
-namespace Lyrra.Workshop.Composing;
+namespace Lyrra.Workshop.Making.Marrowfen;
 
 /// <summary>
 /// The waltz of the weather office, for three occasions. Each third bar has no third step: one has to mind it, as on the landing stage.

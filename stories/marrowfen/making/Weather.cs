@@ -1,7 +1,8 @@
 using System;
+using Lyrra.Workshop.Composing;
 using static Lyrra.Workshop.Composing.Wave;
 
-namespace Lyrra.Workshop.Composing;
+namespace Lyrra.Workshop.Making.Marrowfen;
 
 /// <summary>What each kind of weather sounds like outside, in loops.</summary>
 internal static class Weather
