@@ -63,7 +63,7 @@ internal sealed class PaperSet(string address)
         if (placed.Count == 0) return;
         placed.Add($"  {{ \"name\": \"props\", \"children\": [{string.Join(",", props.Select(static prop => $"\n  {prop}"))} ] }}");
         File.WriteAllText(Path.Combine(content, $"{address}/sheets.json"),
-            $"// Drawn by dotnet run --project content -- draw.\n{{ \"object\": {{ \"children\": [\n{string.Join(",\n", placed)}\n] }} }}\n");
+            $"// Drawn by dotnet run --project workshop -- draw.\n{{ \"object\": {{ \"children\": [\n{string.Join(",\n", placed)}\n] }} }}\n");
     }
 
     private void WritePage(string content, string name, float detail)

@@ -96,7 +96,7 @@ internal sealed class Puppet(string address)
             sizes[page.Key] = WritePage(content, page.Key, [.. page.OrderByDescending(piece => piece.Box.Height)], rects);
 
         var text = new StringBuilder();
-        text.Append(Invariant($"// Drawn by dotnet run --project content -- draw.\n{{ \"data\": \"SkeletonData\", \"fields\": {{\n  \"pixelsPerUnit\": {Unit * Scale}, \"defaultMix\": 0.25,\n"));
+        text.Append(Invariant($"// Drawn by dotnet run --project workshop -- draw.\n{{ \"data\": \"SkeletonData\", \"fields\": {{\n  \"pixelsPerUnit\": {Unit * Scale}, \"defaultMix\": 0.25,\n"));
         Section("pages", sizes.Select(page => Invariant($"\"{page.Key}\": {{ \"material\": \"{address}/{page.Key}\", \"size\": [{page.Value.Width}, {page.Value.Height}] }}")));
         Section("regions", rects.Select(region => Invariant(
             $"\"{region.Key}\": {{ \"page\": \"{region.Value.Page}\", \"rect\": [{region.Value.Rect.Left}, {sizes[region.Value.Page].Height - region.Value.Rect.Bottom}, {region.Value.Rect.Width}, {region.Value.Rect.Height}] }}")));
