@@ -143,8 +143,6 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterObjectType<ProtoEffectHandler>();
         RegisterListType<ProtoEffectHandler>();
         RegisterDictionaryType<string, ProtoEffectHandler>();
-
-        // protos: graphs
         RegisterObjectType<ProtoLogicGraph>();
         RegisterDictionaryType<int, ProtoLogicGraph>();
         RegisterObjectType<ProtoLogicGraph.Connection>();
@@ -250,7 +248,7 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterListType<ExpressionMap>();
         RegisterDictionaryType<string, ExpressionMap>();
 
-        // rules: costs
+        // rules
         RegisterObjectType<Requirement>();
         RegisterListType<Requirement>();
         RegisterDictionaryType<string, Requirement>();
@@ -275,8 +273,6 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         Register<Dice.Die>();
         RegisterListType<Dice.Die>();
         Register<Card>();
-
-        // rules: minigames: chess
         RegisterObjectType<Chess>();
         RegisterObjectType<Chess.Location>();
         Register<Chess.Board>();
@@ -360,12 +356,10 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterObjectType<ScriptedSim>();
         RegisterObjectType<GeneratedScriptedObject>();
         RegisterObjectType<BindableList<GeneratedScriptedObject>>();
-
-        // actions
         RegisterObjectType<QueuedActionCommand>();
         RegisterObjectType<BindableList<QueuedActionCommand>>();
 
-        // graphs
+        // execution
         RegisterObjectType<LogicGraphTask>();
     }
 
@@ -516,8 +510,10 @@ public sealed class SerializableTypes : CVSerializableTypeRegistry
         RegisterObjectType<CVAppsFlyerValueObject>();
         RegisterObjectType<CVAppsFlyerConsecutiveDaysPlayed>();
 
-        // progress
+        // players
         RegisterObjectType<Player>();
+
+        // saves
         RegisterObjectType<ContentHubSummaries>();
         RegisterObjectType<ContentHubSeriesSummary>();
         RegisterDictionaryType<string, ContentHubSeriesSummary>();
