@@ -44,9 +44,6 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
 
     public Battery Battery { get; set; }
 
-    /// <summary>The messages that stand on the screen. Calling one's last part presses its button.</summary>
-    public List<(string Title, string Message, string Button, Action Pressed)> Alerts { get; } = [];
-
     /// <summary>What the frames would have waited for last; null if they never did.</summary>
     public double? AwaitedMoment { get; private set; }
 
@@ -54,9 +51,6 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
     public List<Uri> OpenedLinks { get; } = [];
 
     public void EnterText(Rect? caret) => Caret = caret;
-
-    public void ShowAlert(string title, string message, string button, Action pressed) =>
-        Alerts.Add((title, message, button, pressed));
 
     public bool OpenLink(Uri address)
     {
