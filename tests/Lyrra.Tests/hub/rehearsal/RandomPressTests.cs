@@ -5,6 +5,7 @@ using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.Flow;
 using CV.Hub.UI;
 using CV.Praxel;
+using Stage.Device;
 using Stage.Input;
 using Stage.Platform;
 using Xunit;
@@ -34,6 +35,7 @@ public class RandomPressTests : RehearsalHub
 
             if (random.Next(20 * Second) == 0) Slots.HasChangedElsewhere = true;
             if (random.Next(40 * Second) == 0) Restart();
+            if (random.Next(10 * Second) == 0) Application.IsReachable = !Application.IsReachable;
             if (random.Next(Second / 2) > 0 || Choices() is not { Count: > 0 } choices) continue;
             Action press = choices[random.Next(choices.Count)];
             press();
@@ -41,6 +43,7 @@ public class RandomPressTests : RehearsalHub
         }
 
         foreach (Neighbour neighbour in neighbours) neighbour.Answering = Answering.AtOnce;
+        Application.IsReachable = true;
         // The longest limit, and whatever was still on its way.
         for (int i = 0; i < 80; i++) Wait(seconds: 10);
         for (int i = 0; i < 20 && State != "CatalogLanding"; i++)
@@ -90,7 +93,9 @@ public class RandomPressTests : RehearsalHub
                 [
                     () => Do("navigate.playepisode", Series), () => Do("navigate.playepisode", Episodes[1]), () => Do("navigate.playepisode", Episodes[3]),
                     () => Do("navigate.settings"), () => Do("episode.restartseries", Series, null),
+                    () => Do("navigate.episodedetails", Series), () => Do("navigate.episodedetails", Episodes[1]),
                 ],
+                EpisodeDetailsDialog => [() => Do("navigate.back"), () => Do("navigate.home"), () => Do("navigate.playepisode", Series)],
                 HubHudDialog => [() => Do("navigate.cataloglanding")],
                 HubSettingsDialog => [() => Do("navigate.back"), () => Do("navigate.home")],
                 EpisodePlayHudDialog =>
