@@ -79,7 +79,7 @@ public class HubFlowTests : EngineTest, IEventHandler
         Flow.RequestFlowState(slow);
         HubFlow.Navigate(typeof(Second), "early");
         slow.Work.SetResult();
-        Engine.Run(frames: 2);
+        Engine.Run(frames: 1);
         HubFlow.Navigate(typeof(Second), "late");
         IHubFlowStateAsync? page = Flow.CurrentFlowState;
         Engine.Run(frames: 5);

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using CV.Core.SaveService;
+using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.Flow;
 using CV.Hub.UI;
@@ -27,6 +28,8 @@ public class RandomPressTests : RehearsalHub
         for (int frame = 0; frame < 120 * Second; frame++)
         {
             Engine.Run(frames: 1);
+            // From one page to another there would be no way back to the catalog.
+            Assert.False(State == "CatalogDetails" && HubFlow.Instance.GetPreviousFlowStateRequest(0)?.FlowStateType == typeof(CatalogDetailsFlowState));
             if (random.Next(5 * Second) == 0)
             {
                 Neighbour chosen = neighbours[random.Next(neighbours.Length)];
@@ -35,11 +38,15 @@ public class RandomPressTests : RehearsalHub
 
             if (random.Next(20 * Second) == 0) Slots.HasChangedElsewhere = true;
             if (random.Next(40 * Second) == 0) Restart();
-            if (random.Next(10 * Second) == 0) Application.IsReachable = !Application.IsReachable;
+            if (random.Next(10 * Second) == 0) Application.IsReachable = random.Next(4) > 0;
             if (random.Next(Second / 2) > 0 || Choices() is not { Count: > 0 } choices) continue;
             Action press = choices[random.Next(choices.Count)];
             press();
-            if (random.Next(3) == 0) press();
+            for (int more = random.Next(4); more > 0; more--)
+            {
+                Engine.Run(frames: random.Next(10));
+                press();
+            }
         }
 
         foreach (Neighbour neighbour in neighbours) neighbour.Answering = Answering.AtOnce;
