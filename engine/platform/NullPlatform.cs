@@ -11,12 +11,12 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
     private readonly List<PlatformEvent> _pending = [];
     private readonly List<PlatformEvent> _current = [];
     private long _frames;
-    private double _skipped;
+    private double _skipped, _slept;
 
     /// <summary>Counted in frames, so that a million steps are exactly a million steps.</summary>
     public double Now => _frames * step + _skipped;
 
-    public double Uptime => Now;
+    public double Uptime => Now + _slept;
 
     public int Width { get; private set; } = width;
 
@@ -60,6 +60,9 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
 
     /// <summary>Lets some time pass beside the frames, as after a halt.</summary>
     public void Skip(double seconds) => _skipped += seconds;
+
+    /// <summary>Lets the machine sleep, which no clock but <see cref="Uptime"/> notices.</summary>
+    public void Sleep(double seconds) => _slept += seconds;
 
     /// <summary>Reports an event in the next frame.</summary>
     public void Send(PlatformEvent happened) => _pending.Add(happened);
