@@ -26,7 +26,7 @@ namespace Lyrra.Desktop;
 /// <summary>Runs the engine in a window, as the command line asks for it.</summary>
 internal static class Host
 {
-    /// <summary>Looks like the first scene. The program "content" draws its pictures.</summary>
+    /// <summary>Looks like the first scene. The workshop draws its pictures.</summary>
     internal static readonly LaunchPicture Launch = new(Path.Combine(AppContext.BaseDirectory, "content/hub/launch"), new Colour32(0x14, 0x11, 0x1F));
 
     /// <param name="components">Where scenes find components besides the program's own.</param>

@@ -1,10 +1,7 @@
-using System;
-using System.Collections;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using System.Threading.Tasks;
-using Corvane.Kelvar;
 using CV.Core;
 using CV.Engine;
 using CV.Praxel;
@@ -83,22 +80,4 @@ internal sealed class SingleStory
     }
 
     private static IEnumerable<Node> ChildrenOf(Node node) => (node.GetValueOrDefault("children") as List<object?>)?.OfType<Node>() ?? [];
-}
-
-/// <summary>The root of a program that plays one story. A reset logs in again, and may have taken the story's content with it.</summary>
-internal sealed class StoryManager : KelvarManager
-{
-    protected override IEnumerator Login()
-    {
-        if (SingleStory.Current is { } story)
-        {
-            System.Threading.Tasks.Task loading = story.Load();
-            while (!loading.IsCompleted) yield return null;
-            // Without its data the login ends with a message.
-            if (loading.Exception is { } error) Stage.Log.Exception(error.InnerException!);
-        }
-
-        IEnumerator login = base.Login();
-        while (login.MoveNext()) yield return login.Current;
-    }
 }

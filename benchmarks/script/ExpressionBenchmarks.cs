@@ -5,8 +5,8 @@ using BenchmarkDotNet.Attributes;
 using BenchmarkDotNet.Configs;
 using CV.Core;
 using Jint;
-using Lyrra.Content;
-using static Lyrra.Content.Terms;
+using Lyrra.Workshop;
+using static Lyrra.Workshop.Terms;
 using Expression = CV.Core.Expression;
 
 namespace Lyrra.Benchmarks;

@@ -4,7 +4,7 @@ using System.Linq;
 using BenchmarkDotNet.Attributes;
 using CV.Core;
 using CV.Ivra;
-using Lyrra.Content;
+using Lyrra.Workshop;
 using Random = CV.Core.Random;
 
 namespace Lyrra.Benchmarks;

@@ -7,7 +7,7 @@ using CV.Praxel;
 using Stage;
 using Stage.Platform;
 using Stage.Tweens;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Benchmarks;
 

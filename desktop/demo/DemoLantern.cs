@@ -2,20 +2,6 @@ using Stage;
 
 namespace Lyrra.Desktop.Demo;
 
-/// <summary>What lanterns burn.</summary>
-internal sealed class DemoOil : DataAsset
-{
-    public int Amount;
-}
-
-/// <summary>Turns as long as it burns.</summary>
-internal sealed class DemoFlame : ScriptBehaviour
-{
-    [Authored] private float _turns = 0;
-
-    protected override void EachFrame() => Transform.LocalRotation = Rotation.FromEuler(0, _turns * Time.Now, 0);
-}
-
 /// <summary>Lights its flame after a while, where there is oil left.</summary>
 internal sealed class DemoLantern : ScriptBehaviour
 {

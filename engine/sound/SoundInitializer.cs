@@ -23,9 +23,3 @@ public sealed class SoundSettings
     /// <summary>Which language is spoken, by the name that banks give it.</summary>
     public string Language = "English";
 }
-
-/// <summary>Says in a scene which init bank the sound engine starts with.</summary>
-public sealed class InitBankHolder : Component
-{
-    public SoundBank? Bank;
-}

@@ -53,8 +53,10 @@ public abstract class Manager : IEventHandler
 /// <summary>A manager that others reach by its class.</summary>
 public abstract class Manager<T> : Manager where T : Manager<T>
 {
+    private static readonly PerEngine<T> _instance = new();
+
     /// <summary>Null before the hub has started, and after a reset.</summary>
-    public static T? Instance { get; private set; }
+    public static T? Instance { get => _instance.Known; private set => _instance.Known = value; }
 
     public override void Initialize(Action<bool>? onInitialized)
     {

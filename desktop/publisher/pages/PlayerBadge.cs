@@ -12,13 +12,3 @@ internal sealed class PlayerBadge : ScriptBehaviour
     public void Show(Profile? player) =>
         _letter!.Text = StringInfo.GetNextTextElement(player?.name ?? "").ToUpper(Engine.Current.Localizer.Culture);
 }
-
-/// <summary>The button that opens the platform's menu.</summary>
-internal sealed class AccessButton : ScriptBehaviour
-{
-    [Authored] private PlayerBadge? _badge;
-
-    public void Open() => PublisherPlatform.Current.ShowPage(PageKind.Menu);
-
-    protected override void WhenWoken() => _badge!.Show(PublisherPlatform.Current.Player);
-}

@@ -20,6 +20,9 @@ public sealed class CatalogBuilder(AssetLibrary library)
     /// <summary>Which bundle (a zip) an address goes into, by name; null for files of their own. By default there are no bundles.</summary>
     public Func<string, string?> BundleOf { get; init; } = _ => null;
 
+    /// <summary>Assets that only lie in the folder for others to refer to them. By default there are none.</summary>
+    public Func<string, bool> IsElsewhere { get; init; } = _ => false;
+
     /// <summary>Writes the catalog and its files, or fails with a list of all mistakes and writes nothing.</summary>
     public void Build(string folder, string catalogPath)
     {
@@ -46,6 +49,7 @@ public sealed class CatalogBuilder(AssetLibrary library)
         var catalog = new CatalogFile();
         foreach (AssetLocation location in library.ScanFolder(folder).Locations)
         {
+            if (IsElsewhere(location.Address)) continue;
             string[]? needs = Check(location) is { Count: > 0 } addresses ? [.. addresses] : null;
             catalog.Assets.Add(location.Address, new(location.Kind, location.File, BundleOf(FolderScan.AddressOf(location.File)), needs));
         }

@@ -220,9 +220,6 @@ public abstract class MeshText : TextGraphic
     }
 }
 
-/// <summary>Mesh text in a canvas.</summary>
-public class MeshTextUI : MeshText;
-
 /// <summary>What shows the mesh of a text after it was built.</summary>
 public enum MeshRendering
 {

@@ -137,22 +137,3 @@ public abstract class SnapView : ScrollView
         content.SizeDelta = Line == Axis.Horizontal ? new Vector2(start, view.Y) : new Vector2(view.X, start);
     }
 }
-
-/// <summary>Pages side by side, each as wide as it is.</summary>
-public class HorizontalSnapView : SnapView
-{
-    private protected override Axis Line => Axis.Horizontal;
-
-    private protected override float LengthOf(RectTransform page, Vector2 view) => page.Size.X;
-}
-
-/// <summary>Pages as large as the view, side by side or below each other.</summary>
-public class PagedSnapView : SnapView
-{
-    [Authored]
-    public Axis Axis { get => Read(field); set => Change(ref field, value); }
-
-    private protected override Axis Line => Axis;
-
-    private protected override float LengthOf(RectTransform page, Vector2 view) => view[(int)Axis];
-}

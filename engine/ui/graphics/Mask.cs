@@ -12,6 +12,3 @@ public sealed class Mask : UIElement
     /// <summary>What the canvas draws with, where the graphic is a picture.</summary>
     internal PictureMask Picture { get; } = new();
 }
-
-/// <summary>Shows what lies below its object only inside of the object's rectangle.</summary>
-public sealed class RectMask : UIElement;

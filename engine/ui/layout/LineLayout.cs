@@ -82,15 +82,3 @@ public abstract class LineLayout : LayoutGroup
         return sizes.IsSilent ? new LayoutSizes(0, 0, 1, false) : sizes with { Flexible = Math.Max(sizes.Flexible, 1) };
     }
 }
-
-/// <summary>Children side by side, from left to right.</summary>
-public sealed class RowLayout : LineLayout
-{
-    private protected override Axis Line => Axis.Horizontal;
-}
-
-/// <summary>Children below each other, from the top down.</summary>
-public sealed class ColumnLayout : LineLayout
-{
-    private protected override Axis Line => Axis.Vertical;
-}

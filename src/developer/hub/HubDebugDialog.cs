@@ -3,7 +3,6 @@ using CV.Core;
 using CV.Hub.Core;
 using CV.Hub.Core.Flow;
 using CV.Praxel;
-using Quorrel.UI;
 using Stage;
 using Stage.Text;
 using Stage.UI;
@@ -13,13 +12,6 @@ namespace CV.Hub.UI;
 public interface IDebugDialog
 {
     void CloseDialog();
-}
-
-/// <summary>A tool on one of the panels.</summary>
-public interface IDebugElement
-{
-    /// <param name="label">Takes the place of the authored one.</param>
-    void Initialize(IDebugDialog debugDialog, string? label);
 }
 
 /// <summary>Small tools for testers, panel by panel. It ends with the page that it was opened on.</summary>
@@ -58,35 +50,4 @@ public class HubDebugDialog : HubGenericDialog, IDebugDialog, IEventHandler
         target.SceneObject.GetAllBelow(tools);
         foreach (IDebugElement tool in tools) Guarded.Run(() => tool.Initialize(this, null));
     }
-}
-
-public class DebugElement : ScriptBehaviour, IDebugElement
-{
-    public MeshText? Label;
-
-    protected IDebugDialog? _debugDialog;
-
-    public virtual void Initialize(IDebugDialog debugDialog, string? label)
-    {
-        _debugDialog = debugDialog;
-        if (label is not null && Label is { IsAlive: true } text) text.Text = label;
-    }
-}
-
-/// <summary>A button with a label. What it does is authored on its object.</summary>
-public class DebugButton : DebugElement
-{
-    public CVButton? ButtonRef => SceneObject.Get<CVButton>();
-}
-
-/// <summary>A tool that is nothing but the button on its object.</summary>
-public abstract class DebugButtonTool : DebugElement
-{
-    public override void Initialize(IDebugDialog debugDialog, string? label)
-    {
-        base.Initialize(debugDialog, label);
-        SceneObject.Get<CVButton>()?.OnClick.Add(Run);
-    }
-
-    protected abstract void Run();
 }

@@ -64,9 +64,3 @@ public abstract class CloneableWidget : DebugWidget
     /// <summary>A value as developers read it; nothing for nothing.</summary>
     protected static string? TextOf(object? value_) => value_ is null or string ? (string?)value_ : ScriptFunctions.Print(value_);
 }
-
-/// <summary>Shows its name and picture.</summary>
-public class LabelWidget : CloneableWidget
-{
-    public override string Type => "label";
-}

@@ -17,29 +17,23 @@ public static partial class GameContentManager
         static (request, complete) => complete?.Invoke(request.Status == LoadManager.Status.Completed);
 
     /// <summary>The asset catalogs of all series.</summary>
-    private static readonly HashSet<string> _hubCatalogs = [];
+    private static readonly Stage.PerEngine<HashSet<string>> _hubCatalogs = new(static () => []);
 
-    private static readonly Dictionary<string, EpisodeData> _episodeData = [];
+    private static readonly Stage.PerEngine<Dictionary<string, EpisodeData>> _episodeData = new(static () => []);
 
     /// <summary>What was asked for since the last unload. The catalog may have other names for it by then.</summary>
-    private static readonly HashSet<EpisodeData> _loaded = [];
+    private static readonly Stage.PerEngine<HashSet<EpisodeData>> _loaded = new(static () => []);
 
     /// <summary>Takes over a new catalog, and loads what its series show.</summary>
     /// <param name="callback">Runs when that is done, whether it worked or not. Without any asset catalogs it runs twice.</param>
     public static void GamesCatalogUpdated<T>(ICatalogProviderRootEntry root, T param, Action<T>? callback)
     {
-        if (Stage.Engine.Running is { } engine)
-        {
-            engine.Disposing -= Cleanup;
-            engine.Disposing += Cleanup;
-        }
-
         if (HubSession.GetURI(HubSession.URIType.assets) is { Length: > 0 } server) AssetsRoot = server;
-        _hubCatalogs.Clear();
-        _episodeData.Clear();
+        _hubCatalogs.Current.Clear();
+        _episodeData.Current.Clear();
         foreach (ICatalogProviderSeriesEntry series in root.Series)
         {
-            if ((series as IAssetCatalog)?.AssetCatalog is { Length: > 0 } name) _hubCatalogs.Add(name);
+            if ((series as IAssetCatalog)?.AssetCatalog is { Length: > 0 } name) _hubCatalogs.Current.Add(name);
         }
 
         foreach (ICatalogProviderEpisodeEntry episode in root.Episodes) HandleEpisode(episode);
@@ -51,7 +45,7 @@ public static partial class GameContentManager
     /// <param name="complete">Gets whether everything is there.</param>
     public static void LoadEpisodeContent(string key, Action<bool>? complete)
     {
-        if (!_episodeData.TryGetValue(key, out EpisodeData? episode))
+        if (!_episodeData.Current.TryGetValue(key, out EpisodeData? episode))
         {
             complete?.Invoke(false);
             return;
@@ -62,7 +56,7 @@ public static partial class GameContentManager
         Request parent = manager.RequestInvoke(_invokeCallback, complete);
         if (episode.Catalog is { } address)
         {
-            _loaded.Add(episode);
+            _loaded.Current.Add(episode);
             Request catalog = Add(manager.RequestLoadCatalog(address));
             Add(manager.RequestLoadProtoData(episode.ProtoDataCacheKey, episode.ProtoDataVersion));
             // They are assets of the catalog.
@@ -83,8 +77,8 @@ public static partial class GameContentManager
     /// <inheritdoc cref="LoadEpisodeContent"/>
     public static void UnloadEpisodeContent(string key, Action<bool>? complete)
     {
-        if (_episodeData.TryGetValue(key, out EpisodeData? known)) _loaded.Add(known);
-        if (!_loaded.Any(episode => episode.ProtoDataCacheKey == key))
+        if (_episodeData.Current.TryGetValue(key, out EpisodeData? known)) _loaded.Current.Add(known);
+        if (!_loaded.Current.Any(episode => episode.ProtoDataCacheKey == key))
         {
             complete?.Invoke(false);
             return;
@@ -93,14 +87,14 @@ public static partial class GameContentManager
         LoadManager manager = LoadManager.Instance;
         using LoadManager.UpdateLock batch = manager.StartUpdate();
         Request parent = manager.RequestInvoke(_invokeCallback, complete);
-        foreach (EpisodeData episode in _loaded)
+        foreach (EpisodeData episode in _loaded.Current)
         {
             if (episode.Catalog is { } address) manager.AddDependency(parent, manager.RequestUnloadCatalog(address));
             manager.AddDependency(parent, manager.RequestUnloadProtoData(episode.ProtoDataCacheKey));
             foreach (string table in episode.StringTables) manager.AddDependency(parent, manager.RequestUnloadStringTable(table));
         }
 
-        _loaded.Clear();
+        _loaded.Current.Clear();
         manager.Start(parent);
     }
 
@@ -109,15 +103,15 @@ public static partial class GameContentManager
     {
         LoadManager manager = LoadManager.Instance;
         using LoadManager.UpdateLock batch = manager.StartUpdate();
-        foreach (string name in _hubCatalogs) manager.Start(manager.RequestUnloadCatalog(GetURI(name)));
+        foreach (string name in _hubCatalogs.Current) manager.Start(manager.RequestUnloadCatalog(GetURI(name)));
     }
 
     /// <summary>For a reset of the hub, which unloads everything.</summary>
     public static void Cleanup()
     {
-        _hubCatalogs.Clear();
-        _episodeData.Clear();
-        _loaded.Clear();
+        _hubCatalogs.Current.Clear();
+        _episodeData.Current.Clear();
+        _loaded.Current.Clear();
     }
 
     /// <summary>An episode without definitions can't be played.</summary>
@@ -133,16 +127,16 @@ public static partial class GameContentManager
         string? catalog = (episode as IAssetCatalog)?.AssetCatalog;
         string[] tables = [.. ((episode as IStrings)?.Strings ?? []).Where(static table => !string.IsNullOrEmpty(table))];
         var data = new EpisodeData(string.IsNullOrEmpty(catalog) ? null : GetURI(catalog), episode.Identifier, version, tables);
-        if (!_episodeData.TryAdd(episode.Identifier, data)) HubDebug.LogError($"There is more than one episode {episode.Identifier}.", true);
+        if (!_episodeData.Current.TryAdd(episode.Identifier, data)) HubDebug.LogError($"There is more than one episode {episode.Identifier}.", true);
     }
 
     private static void LoadHubCatalogs<T>(T param, Action<T>? callback)
     {
-        if (_hubCatalogs.Count == 0) callback?.Invoke(param);
+        if (_hubCatalogs.Current.Count == 0) callback?.Invoke(param);
         LoadManager manager = LoadManager.Instance;
         using LoadManager.UpdateLock batch = manager.StartUpdate();
         Request parent = manager.RequestInvoke(static call => call.callback?.Invoke(call.param), (callback, param));
-        foreach (string name in _hubCatalogs) manager.AddDependency(parent, manager.RequestLoadCatalog(GetURI(name)));
+        foreach (string name in _hubCatalogs.Current) manager.AddDependency(parent, manager.RequestLoadCatalog(GetURI(name)));
         manager.Start(parent);
     }
 

@@ -11,6 +11,8 @@ namespace CV.Hub.Core;
 /// <summary>Where the files of stories are fetched from.</summary>
 public static partial class GameContentManager
 {
+    private static readonly PerEngine<string> _assetsRoot = new();
+
     /// <summary>
     /// A web address, or a folder, which makes the program run offline. The hub has a server for it; otherwise it is the folder of the stories
     /// that came with the program.
@@ -18,9 +20,9 @@ public static partial class GameContentManager
     [AllowNull]
     public static string AssetsRoot
     {
-        get => field ?? (HubManager.Session is null ? null : HubSession.GetURI(HubSession.URIType.assets))
+        get => _assetsRoot.Known ?? (HubManager.Session is null ? null : HubSession.GetURI(HubSession.URIType.assets))
             ?? Path.Combine(Application.DataFolder, "content", "stories");
-        set;
+        set => _assetsRoot.Known = value;
     }
 
     private static bool IsOffline => !AssetsRoot.Contains("://");

@@ -11,7 +11,7 @@ namespace CV.Hub.Core.ActionPaths;
 /// <summary>Runs action paths: it finds them in the hub's tree, and hands them to those who know their type.</summary>
 public sealed class ActionPathManager : IActionPathHandler
 {
-    private static ActionPathManager? _instance;
+    private static readonly Stage.PerEngine<ActionPathManager> _instance = new(static () => new ActionPathManager());
 
     private readonly OrderedDictionary<ActionPathType, List<IActionPathHandler>> _handlersByType = [];
     private ActionPathConfig? _config;
@@ -21,20 +21,7 @@ public sealed class ActionPathManager : IActionPathHandler
     }
 
     /// <summary>Made at its first use. It runs nothing before <see cref="Initialize"/>.</summary>
-    public static ActionPathManager Instance
-    {
-        get
-        {
-            if (_instance is not null) return _instance;
-            if (Stage.Engine.Running is { } engine)
-            {
-                engine.Disposing -= Cleanup;
-                engine.Disposing += Cleanup;
-            }
-
-            return _instance = new ActionPathManager();
-        }
-    }
+    public static ActionPathManager Instance => _instance.Current;
 
     public IReadOnlyList<ActionPathType> ActionPathTypesHandled { get; } = Enum.GetValues<ActionPathType>();
 
@@ -43,8 +30,8 @@ public sealed class ActionPathManager : IActionPathHandler
     /// <summary>For a reset of the hub: the next use makes a new one.</summary>
     public static void Cleanup()
     {
-        _instance?.ClearHandlers();
-        _instance = null;
+        _instance.Known?.ClearHandlers();
+        _instance.Known = null;
     }
 
     /// <summary>Once.</summary>

@@ -15,14 +15,14 @@ namespace CV.Hub.Core.ActionPaths;
 /// <summary>The hub's own tree of paths.</summary>
 public sealed class HubActionPathConfig
 {
-    private static HubActionPathConfig? _instance;
+    private static readonly Stage.PerEngine<HubActionPathConfig> _instance = new(static () => new HubActionPathConfig());
 
     private HubActionPathConfig()
     {
     }
 
     /// <summary>Made at its first use.</summary>
-    public static HubActionPathConfig Instance => _instance ??= new HubActionPathConfig();
+    public static HubActionPathConfig Instance => _instance.Current;
 
     public ActionPathConfig Config { get; } = new(new ActionPathNode(
         Group(Episode,
@@ -44,7 +44,7 @@ public sealed class HubActionPathConfig
             (NavigatePaths.Settings, ActionPathType.NavigateFlow, typeof(SettingsFlowState)))));
 
     /// <summary>For a reset of the hub.</summary>
-    public static void Cleanup() => _instance = null;
+    public static void Cleanup() => _instance.Known = null;
 
     /// <param name="words">With the states that they lead to. Handlers get the word itself where there is none.</param>
     private static ActionPathNode Group(string name, params (string Word, ActionPathType Type, Type? State)[] words)

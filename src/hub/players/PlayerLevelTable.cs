@@ -55,13 +55,6 @@ public class PlayerLevelTable
     }
 }
 
-/// <summary>The table as it is authored, the lowest level first.</summary>
-public class PlayerLevelScriptableObject : DataAsset
-{
-    public List<ChapterCompleteExperience> ChapterCompleteExperienceList = [];
-    public List<PlayerLevel> PlayerLevelList = [];
-}
-
 /// <param name="Experience">Where the level begins.</param>
 /// <param name="Title">Empty for a level that brings none.</param>
 [Authored]

@@ -26,7 +26,7 @@ public sealed class Bootstrap
         (ManagerGroups.Feature, ManagerTypes.Message, static () => new MessageManager()),
     ];
 
-    private static Bootstrap? _instance;
+    private static readonly PerEngine<Bootstrap> _instance = new(static () => new Bootstrap());
 
     private readonly OrderedDictionary<ManagerTypes, (ManagerGroups Group, Manager Manager)> _managers = [];
 
@@ -41,14 +41,14 @@ public sealed class Bootstrap
     }
 
     /// <summary>Made at its first use.</summary>
-    public static Bootstrap Instance => _instance ??= new Bootstrap();
+    public static Bootstrap Instance => _instance.Current;
 
     /// <summary>For a reset of the hub. The next use makes new services.</summary>
     public static void Cleanup()
     {
-        if (_instance is not { } old) return;
+        if (_instance.Known is not { } old) return;
         foreach ((_, Manager manager) in old._managers.Values) Guarded.Run(manager.Cleanup);
-        _instance = null;
+        _instance.Known = null;
     }
 
     public void Initialize()

@@ -14,7 +14,7 @@ namespace CV.Hub.App;
 /// <summary>Knows the hub's servers, and signs what is sent to them. It asks nobody for a session.</summary>
 public class HubSession : GameSession
 {
-    private static ConfigDataModel? _serverConfig;
+    private static readonly Stage.PerEngine<ConfigDataModel> _serverConfig = new();
 
     /// <summary>The settings know them by these names.</summary>
     public enum URIType
@@ -30,7 +30,7 @@ public class HubSession : GameSession
     public static string? GetURI(URIType type) => FindURIFromConfigs(type);
 
     public static string? FindURIFromConfigs(URIType type) =>
-        _serverConfig?.RuntimeURIs.GetValueOrDefault(type.ToString()) is { Length: > 0 } address
+        _serverConfig.Known?.RuntimeURIs.GetValueOrDefault(type.ToString()) is { Length: > 0 } address
             ? address
             : CurrentConfig.GetValue<string>($"runtimeURIs.{type}", null);
 
@@ -47,13 +47,7 @@ public class HubSession : GameSession
     }
 
     /// <summary>They count for the rest of the program's run, or until others come.</summary>
-    public static void SaveServerConfig(ConfigDataModel? config)
-    {
-        _serverConfig = config;
-        if (Stage.Engine.Running is not { } engine) return;
-        engine.Disposing -= Forget;
-        engine.Disposing += Forget;
-    }
+    public static void SaveServerConfig(ConfigDataModel? config) => _serverConfig.Known = config;
 
     /// <summary>The program's own texts that the hub says in its own words.</summary>
     /// <param name="language">Not used.</param>
@@ -110,6 +104,4 @@ public class HubSession : GameSession
 
         base.OnRequestComplete(response_, callback_);
     }
-
-    private static void Forget() => _serverConfig = null;
 }

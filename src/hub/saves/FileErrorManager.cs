@@ -20,7 +20,7 @@ namespace CV.UI;
 public sealed class FileErrorManager : IEventHandler, IDisposable
 {
     /// <summary>In the order in which they came up. They outlive a hub: the save service holds everything until the last one is settled.</summary>
-    private static readonly List<Conflict> s_conflicts = [];
+    private static readonly Stage.PerEngine<List<Conflict>> s_conflicts = new(static () => []);
 
     private static DialogRequest? s_message;
 
@@ -35,7 +35,7 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
         _events = events;
         Type[] heard = [typeof(LoadErrorEvent), typeof(LoadConflictEvent), typeof(SaveErrorEvent), typeof(SaveConflictEvent), typeof(SaveConflictResolutionEvent)];
         foreach (Type type in heard) events.AddSubscription(this, new TypedSubscription(type));
-        foreach (Conflict open in (Conflict[])[.. s_conflicts])
+        foreach (Conflict open in (Conflict[])[.. s_conflicts.Current])
         {
             if (open.Met is LoadConflictEvent) OnEvent([], open.Met);
         }
@@ -99,13 +99,7 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
         HubUX? hub = HubManager.UX is { Session: not null } current ? current : null;
         hub?.CheckErrorManager();
         var open = new Conflict(met);
-        if (s_conflicts.Count == 0 && Stage.Engine.Running is { } engine)
-        {
-            engine.Disposing -= s_conflicts.Clear;
-            engine.Disposing += s_conflicts.Clear;
-        }
-
-        s_conflicts.Add(open);
+        s_conflicts.Current.Add(open);
         using CancellationTokenRegistration registration = SaveService.Player.Register(() => open.End(null));
         if (!open.Outcome.IsCompleted) hub?.Manager.Publish(met);
         return await open.Outcome;
@@ -116,7 +110,7 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
     {
         if (_showingConflictDialog) return;
         _showingConflictDialog = true;
-        while (!_isOver && s_conflicts.Find(static open => open.Met is SaveConflictEvent) is { } open)
+        while (!_isOver && s_conflicts.Current.Find(static open => open.Met is SaveConflictEvent) is { } open)
         {
             if (await DisplayConflictResolutionDialog(open) is { } keepLocal)
             {
@@ -182,7 +176,7 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
             HubDebug.LogError(error.ToString(), true);
         }
 
-        s_conflicts.Find(open => open.Met == met)?.End(kept);
+        s_conflicts.Current.Find(open => open.Met == met)?.End(kept);
     }
 
     private static void Tell(string name, params ReadOnlySpan<(string Name, object? Value)> parameters)
@@ -202,7 +196,7 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
 
         public void End(bool? keptLocal)
         {
-            s_conflicts.Remove(this);
+            s_conflicts.Current.Remove(this);
             _outcome.TrySetResult(keptLocal);
         }
     }

@@ -20,7 +20,7 @@ public class HubContentProgress : IHubProgressionProvider, IHubProgressionState,
     /// <summary>The key of their slot.</summary>
     public const string SaveKey = "content_hub_summaries";
 
-    private static HubContentProgress? _instance;
+    private static readonly Stage.PerEngine<HubContentProgress> _instance = new();
 
     private readonly IEventDispatcher? _events = GameManager.UX?.Manager;
     private readonly IDisposable? _lastWork;
@@ -56,10 +56,10 @@ public class HubContentProgress : IHubProgressionProvider, IHubProgressionState,
     {
         get
         {
-            if (_instance is not null) return _instance;
-            _instance = new HubContentProgress();
-            if (Records is not null) _instance.RequestUpdate();
-            return _instance;
+            if (_instance.Known is { } known) return known;
+            HubContentProgress made = _instance.Known = new HubContentProgress();
+            if (Records is not null) made.RequestUpdate();
+            return made;
         }
     }
 
@@ -68,8 +68,8 @@ public class HubContentProgress : IHubProgressionProvider, IHubProgressionState,
     /// <summary>The next use makes a new one.</summary>
     public static void Cleanup()
     {
-        if (_instance is not { } old) return;
-        _instance = null;
+        if (_instance.Known is not { } old) return;
+        _instance.Known = null;
         old._events?.RemoveHandler(old);
         old._lastWork?.Dispose();
         old._record.Leave();

@@ -36,13 +36,13 @@ public partial class UIManager
         .Function("screen_point_to_world_point_in_rectangle", ui => ui.ScreenPointToWorldPointInRectangle);
 
     private static readonly ConcurrentDictionary<Type, IReadOnlyList<string>> _dialogScriptNames = new();
-    private static Context? _dialogContext;
+    private static readonly Stage.PerEngine<Context> _dialogContext = new();
 
     private object?[]? _kept;
     private IScriptInspectable? _inspector;
 
     /// <summary>Every registered class, under each of its names. Made at the first use.</summary>
-    public static Context DialogTypesContext => _dialogContext ?? (Instance is { } ui ? _dialogContext = ui.NameDialogs() : Context.Create());
+    public static Context DialogTypesContext => _dialogContext.Known ?? (Instance is { } ui ? _dialogContext.Known = ui.NameDialogs() : Context.Create());
 
     /// <summary>What scripts and events call a class: as in C#, the same in lower case, and in the scripts' spelling.</summary>
     public static IReadOnlyList<string> GetDialogScriptNames(Type type_) => _dialogScriptNames.GetOrAdd(type_, static type =>

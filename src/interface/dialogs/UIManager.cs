@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Runtime.CompilerServices;
 using Corvane.Kelvar.UI;
 using CV.Core;
 using CV.Engine;
@@ -15,7 +16,9 @@ namespace CV.Praxel;
 /// <summary>The root of the user interface: it knows all dialogs, and which of them the player sees and uses.</summary>
 public partial class UIManager : ScriptBehaviour, IScriptInspectable
 {
-    private static ScreenOrientation _orientation = ScreenOrientation.Portrait;
+    private static readonly PerEngine<UIManager> _instance = new();
+
+    private static readonly PerEngine<StrongBox<ScreenOrientation>> _orientation = new(static () => new(ScreenOrientation.Portrait));
 
     private List<Action> _delayedCalls = [], _runningCalls = [];
     private long _backKeyFrame;
@@ -43,7 +46,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
     public PipNotificationWidget? Pip;
 
     /// <summary>None until a scene brings it.</summary>
-    public static UIManager? Instance { get => field is { IsAlive: true } ? field : null; private set; }
+    public static UIManager? Instance { get => _instance.Known is { IsAlive: true } root ? root : null; private set => _instance.Known = value; }
 
     /// <summary>What a command button was last used on.</summary>
     [Authored(false)]
@@ -105,7 +108,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
 
     /// <summary>From the next frame on.</summary>
     public virtual void SetScreenOrientationForStory(bool playInPortrait_) =>
-        _orientation = playInPortrait_ ? ScreenOrientation.Portrait : ScreenOrientation.LandscapeLeft;
+        _orientation.Current.Value = playInPortrait_ ? ScreenOrientation.Portrait : ScreenOrientation.LandscapeLeft;
 
     public void SetAutoRotation(bool usePortrait_)
     {
@@ -121,8 +124,6 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
         SFXVolume = CVPlayerPrefs.Instance.Value("SFXVolume", 1f, CVAudioManager.SetEffectsVolume);
         MusicVolume = CVPlayerPrefs.Instance.Value("MusicVolume", 1f, CVAudioManager.SetMusicVolume);
         RegisterOwnDialogs();
-        Stage.Engine.Current.Disposing -= Forget;
-        Stage.Engine.Current.Disposing += Forget;
     }
 
     protected override void WhenStarted()
@@ -156,15 +157,14 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
         if (before.Width != 0 && before != _screenSize) GameManager.UX?.Manager?.Publish(new NamedEvent("screen_changed"));
     }
 
-    private static void Forget() => (Instance, _orientation, _dialogContext) = (null, ScreenOrientation.Portrait, null);
-
     /// <summary>In each frame: the picture gets the shape that what is shown asks for.</summary>
     protected virtual void Turn()
     {
-        if (Screen.Orientation == _orientation && Screen.AllowedTurns != ScreenTurns.All) return;
-        Screen.Orientation = _orientation;
-        SetAutoRotation(_orientation == ScreenOrientation.Portrait);
-        ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Set orientation to : {_orientation}");
+        ScreenOrientation orientation = _orientation.Current.Value;
+        if (Screen.Orientation == orientation && Screen.AllowedTurns != ScreenTurns.All) return;
+        Screen.Orientation = orientation;
+        SetAutoRotation(orientation == ScreenOrientation.Portrait);
+        ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Set orientation to : {orientation}");
     }
 
     /// <summary>What is added meanwhile waits for the next frame.</summary>

@@ -35,34 +35,3 @@ public class CVAppsFlyerEvents : ScriptBehaviour, ICVAppsFlyerReferenceMixins
         if (GetInstance() is null) _instance = this;
     }
 }
-
-/// <summary>Hears which advertisement the player came from.</summary>
-public class CVAppsFlyerConversionDataReceiver : ScriptBehaviour
-{
-    public void onConversionDataSuccess(string conversionData) => WriteDebugLine("didReceiveConversionData", conversionData);
-
-    public void onConversionDataFail(string error) => WriteDebugLine("didReceiveConversionDataWithError", error);
-
-    public void onAppOpenAttribution(string attributionData) => WriteDebugLine("onAppOpenAttribution", attributionData);
-
-    public void onAppOpenAttributionFailure(string error) => WriteDebugLine("onAppOpenAttributionFailure", error);
-}
-
-public class CVAppsFlyerUserInviteReceiver : ScriptBehaviour
-{
-    public void onInviteLinkGenerated(string link) => WriteDebugLine("onInviteLinkGenerated", link);
-
-    public void onInviteLinkGeneratedFailure(string error) => WriteDebugLine("onInviteLinkGeneratedFailure", error);
-
-    /// <summary>The store opens by itself.</summary>
-    public void onOpenStoreLinkGenerated(string link)
-    {
-    }
-}
-
-public class CVAppsFlyerValidateReceiptReceiver : ScriptBehaviour
-{
-    public void didFinishValidateReceipt(string result) => WriteDebugLine("didFinishValidateReceipt", result);
-
-    public void didFinishValidateReceiptWithError(string error) => WriteDebugLine("didFinishValidateReceiptWithError", error);
-}

@@ -12,11 +12,7 @@ public class CVAppsFlyerInitializer : ScriptBehaviour, ICVAppsFlyerReferenceMixi
     private const float _DEFAULT_CHECK_POST_INIT_CONDITIONS_TIMEOUT = 3;
     private const float _DEFAULT_REEVALUATE_INTERVAL = 0.1f;
 
-    private static BuildConfig? _config;
-    private static ILogger? _logger;
-    private static CVAppsFlyerInitializer? _instance;
-    /// <summary>Counted over all starts: a later one has no new time to wait.</summary>
-    private static float _checkConditionsElapsed;
+    private static readonly PerEngine<Start> _start = new(static () => new Start());
 
     private bool _isInitialized;
     [Authored] private AttributionObject? _AFObjectScript = null;
@@ -29,12 +25,12 @@ public class CVAppsFlyerInitializer : ScriptBehaviour, ICVAppsFlyerReferenceMixi
     private AttributionObject SdkObject =>
         _AFObjectScript != null ? _AFObjectScript : throw new NullReferenceException("The scene has no attribution object");
 
-    public static CVAppsFlyerInitializer? GetInstance() => _instance is { IsAlive: true } ? _instance : null;
+    public static CVAppsFlyerInitializer? GetInstance() => _start.Current.Instance is { IsAlive: true } ? _start.Current.Instance : null;
 
     /// <param name="config">The settings of the attribution. Those of the first call stay, and so does its logger.</param>
     public static void Initialize(Dictionary<string, object?> config, ILogger? logger)
     {
-        if (_logger is null && _config is null) (_logger, _config) = (logger, new BuildConfig(config));
+        if (_start.Current.Logger is null && _start.Current.Config is null) (_start.Current.Logger, _start.Current.Config) = (logger, new BuildConfig(config));
         if (GetInstance() is not { } instance)
         {
             Log(LogSeverity.Error, "CVAppsFlyerInitializer instance was not set. AppsFlyer SDK will not be initialized.", both: false);
@@ -51,14 +47,14 @@ public class CVAppsFlyerInitializer : ScriptBehaviour, ICVAppsFlyerReferenceMixi
 
     public static bool CheckPostInitializeConditions() =>
         GetInstance() is { _AFObjectScript: { IsAlive: true, IsInitialized: true }, _CVAppsFlyerEvents.IsAlive: true }
-        && _logger is not null && _config is not null;
+        && _start.Current.Logger is not null && _start.Current.Config is not null;
 
     /// <summary>For developers: what of the attribution is in its place. The key itself is never written.</summary>
     public static void VerifySDKInitialization()
     {
         CVAppsFlyerInitializer? instance = GetInstance();
         AttributionObject? sdk = instance?._AFObjectScript;
-        if (sdk is { IsDebug: false } || _logger is null) return;
+        if (sdk is { IsDebug: false } || _start.Current.Logger is null) return;
         CVAppsFlyerAPI? api = CVAppsFlyerAPI.API;
         bool isComplete = sdk is not null && api is not null;
         foreach ((string text, bool isTrue, string more) in new[]
@@ -80,13 +76,11 @@ public class CVAppsFlyerInitializer : ScriptBehaviour, ICVAppsFlyerReferenceMixi
         }) Log(LogSeverity.Normal, $"APPS_FLYER_DEBUG :: {text} ?? {isTrue}{more}", both: true);
     }
 
-    public void OverwriteInstance() => this.OverwriteInstance(ref _instance);
+    public void OverwriteInstance() => this.OverwriteInstance(ref _start.Current.Instance);
 
     protected override void WhenWoken()
     {
-        if (GetInstance() is null) _instance = this;
-        Engine.Current.Disposing -= Forget;
-        Engine.Current.Disposing += Forget;
+        if (GetInstance() is null) _start.Current.Instance = this;
     }
 
     protected static void PostInitialize()
@@ -103,7 +97,7 @@ public class CVAppsFlyerInitializer : ScriptBehaviour, ICVAppsFlyerReferenceMixi
         {
             AttributionObject sdk = instance.SdkObject;
             bool hasChanged = instance.TakeSettings();
-            if (!sdk.IsDebug && _config!.GetValue("debugging", false)) sdk.IsDebug = hasChanged = true;
+            if (!sdk.IsDebug && _start.Current.Config!.GetValue("debugging", false)) sdk.IsDebug = hasChanged = true;
             if (hasChanged) instance.InitializeObject();
             CVAppsFlyerEvents events = instance._CVAppsFlyerEvents!;
             AttributionObject.Start(events.OnDeepLink, events.OnRequestResponse, events.OnInAppResponse);
@@ -113,8 +107,8 @@ public class CVAppsFlyerInitializer : ScriptBehaviour, ICVAppsFlyerReferenceMixi
 
     protected static void Log(LogSeverity severity, string message, bool both)
     {
-        _logger?.Log(severity, message);
-        if (_logger is not null && !both) return;
+        _start.Current.Logger?.Log(severity, message);
+        if (_start.Current.Logger is not null && !both) return;
         switch (severity)
         {
             case LogSeverity.Error: Stage.Log.Error(message); break;
@@ -127,9 +121,9 @@ public class CVAppsFlyerInitializer : ScriptBehaviour, ICVAppsFlyerReferenceMixi
     {
         const string Check = nameof(ReevaluatePostInitializeConditions);
         if (GetInstance() is not { } instance) return;
-        if (_checkConditionsElapsed < _DEFAULT_CHECK_POST_INIT_CONDITIONS_TIMEOUT && !instance.HasCalls(Check))
+        if (_start.Current.ElapsedTime < _DEFAULT_CHECK_POST_INIT_CONDITIONS_TIMEOUT && !instance.HasCalls(Check))
             instance.CallEvery(Check, 0, _DEFAULT_REEVALUATE_INTERVAL);
-        if (_checkConditionsElapsed <= _DEFAULT_CHECK_POST_INIT_CONDITIONS_TIMEOUT) return;
+        if (_start.Current.ElapsedTime <= _DEFAULT_CHECK_POST_INIT_CONDITIONS_TIMEOUT) return;
         instance.CancelCalls(Check);
         Log(LogSeverity.Error, "Post initialization conditions have not been met, AppsFlyer SDK will not start. Either the reference to the "
             + "SDK object in CVOrmelle.SDKInt._AppsFlyer.CVAppsFlyerInitializer is missing or not initialized, or the reference to "
@@ -148,9 +142,7 @@ public class CVAppsFlyerInitializer : ScriptBehaviour, ICVAppsFlyerReferenceMixi
         }
     }
 
-    private static string? Setting(string key) => _config?.GetValue<string>(key, null);
-
-    private static void Forget() => (_config, _logger, _instance, _checkConditionsElapsed) = (null, null, null, 0);
+    private static string? Setting(string key) => _start.Current.Config?.GetValue<string>(key, null);
 
     /// <summary>Empty settings leave what the scene says.</summary>
     private bool TakeSettings()
@@ -174,7 +166,17 @@ public class CVAppsFlyerInitializer : ScriptBehaviour, ICVAppsFlyerReferenceMixi
 
     private void ReevaluatePostInitializeConditions()
     {
-        _checkConditionsElapsed += Time.Delta;
+        _start.Current.ElapsedTime += Time.Delta;
         PostInitialize();
+    }
+
+    private sealed class Start
+    {
+        public BuildConfig? Config;
+        public ILogger? Logger;
+        public CVAppsFlyerInitializer? Instance;
+
+        /// <summary>Counted over all starts: a later one has no new time to wait.</summary>
+        public float ElapsedTime;
     }
 }

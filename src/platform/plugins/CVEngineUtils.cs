@@ -10,23 +10,18 @@ namespace CV.Engine;
 /// <summary>The way to the main thread and its frames, for services that are no part of a scene.</summary>
 public static class CVEngineUtils
 {
-    private static Thread? _engineThread;
-    private static ScriptBehaviour? _coroutineHost;
-    private static EngineMainThreadPlugin? _mainThreadPlugin;
+    private static readonly PerEngine<Access> _access = new();
 
-    public static bool IsOnEngineThread => Thread.CurrentThread == _engineThread;
+    public static bool IsOnEngineThread => Thread.CurrentThread == _access.Known?.Thread;
 
-    private static ScriptBehaviour Host => _coroutineHost is { IsAlive: true } host ? host : throw NotInitialized();
+    private static ScriptBehaviour Host => _access.Known?.Host is { IsAlive: true } host ? host : throw NotInitialized();
 
     /// <summary>Called on the main thread.</summary>
     /// <param name="host">Runs the routines, which end with it.</param>
     public static void Initialize(ScriptBehaviour host)
     {
         ArgumentNullException.ThrowIfNull(host);
-        (_engineThread, _coroutineHost) = (Thread.CurrentThread, host);
-        _mainThreadPlugin = CVPluginManager.Register<EngineMainThreadPlugin>();
-        Stage.Engine.Current.Disposing -= Forget;
-        Stage.Engine.Current.Disposing += Forget;
+        _access.Known = new Access(Thread.CurrentThread, host, CVPluginManager.Register<EngineMainThreadPlugin>());
     }
 
     public static Routine StartCoroutine(IEnumerator routine) => Host.StartRoutine(routine);
@@ -36,14 +31,14 @@ public static class CVEngineUtils
     /// <summary>From any thread: at once on the main thread, or else in its next frame, in the order of the calls.</summary>
     public static void CallOnEngineThread(Action action)
     {
-        if (_mainThreadPlugin is not { } plugin) throw NotInitialized();
+        if (_access.Known?.Plugin is not { } plugin) throw NotInitialized();
         if (IsOnEngineThread) action();
         else plugin.QueuePendingCall(action);
     }
 
     private static InvalidOperationException NotInitialized() => new("Must first call CVEngineUtils.Initialize()");
 
-    private static void Forget() => (_engineThread, _coroutineHost, _mainThreadPlugin) = (null, null, null);
+    private sealed record Access(Thread Thread, ScriptBehaviour Host, EngineMainThreadPlugin Plugin);
 
     private sealed class EngineMainThreadPlugin : ICVPerFrameUpdatePlugin
     {

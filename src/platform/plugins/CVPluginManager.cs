@@ -9,16 +9,12 @@ namespace CV.Engine;
 /// </summary>
 public static class CVPluginManager
 {
-    private static readonly List<ICVPlugin> _plugins = [];
-    private static readonly List<ICVAppStatePlugin> _appStatePlugins = [];
-    private static readonly List<ICVPerFrameUpdatePlugin> _perFrameUpdatePlugins = [];
-    private static AppState _appState;
-    private static BuildConfig? _config;
+    private static readonly Stage.PerEngine<Services> _services = new(static () => new Services());
 
     /// <summary>The program's settings, as all services get them.</summary>
-    public static BuildConfig? Config => _config;
+    public static BuildConfig? Config => _services.Known?.Config;
 
-    public static bool HasInitialized => _appState != AppState.Unknown;
+    public static bool HasInitialized => _services.Known is { State: not AppState.Unknown };
 
     public static T Register<T>() where T : ICVPlugin, new() => Register(new T());
 
@@ -26,13 +22,13 @@ public static class CVPluginManager
     public static T Register<T>(T plugin) where T : ICVPlugin
     {
         ArgumentNullException.ThrowIfNull(plugin);
-        LetGoWithEngine();
-        _plugins.Add(plugin);
-        if (plugin is ICVPerFrameUpdatePlugin perFrame) _perFrameUpdatePlugins.Add(perFrame);
-        if (plugin is ICVAppStatePlugin appState) _appStatePlugins.Add(appState);
+        Services services = _services.Current;
+        services.All.Add(plugin);
+        if (plugin is ICVPerFrameUpdatePlugin perFrame) services.HearingFrames.Add(perFrame);
+        if (plugin is ICVAppStatePlugin appState) services.HearingState.Add(appState);
         if (!HasInitialized) return plugin;
-        plugin.Initialize(_config);
-        switch (_appState)
+        plugin.Initialize(services.Config);
+        switch (services.State)
         {
             case AppState.Activated: (plugin as ICVAppStatePlugin)?.OnActivate(); break;
             case AppState.Suspended: (plugin as ICVAppStatePlugin)?.OnSuspend(); break;
@@ -42,14 +38,13 @@ public static class CVPluginManager
     }
 
     /// <summary>Derived classes don't count.</summary>
-    public static T? GetPlugin<T>() where T : class, ICVPlugin => _plugins.Find(static plugin => plugin.GetType() == typeof(T)) as T;
+    public static T? GetPlugin<T>() where T : class, ICVPlugin => _services.Current.All.Find(static plugin => plugin.GetType() == typeof(T)) as T;
 
     public static void Initialize(BuildConfig? config)
     {
         if (HasInitialized) throw new InvalidOperationException("CVPluginManager already initialized");
-        LetGoWithEngine();
-        (_config, _appState) = (config, AppState.Initialized);
-        for (int i = 0; i < _plugins.Count; i++) _plugins[i].Initialize(config);
+        (_services.Current.Config, _services.Current.State) = (config, AppState.Initialized);
+        for (int i = 0; i < _services.Current.All.Count; i++) _services.Current.All[i].Initialize(config);
     }
 
     public static void Activate() => Enter(AppState.Activated, static plugin => plugin.OnActivate());
@@ -62,21 +57,15 @@ public static class CVPluginManager
 
     public static void Shutdown() => Enter(AppState.Shutdown, static plugin => plugin.OnShutdown());
 
-    public static void Reset() => Enter(_appState, static plugin => plugin.OnReset());
+    public static void Reset() => Enter(_services.Current.State, static plugin => plugin.OnReset());
 
     public static void Update()
     {
-        for (int i = 0; i < _perFrameUpdatePlugins.Count; i++) _perFrameUpdatePlugins[i].OnUpdate();
+        for (int i = 0; i < _services.Current.HearingFrames.Count; i++) _services.Current.HearingFrames[i].OnUpdate();
     }
 
     /// <summary>Forgets all services, so that the program can start anew.</summary>
-    public static void Cleanup()
-    {
-        _plugins.Clear();
-        _appStatePlugins.Clear();
-        _perFrameUpdatePlugins.Clear();
-        (_config, _appState) = (null, AppState.Unknown);
-    }
+    public static void Cleanup() => _services.Known = null;
 
     public static void EDITOR_CheckInitialized()
     {
@@ -87,15 +76,17 @@ public static class CVPluginManager
     private static void Enter(AppState state, Action<ICVAppStatePlugin> tell)
     {
         EDITOR_CheckInitialized();
-        _appState = state;
-        for (int i = 0; i < _appStatePlugins.Count; i++) tell(_appStatePlugins[i]);
+        _services.Current.State = state;
+        for (int i = 0; i < _services.Current.HearingState.Count; i++) tell(_services.Current.HearingState[i]);
     }
 
-    private static void LetGoWithEngine()
+    private sealed class Services
     {
-        if (Stage.Engine.Running is not { } engine) return;
-        engine.Disposing -= Cleanup;
-        engine.Disposing += Cleanup;
+        public readonly List<ICVPlugin> All = [];
+        public readonly List<ICVAppStatePlugin> HearingState = [];
+        public readonly List<ICVPerFrameUpdatePlugin> HearingFrames = [];
+        public AppState State;
+        public BuildConfig? Config;
     }
 }
 

@@ -7,18 +7,16 @@ namespace CV.Stats;
 /// <summary>Takes events for statistics, and hands them to the one provider that the program has chosen.</summary>
 public static class CVStats
 {
-    private static ICVStatsProvider? s_provider;
+    private static readonly Stage.PerEngine<ICVStatsProvider> s_provider = new();
 
-    public static bool Ready => s_provider?.Ready ?? false;
+    public static bool Ready => s_provider.Known?.Ready ?? false;
 
     /// <param name="provider">Initialized already.</param>
     public static void Initialize(ICVStatsProvider provider)
     {
-        if (s_provider is not null) throw new InvalidOperationException("CVStats is already initialized");
+        if (s_provider.Known is not null) throw new InvalidOperationException("CVStats is already initialized");
         ArgumentNullException.ThrowIfNull(provider);
-        s_provider = provider;
-        Stage.Engine.Current.Disposing -= Forget;
-        Stage.Engine.Current.Disposing += Forget;
+        s_provider.Known = provider;
     }
 
     public static void Flush() => Provider().Flush();
@@ -32,14 +30,12 @@ public static class CVStats
 
     public static void Cleanup()
     {
-        s_provider?.Cleanup();
-        Forget();
+        s_provider.Known?.Cleanup();
+        s_provider.Known = null;
     }
 
-    private static ICVStatsProvider Provider([CallerMemberName] string operation = "") => s_provider
+    private static ICVStatsProvider Provider([CallerMemberName] string operation = "") => s_provider.Known
         ?? throw new InvalidOperationException($"CVStats.Initialize must be called with a provider before calling CVStats.{operation}");
-
-    private static void Forget() => s_provider = null;
 }
 
 public interface ICVStatsProvider

@@ -6,7 +6,7 @@ namespace CV.Praxel;
 /// <summary>Shaders by their names: those that content brought along go before the engine's.</summary>
 public static class CVShaderUtility
 {
-    private static readonly PerEngine<Dictionary<string, Shader>> _shaders = new(static () => []);
+    private static readonly Stage.PerEngine<Dictionary<string, Shader>> _shaders = new(static () => []);
 
     /// <summary>Null where there is none.</summary>
     public static Shader? FindShader(string name_) =>

@@ -10,7 +10,7 @@ using Stage.Device;
 using Stage.Tests;
 using Stage.Tweens;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Presentation;
 

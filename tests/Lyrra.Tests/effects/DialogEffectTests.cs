@@ -11,8 +11,8 @@ using Quorrel.UI;
 using Stage;
 using Stage.UI;
 using Xunit;
-using static Lyrra.Content.Effects;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Effects;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Presentation;
 

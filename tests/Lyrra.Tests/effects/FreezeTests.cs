@@ -7,7 +7,7 @@ using CV.Praxel;
 using Lyrra.Tests.Simulation;
 using Stage.Tests;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 using Random = System.Random;
 
 namespace Lyrra.Tests.Presentation;

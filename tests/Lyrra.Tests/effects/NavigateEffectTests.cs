@@ -4,7 +4,7 @@ using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Presentation;
 

@@ -10,7 +10,7 @@ using Stage;
 using Stage.Animation;
 using Stage.Particles;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Presentation;
 

@@ -6,7 +6,7 @@ using CV.Praxel;
 using Lyrra.Tests.Simulation;
 using Stage.Device;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Presentation;
 

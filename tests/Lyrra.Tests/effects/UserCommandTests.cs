@@ -5,7 +5,7 @@ using CV.Ivra;
 using CV.Praxel;
 using CV.Server;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Presentation;
 

@@ -11,7 +11,7 @@ using CV.Praxel.Data;
 using Lyrra.Tests.Simulation;
 using Stage.Tests;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Platform;
 

@@ -1,5 +1,5 @@
 using CV.Core;
-using Lyrra.Content;
+using Lyrra.Workshop;
 
 namespace Lyrra.Tests.Script;
 

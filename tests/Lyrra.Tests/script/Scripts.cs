@@ -1,6 +1,6 @@
 using System.Collections.Generic;
 using CV.Core;
-using Lyrra.Content;
+using Lyrra.Workshop;
 using Xunit;
 
 namespace Lyrra.Tests.Script;

@@ -1,7 +1,7 @@
 using System.IO;
 using System.Linq;
 using System.Runtime.CompilerServices;
-using Lyrra.Content;
+using Lyrra.Workshop;
 using Xunit;
 
 namespace Lyrra.Tests.Script;
@@ -22,7 +22,7 @@ public class ShippedScriptTests
             {
                 string name = Path.GetRelativePath(written, file);
                 bool isShipped = File.ReadAllBytes(file).SequenceEqual(File.ReadAllBytes(Path.Combine(Shipped(), name)));
-                Assert.True(isShipped, $"{name} is old. Write it again: dotnet run --project content -- content");
+                Assert.True(isShipped, $"{name} is old. Write it again: dotnet run --project workshop -- content");
             }
         }
         finally

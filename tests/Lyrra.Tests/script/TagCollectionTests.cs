@@ -2,9 +2,9 @@ using System;
 using System.Linq;
 using System.Threading;
 using CV.Core;
-using Lyrra.Content;
+using Lyrra.Workshop;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests;
 

@@ -10,7 +10,7 @@ using Lyrra.Tests.Simulation;
 using Stage.Device;
 using Stage.Tests;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Shell;
 

@@ -1,11 +1,11 @@
 using System.Collections.Generic;
 using System.Linq;
 using CV.Ivra;
-using Lyrra.Content;
-using Lyrra.Content.Dialogue;
-using Lyrra.Content.Stories;
+using Lyrra.Workshop;
+using Lyrra.Workshop.Scenes;
+using Lyrra.Workshop.Stories;
 using Xunit;
-using static Lyrra.Content.Dialogue.Script;
+using static Lyrra.Workshop.Scenes.Script;
 
 namespace Lyrra.Tests.Stories;
 
@@ -22,8 +22,8 @@ public class DialogueTests
     {
         var texts = new Dictionary<string, string> { ["a"] = "One", ["b"] = "{n, plural, one {# jar} other {# jars}}" };
         var files = new Dictionary<string, string> { ["de-DE"] = german };
-        if (mistakes.Length == 0) Assert.Equal("Eins", Content.Dialogue.TextTables.Translate("s", texts, files)["de-DE"]["a"]);
-        else Assert.Equal(mistakes.Split('|').Select(static mistake => $"s: error: {mistake}"), Assert.Throws<StoryException>(() => Content.Dialogue.TextTables.Translate("s", texts, files)).Message.Split('\n'));
+        if (mistakes.Length == 0) Assert.Equal("Eins", Workshop.Scenes.TextTables.Translate("s", texts, files)["de-DE"]["a"]);
+        else Assert.Equal(mistakes.Split('|').Select(static mistake => $"s: error: {mistake}"), Assert.Throws<StoryException>(() => Workshop.Scenes.TextTables.Translate("s", texts, files)).Message.Split('\n'));
     }
 
     /// <summary>Each way through an <see cref="Script.If"/> begins with what was shown before it.</summary>

@@ -6,7 +6,7 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
-using Lyrra.Content.Stories;
+using Lyrra.Workshop.Stories;
 using Xunit;
 
 namespace Lyrra.Tests.Stories;

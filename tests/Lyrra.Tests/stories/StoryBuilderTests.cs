@@ -4,9 +4,9 @@ using System.IO;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
-using Lyrra.Content.Stories;
+using Lyrra.Workshop.Stories;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Stories;
 
@@ -83,7 +83,7 @@ public class StoryBuilderTests
         ProtoIntValue moving = new() { Exp = Name("level") * 10, DependsOn = Name("level") }, rolled = new() { Value = Call("irange", 1, 6) };
         (IProtoValue Proto, bool IsLazy)[] rows =
         [
-            (new ProtoIntValue { Value = (Content.Term)3 }, true),
+            (new ProtoIntValue { Value = (Workshop.Term)3 }, true),
             (new ProtoIntValue { Value = Call("irange", 1, 6) }, false),
             (new ProtoListValue { Value = List(RollDice(2, 6)) }, false),
             (new ProtoTagsValue { Value = List(Name("rand")["int"]) }, false),
@@ -91,9 +91,9 @@ public class StoryBuilderTests
             (new ProtoVarValue { Value = Name("sword")["range"] }, true),
             (new ProtoIntValue { Exp = Name("level") }, true),
             (new ProtoIntValue { Exp = Name("level"), OnChange = effect }, false),
-            (new ProtoIntValue { Value = (Content.Term)3, OnChange = effect }, true),
+            (new ProtoIntValue { Value = (Workshop.Term)3, OnChange = effect }, true),
             (new ProtoModifiedLong { OnChange = effect }, false),
-            (new ProtoIntValue { MaxAttrib = (Content.Term)5 }, true),
+            (new ProtoIntValue { MaxAttrib = (Workshop.Term)5 }, true),
             (new ProtoIntValue { MaxChild = moving }, false),
             (new ProtoIntValue { MaxChild = rolled }, false),
         ];

@@ -1,5 +1,5 @@
 using System.IO;
-using Lyrra.Content.Stories;
+using Lyrra.Workshop.Stories;
 using Xunit;
 
 namespace Lyrra.Tests.Stories;

@@ -1,6 +1,6 @@
 using System.IO;
 using System.Linq;
-using Lyrra.Content.Stories;
+using Lyrra.Workshop.Stories;
 using Xunit;
 
 namespace Lyrra.Tests.Stories;

@@ -316,6 +316,25 @@ public class EngineLifeTests : EngineTest
     }
 
     [Fact]
+    public void State_of_an_engine_reaches_into_no_other()
+    {
+        int made = 0;
+        var state = new PerEngine<string>(() => $"{++made}");
+        Assert.Equal(("1", "1"), (state.Current, state.Current));
+        state.Known = null;
+        Assert.Equal("2", state.Current);
+        Engine.Disposing += () => _seen.Add(state.Current);
+        Engine.Dispose();
+        // What is asked for on the way out, and between two engines, is as short-lived.
+        Assert.Equal((null, "3", "4"), (state.Known, _seen[^1], state.Current));
+        using var next = new Engine(new EngineSettings { Platform = new NullPlatform() });
+        Assert.Equal((null, "5"), (state.Known, state.Current));
+        state.Known = "set";
+        Assert.Equal("set", state.Current);
+        Assert.Throws<InvalidOperationException>(() => new PerEngine<string>().Current);
+    }
+
+    [Fact]
     public void One_engine_lives_at_a_time_and_leaves_nothing_behind()
     {
         Assert.Throws<InvalidOperationException>(() => new Engine(new EngineSettings { Platform = Platform }));

@@ -9,7 +9,6 @@ using CV.Hub.Core.DataProviders.Catalog;
 using CV.Hub.Core.DataProviders.Catalog.Models;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
-using CV.Hub.Core.DataProviders.Progression;
 using CV.Hub.UI;
 using CV.Praxel;
 using Stage;
@@ -41,9 +40,6 @@ internal sealed class CatalogShow : ScriptBehaviour
     {
         Engine.Current.Localizer.InitializeNow();
         Engine.Current.Localizer.Selected = Engine.Current.Localizer.Find(_language)!;
-        // They outlive the page.
-        Engine.Current.Disposing += CatalogProvider.Cleanup;
-        Engine.Current.Disposing += HubContentProgress.Cleanup;
         Program.ReadSettings();
         List<Node> given = [.. ((List<object?>)Json.Read(Engine.Current.Assets.ReadBuiltInText("series/catalog")!)!).Cast<Node>()];
         if (_count > 0) given.RemoveAll(static one => one.GetValueOrDefault("art") is false);

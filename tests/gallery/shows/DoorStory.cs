@@ -1,7 +1,7 @@
 using CV.Ivra;
-using Lyrra.Content;
-using static Lyrra.Content.Effects;
-using static Lyrra.Content.Terms;
+using Lyrra.Workshop;
+using static Lyrra.Workshop.Effects;
+using static Lyrra.Workshop.Terms;
 
 namespace Gallery;
 

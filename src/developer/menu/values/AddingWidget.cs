@@ -47,9 +47,3 @@ public class AddingWidget : ValueChangeRequestWidget
 
     private void SendNumber(long number) => Send((int)Math.Clamp(number, int.MinValue, int.MaxValue));
 }
-
-/// <summary>The same in less room.</summary>
-public class MinimalAddingWidget : AddingWidget
-{
-    public override string Type => "miniadd";
-}

@@ -70,9 +70,3 @@ public class SettingWidget : ValueChangeRequestWidget
         }
     }
 }
-
-/// <summary>The same in less room.</summary>
-public class MinimalSettingWidget : SettingWidget
-{
-    public override string Type => "miniset";
-}

@@ -19,26 +19,27 @@ public interface ICatalogProvider
 /// <summary>The hub's one provider of the catalog.</summary>
 public static class CatalogProvider
 {
-    private static ICatalogProvider? _instance;
+    private static readonly Stage.PerEngine<ICatalogProvider> _instance =
+        new(static () => GameSession.RunOffline ? new CatalogOfflineProvider() : new CatalogRestfulProvider());
 
     /// <summary>Made at its first use. It begins to work once the hub has its events.</summary>
     public static ICatalogProvider Instance
     {
         get
         {
-            _instance ??= GameSession.RunOffline ? new CatalogOfflineProvider() : new CatalogRestfulProvider();
-            if (_instance is BaseCatalogProvider { IsInitialized: false } provider && GameManager.UX?.Manager is { } events) provider.Initialize(events);
-            return _instance;
+            ICatalogProvider current = _instance.Current;
+            if (current is BaseCatalogProvider { IsInitialized: false } provider && GameManager.UX?.Manager is { } events) provider.Initialize(events);
+            return current;
         }
-        set => _instance = value;
+        set => _instance.Known = value;
     }
 
-    public static bool HasInstance => _instance is not null;
+    public static bool HasInstance => _instance.Known is not null;
 
     /// <summary>For a reset of the hub.</summary>
     public static void Cleanup()
     {
-        (_instance as BaseCatalogProvider)?.Cleanup();
-        _instance = null;
+        (_instance.Known as BaseCatalogProvider)?.Cleanup();
+        _instance.Known = null;
     }
 }

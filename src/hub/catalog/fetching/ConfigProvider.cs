@@ -19,19 +19,20 @@ public interface IConfigDataProvider
 /// <summary>The hub's one provider of the server's settings.</summary>
 public static class ConfigProvider
 {
-    private static IConfigDataProvider? _instance;
+    private static readonly PerEngine<IConfigDataProvider> _instance =
+        new(static () => GameSession.RunOffline ? new ConfigOfflineProvider() : new ConfigRestfulProvider());
 
     /// <summary>Made at its first use.</summary>
     public static IConfigDataProvider Instance
     {
-        get => _instance ??= GameSession.RunOffline ? new ConfigOfflineProvider() : new ConfigRestfulProvider();
-        set => _instance = value;
+        get => _instance.Current;
+        set => _instance.Known = value;
     }
 
-    public static bool HasInstance => _instance is not null;
+    public static bool HasInstance => _instance.Known is not null;
 
     /// <summary>For a reset of the hub.</summary>
-    public static void Cleanup() => _instance = null;
+    public static void Cleanup() => _instance.Known = null;
 }
 
 /// <summary>For a program that asks no server.</summary>

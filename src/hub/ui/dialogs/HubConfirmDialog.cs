@@ -1,6 +1,5 @@
 using System;
 using System.Collections.Generic;
-using CV.Core;
 using CV.Praxel;
 using Stage;
 using Stage.Text;
@@ -72,6 +71,3 @@ public class HubConfirmDialogSetup : SetupStateBase
     public string? Title_LocalizationKey, Message_LocalizationKey, Cancel_LocalizationKey, Confirm_LocalizationKey;
     public Action? Cancel, Confirm;
 }
-
-/// <summary>Asks which of two saves stays.</summary>
-public class HubSaveConflictDialog : HubConfirmDialog;

@@ -62,6 +62,3 @@ public class HubLoadingDialog : HubGenericDialog
         (slider.Min, slider.Max, slider.Value) = (wishes.ProgressMin, wishes.ProgressMax, model.Progress);
     }
 }
-
-/// <summary>The same for an episode.</summary>
-public class EpisodeLoadingDialog : HubLoadingDialog;

@@ -29,7 +29,3 @@ public class ScriptedDialog : DialogBase<ScriptSetupState>
         base.SetupFromObject(setupState_, postSetupCallback_);
     }
 }
-
-public class ScriptedPopup : ScriptedDialog;
-
-public class ScriptedExclusivePopup : ScriptedDialog;

@@ -30,9 +30,9 @@ public static class TapticsManager
         _warningPatternAmplitude = [0, HeavyAmplitude, 0, MediumAmplitude],
         _failurePatternAmplitude = [0, MediumAmplitude, 0, MediumAmplitude, 0, HeavyAmplitude, 0, LightAmplitude];
 
-    private static readonly PerEngine<JavaObject> _activity = new(static () => new JavaClass(JavaClasses.Entry).Get<JavaObject>("currentActivity")!);
-    private static readonly PerEngine<JavaObject> _vibrator = new(static () => CurrentActivity.Call<JavaObject>("getSystemService", "vibrator")!);
-    private static readonly PerEngine<JavaClass> _effects = new(static () => new JavaClass("android.os.VibrationEffect"));
+    private static readonly Stage.PerEngine<JavaObject> _activity = new(static () => new JavaClass(JavaClasses.Entry).Get<JavaObject>("currentActivity")!);
+    private static readonly Stage.PerEngine<JavaObject> _vibrator = new(static () => CurrentActivity.Call<JavaObject>("getSystemService", "vibrator")!);
+    private static readonly Stage.PerEngine<JavaClass> _effects = new(static () => new JavaClass("android.os.VibrationEffect"));
     private static int _sdkVersion = -1;
 
     public static JavaObject CurrentActivity => _activity.Current;

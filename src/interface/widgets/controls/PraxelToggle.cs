@@ -1,6 +1,4 @@
 using System;
-using System.Collections.Generic;
-using System.Linq;
 using Stage;
 using Stage.Text;
 using Stage.UI;
@@ -64,25 +62,4 @@ public class PraxelToggle : ScriptBehaviour, IToggle, IClickHandler
 
     /// <summary>A template can name the group.</summary>
     protected override void WhenWoken() => _toggleGroup?.RegisterToggle(this);
-}
-
-/// <summary>Of its toggles one is on at the most.</summary>
-public class PraxelToggleGroup : ScriptBehaviour
-{
-    private readonly List<IToggle> _toggleList = [];
-
-    public void RegisterToggle(IToggle toggle_) => _toggleList.Add(toggle_);
-
-    public void UnregisterToggle(IToggle toggle_) => _toggleList.Remove(toggle_);
-
-    /// <summary>Switches the others off.</summary>
-    public void NotifyTogglePressed(IToggle toggle_)
-    {
-        foreach (IToggle other in _toggleList)
-        {
-            if (other != toggle_) other.SetValue(false);
-        }
-    }
-
-    public bool AnyTogglesOn() => _toggleList.Any(static toggle => toggle.GetValue());
 }

@@ -26,15 +26,3 @@ public abstract class SizeLimit : UIElement, ILayoutElement
 
     float ILayoutElement.FlexibleSize(Axis axis) => -1;
 }
-
-/// <summary>Lets a label ask for the height of its lines, but for no more than some of them.</summary>
-public class HeightLimit : SizeLimit
-{
-    private protected override Axis Limited => Axis.Vertical;
-}
-
-/// <summary>Lets a label ask for the width of its words, until they go on in a new line.</summary>
-public class WidthLimit : SizeLimit
-{
-    private protected override Axis Limited => Axis.Horizontal;
-}

@@ -139,6 +139,3 @@ public class ToasterManager(Func<ToasterMessage?> widget_)
         toaster.SceneObject.SetActive(false);
     }
 }
-
-/// <summary>A page for messages. It does nothing by itself.</summary>
-public class ToasterDialog : DialogBase;

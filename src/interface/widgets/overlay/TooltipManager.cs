@@ -1,7 +1,6 @@
 using System;
 using CV.Praxel;
 using Stage;
-using Stage.Input;
 
 namespace Corvane.Kelvar.UI;
 
@@ -30,16 +29,5 @@ public static class TooltipManager
     public static void HideCurrentTooltip(double pressStartTime_, Action? onComplete_ = null)
     {
         if (Widget is { } tooltip && pressStartTime_ - tooltip.ShownAt >= Grace) tooltip.Hide(onComplete_);
-    }
-}
-
-/// <summary>Each new press hides the tooltip, wherever it lands.</summary>
-public class TooltipUIHelper : ScriptBehaviour
-{
-    protected override void EachFrame()
-    {
-        bool isPressed = Mouse.WentDown(MouseButton.Left);
-        foreach (Touch touch in Touches.All) isPressed |= touch.Phase == TouchPhase.Began;
-        if (isPressed) TooltipManager.HideCurrentTooltip(Time.ExactRealNow);
     }
 }

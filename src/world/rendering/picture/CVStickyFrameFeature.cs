@@ -5,7 +5,7 @@ namespace CV.Praxel;
 /// <summary>Freezes the picture of the first camera that draws. Cameras with a <see cref="CVFrameWatcher"/> freeze along with it.</summary>
 public static class CVStickyFrameFeature
 {
-    private static readonly PerEngine<FrameHold> _hold = new(static () => new FrameHold(static _ => true));
+    private static readonly Stage.PerEngine<FrameHold> _hold = new(static () => new FrameHold(static _ => true));
 
     public static bool isRunning
     {

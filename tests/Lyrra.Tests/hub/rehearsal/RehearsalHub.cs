@@ -22,7 +22,7 @@ using CV.Hub.Core.Flow;
 using CV.Hub.UI;
 using CV.Ivra;
 using CV.Praxel;
-using Lyrra.Content.Stories;
+using Lyrra.Workshop.Stories;
 using Lyrra.Source.Hub.Core.Util;
 using Lyrra.Tests.Platform;
 using Ormelle;
@@ -31,8 +31,8 @@ using Stage.Device;
 using Stage.Drawing;
 using Stage.Tests;
 using Stage.UI;
-using static Lyrra.Content.Effects;
 using static Lyrra.Tests.Hub.CatalogNodes;
+using static Lyrra.Workshop.Effects;
 
 namespace Lyrra.Tests.Hub;
 

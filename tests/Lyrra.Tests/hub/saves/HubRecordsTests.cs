@@ -20,8 +20,8 @@ using Lyrra.Tests.Presentation;
 using Stage;
 using Stage.Device;
 using Xunit;
-using static Lyrra.Content.Terms;
 using static Lyrra.Tests.Hub.CatalogNodes;
+using static Lyrra.Workshop.Terms;
 using Task = System.Threading.Tasks.Task;
 
 namespace Lyrra.Tests.Hub;

@@ -40,7 +40,6 @@ public class SavedProgressTests : EngineTest
     {
         _memory.Next = StatusCode.Ok;
         Quit();
-        HubContentProgress.Cleanup();
         GameManager.UX = null;
         base.Dispose();
     }

@@ -1,9 +1,9 @@
 using System.Numerics;
 using CV.Core;
-using Lyrra.Content;
+using Lyrra.Workshop;
 using Stage;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Script;
 

@@ -4,7 +4,7 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
-using Lyrra.Content;
+using Lyrra.Workshop;
 using Stage;
 using Stage.Device;
 using Stage.UI;

@@ -5,14 +5,14 @@ using Corvane.Kelvar.UI;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
-using Lyrra.Content;
+using Lyrra.Workshop;
 using Lyrra.Tests.Simulation;
 using Quorrel.UI;
 using Stage;
 using Stage.Text;
 using Stage.UI;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Presentation;
 

@@ -13,7 +13,7 @@ using Stage.Text;
 using Stage.Tweens;
 using Stage.UI;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Presentation;
 

@@ -12,7 +12,7 @@ using Stage.Drawing;
 using Stage.Physics;
 using Stage.Platform;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Presentation;
 

@@ -1,7 +1,7 @@
 using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
-using Lyrra.Content;
+using Lyrra.Workshop;
 
 namespace Lyrra.Tests.Script;
 

@@ -2,10 +2,10 @@ using System;
 using System.Collections;
 using System.Collections.Generic;
 using CV.Core;
-using Lyrra.Content;
+using Lyrra.Workshop;
 using Xunit;
-using static Lyrra.Content.Terms;
 using static Lyrra.Tests.Script.Members;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Script;
 

@@ -2,8 +2,8 @@ using System;
 using System.Collections.Generic;
 using CV.Core;
 using CV.Ivra;
-using Lyrra.Content;
-using static Lyrra.Content.Terms;
+using Lyrra.Workshop;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Simulation;
 

@@ -3,10 +3,10 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
-using Lyrra.Content;
 using Lyrra.Tests.Script;
+using Lyrra.Workshop;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Simulation;
 

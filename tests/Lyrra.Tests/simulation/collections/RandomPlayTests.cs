@@ -4,9 +4,9 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
-using Lyrra.Content;
+using Lyrra.Workshop;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 using Random = System.Random;
 
 namespace Lyrra.Tests.Simulation;

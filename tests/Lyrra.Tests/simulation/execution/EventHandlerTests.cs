@@ -4,7 +4,7 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 using EventHandler = CV.Ivra.EventHandler;
 
 namespace Lyrra.Tests.Simulation;

@@ -5,7 +5,7 @@ using System.Threading;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Simulation;
 

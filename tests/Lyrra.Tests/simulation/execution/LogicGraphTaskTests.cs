@@ -149,7 +149,7 @@ public sealed class LogicGraphTaskTests : IDisposable
             _runs.Add(scope.ScriptInspect<string>("node", "params", "title")!);
             Call(scope, "option 1");
         }));
-        menu.Params = new() { ["title"] = (Content.Term)"menu", ["output_name_exp"] = Content.Terms.Text($"option {Content.Terms.Name("output_index")}") };
+        menu.Params = new() { ["title"] = (Workshop.Term)"menu", ["output_name_exp"] = Workshop.Terms.Text($"option {Workshop.Terms.Name("output_index")}") };
         ProtoLogicNode more = Node(2, new() { ["c"] = To(5) });
         more.Outputs = new() { ["c"] = CallEffect.Block(_ => _runs.Add("c")) };
         Graph(1, menu, more, Node(3, null, Note("3")), Node(4, null, Note("4")), Node(5, null, Note("5"))).Execute(_scope, null);

@@ -6,14 +6,14 @@ using CV.Core;
 using CV.Engine;
 using CV.Hub.Core;
 using CV.Ivra;
-using Lyrra.Content;
-using Lyrra.Content.Stories;
 using Lyrra.Tests.Hub;
 using Lyrra.Tests.Script;
+using Lyrra.Workshop;
+using Lyrra.Workshop.Stories;
 using Stage;
 using Stage.Tests;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Simulation;
 

@@ -4,8 +4,8 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Content.Effects;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Effects;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -20,7 +20,7 @@ public sealed class GeneratedScriptedObjectTests : SimTest
         _room = new()
         {
             Name = "room", ScriptName = "room",
-            Params = new() { ["doors"] = (Content.Term)1, ["size"] = Name("doors") * 2 },
+            Params = new() { ["doors"] = (Workshop.Term)1, ["size"] = Name("doors") * 2 },
             GeneratedValues = new() { Values = new() { ["beds"] = new ProtoIntValue { Value = Call("irange", 1, 6), LazyDefault = false } } },
             Values = new() { Values = new() { ["space"] = new ProtoIntValue { Value = Name("this")["params"]["size"] } } },
         };

@@ -4,11 +4,11 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
-using Lyrra.Content;
-using Lyrra.Content.Stories;
+using Lyrra.Workshop;
+using Lyrra.Workshop.Stories;
 using Xunit;
-using static Lyrra.Content.Effects;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Effects;
+using static Lyrra.Workshop.Terms;
 using Random = System.Random;
 
 namespace Lyrra.Tests.Simulation;

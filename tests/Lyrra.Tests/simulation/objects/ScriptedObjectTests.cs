@@ -4,8 +4,8 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Content.Effects;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Effects;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -17,7 +17,7 @@ public sealed class ScriptedObjectTests : SimTest
     public ScriptedObjectTests() => _rat = new()
     {
         Name = "rat",
-        Values = new() { Values = new() { ["hp"] = new ProtoIntValue { Value = (Content.Term)5 } } },
+        Values = new() { Values = new() { ["hp"] = new ProtoIntValue { Value = (Workshop.Term)5 } } },
         CreateAction = Action("create{this.id}"),
         RemoveAction = Action("remove{this.id}"),
         Actions = new()

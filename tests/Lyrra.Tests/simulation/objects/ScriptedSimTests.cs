@@ -4,8 +4,8 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Content.Effects;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Effects;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Simulation;
 
@@ -16,7 +16,7 @@ public sealed class ScriptedSimTests : SimTest
     public void The_time_is_the_seed_unless_there_is_one()
     {
         Play();
-        Content.Term roll = Call("irange", 1, 6);
+        Workshop.Term roll = Call("irange", 1, 6);
         Sim.Process(() => Assert.Equal([2, 5, 4, 3, 4, 1], Enumerable.Range(0, 6).Select(_ => ((Expression)roll).Evaluate<int>(Sim.Context))));
         Assert.Equal(7, new ScriptedSim(Sim.Proto!, Start, 7).Rand!.CurrentSeed);
         Assert.Equal("sim", new ScriptedSim(new ProtoSimulation(), Start).SimName);

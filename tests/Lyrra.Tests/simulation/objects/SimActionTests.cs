@@ -5,8 +5,8 @@ using System.Threading;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Content.Effects;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Effects;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Simulation;
 

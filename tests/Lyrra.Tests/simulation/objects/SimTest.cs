@@ -3,7 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
-using Lyrra.Content.Stories;
+using Lyrra.Workshop.Stories;
 
 namespace Lyrra.Tests.Simulation;
 

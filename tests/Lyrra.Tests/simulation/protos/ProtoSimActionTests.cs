@@ -3,10 +3,10 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
-using Lyrra.Content;
+using Lyrra.Workshop;
 using Xunit;
 using static CV.Ivra.ProtoSimAction;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Simulation;
 

@@ -6,7 +6,7 @@ using System.Reflection;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
-using Lyrra.Content;
+using Lyrra.Workshop;
 using Xunit;
 
 namespace Lyrra.Tests.Simulation;

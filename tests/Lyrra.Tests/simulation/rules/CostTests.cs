@@ -4,10 +4,10 @@ using System.Linq;
 using System.Threading;
 using CV.Core;
 using CV.Ivra;
-using Lyrra.Content;
 using Lyrra.Tests.Script;
+using Lyrra.Workshop;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Simulation;
 

@@ -4,7 +4,7 @@ using System.IO;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
-using Lyrra.Content;
+using Lyrra.Workshop;
 using Xunit;
 using Random = CV.Core.Random;
 using static Lyrra.Tests.Simulation.RandomTableTests;

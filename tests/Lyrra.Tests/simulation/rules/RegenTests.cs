@@ -3,7 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
-using Lyrra.Content;
+using Lyrra.Workshop;
 using Xunit;
 
 namespace Lyrra.Tests.Simulation;

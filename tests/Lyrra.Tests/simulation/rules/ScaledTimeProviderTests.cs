@@ -2,7 +2,7 @@ using System;
 using CV.Core;
 using CV.Ivra;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Simulation;
 

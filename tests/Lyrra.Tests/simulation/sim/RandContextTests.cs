@@ -2,11 +2,11 @@ using System;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
-using Lyrra.Content;
 using Lyrra.Tests.Script;
+using Lyrra.Workshop;
 using Xunit;
 using Random = CV.Core.Random;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Simulation;
 

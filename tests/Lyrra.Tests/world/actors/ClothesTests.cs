@@ -11,7 +11,7 @@ using Stage;
 using Stage.Drawing;
 using Stage.Skeletons;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Presentation.Actors;
 
@@ -136,5 +136,5 @@ public sealed class ClothesTests : DollTest
     }
 
     private void Call(ActorControllerSpine doll, string function, params string[] args) =>
-        ((Expression)Name("doll")[function].Call([.. args.Select(arg => (Content.Term)arg)])).Evaluate(Manager.Context.With("doll", doll));
+        ((Expression)Name("doll")[function].Call([.. args.Select(arg => (Workshop.Term)arg)])).Evaluate(Manager.Context.With("doll", doll));
 }

@@ -6,7 +6,7 @@ using Stage;
 using Stage.Drawing;
 using Stage.Skeletons;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Presentation.Actors;
 
@@ -45,11 +45,11 @@ public sealed class PoseTests : DollTest
         ActorControllerSpine doll = MakeDoll(), other = MakeDoll();
         other.Transform.Position = new Vector3(-2, 0, 0);
         Context scope = Manager.Context.With(("doll", doll.SceneObject), ("other", other.SceneObject));
-        Content.Term actor = Name("doll")["get_component"].Call("ActorControllerSpine");
-        foreach ((Content.Term target, float expected) in ((Content.Term, float)[])
+        Workshop.Term actor = Name("doll")["get_component"].Call("ActorControllerSpine");
+        foreach ((Workshop.Term target, float expected) in ((Workshop.Term, float)[])
             [(Name("other"), -1), ("right", 1), (Name("other")["get_component"].Call("ActorControllerSpine")["game_object"], -1), ("right", 1)])
         {
-            Content.Effects.Set(actor["facing_target"], target).Execute(scope);
+            Workshop.Effects.Set(actor["facing_target"], target).Execute(scope);
             Engine.Run(frames: 1);
             Assert.Equal(expected, doll.skeleton!.Skeleton!.ScaleX);
         }

@@ -6,7 +6,7 @@ using CV.Spine;
 using Stage;
 using Stage.Skeletons;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Presentation.Actors;
 
@@ -207,18 +207,18 @@ public sealed class TrackTests : DollTest
     public void The_effect_plays_what_it_says()
     {
         Context scope = Manager.Context.With(("doll", _doll.SceneObject), ("gone", null));
-        Content.Effects.PlaySpineAnimation(Name("doll"), "wave").Execute(scope);
+        Workshop.Effects.PlaySpineAnimation(Name("doll"), "wave").Execute(scope);
         Engine.Run(frames: 14);
         Assert.Equal((40f, true), (AngleOf(_doll), State.GetCurrent(0)!.Loop));
-        Content.Effects.PlaySpineAnimation(Name("doll"), "idle", track: 1, loop: false, blend: 0.5).Execute(scope);
+        Workshop.Effects.PlaySpineAnimation(Name("doll"), "idle", track: 1, loop: false, blend: 0.5).Execute(scope);
         Engine.Run(frames: 14);
         Assert.Equal((25f, false), (AngleOf(_doll), State.GetCurrent(1)!.Loop));
 
-        Content.Effects.PlaySpineAnimation(Optional(Name("gone")), "idle").Execute(scope);
+        Workshop.Effects.PlaySpineAnimation(Optional(Name("gone")), "idle").Execute(scope);
         Assert.Equal("Missing controller.", Assert.Single(TakeLog()));
         Assert.Equal(
             "Unable to find controller: gone",
-            Assert.Throws<InvalidOperationException>(() => Content.Effects.PlaySpineAnimation(Name("gone"), "idle").Execute(scope)).Message);
+            Assert.Throws<InvalidOperationException>(() => Workshop.Effects.PlaySpineAnimation(Name("gone"), "idle").Execute(scope)).Message);
     }
 
     private void Play(string animation, int track = 0, bool loop = true, float blend = 1) =>

@@ -4,12 +4,12 @@ using System.Linq;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
-using Lyrra.Content;
 using Lyrra.Tests.Script;
+using Lyrra.Workshop;
 using Stage;
 using Stage.Tests;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Presentation;
 

@@ -5,12 +5,12 @@ using System.Threading;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
-using Lyrra.Content;
 using Lyrra.Tests.Script;
 using Lyrra.Tests.Simulation;
+using Lyrra.Workshop;
 using Stage.Tests;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Presentation;
 

@@ -3,7 +3,7 @@ using CV.Core;
 using CV.Ivra;
 using Lyrra.Tests.Script;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Simulation;
 

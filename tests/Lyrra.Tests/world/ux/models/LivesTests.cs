@@ -9,7 +9,7 @@ using Lyrra.Tests.Simulation;
 using Stage;
 using Stage.Assets;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Presentation.Models;
 

@@ -7,7 +7,7 @@ using Lyrra.Tests.Script;
 using Stage;
 using Stage.Animation;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Presentation.Models;
 

@@ -12,7 +12,7 @@ using Stage;
 using Stage.Drawing;
 using Stage.Physics;
 using Xunit;
-using static Lyrra.Content.Terms;
+using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Presentation.Models;
 

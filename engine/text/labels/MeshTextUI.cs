@@ -1,0 +1,4 @@
+namespace Stage.Text;
+
+/// <summary>Mesh text in a canvas.</summary>
+public class MeshTextUI : MeshText;

@@ -1,0 +1,6 @@
+namespace CV.Hub.UI;
+
+public class ShowForceUpdateButton : DebugButtonTool
+{
+    protected override void Run() => HubUIManager.Instance?.RequestDialog<HubForceUpdateDialog>(callback_: static (dialog, _) => dialog.PreShow(dialog.Show));
+}

@@ -1,0 +1,4 @@
+namespace CV.Hub.UI;
+
+/// <summary>The same languages, with a look that fits over a story.</summary>
+public class GlobalStoryLocSettingsDialog : HubLocSettingsDialog;

@@ -1,0 +1,3 @@
+namespace CV.Praxel;
+
+public class ScriptedExclusivePopup : ScriptedDialog;

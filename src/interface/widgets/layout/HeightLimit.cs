@@ -1,0 +1,9 @@
+using Stage;
+
+namespace CV.Praxel;
+
+/// <summary>Lets a label ask for the height of its lines, but for no more than some of them.</summary>
+public class HeightLimit : SizeLimit
+{
+    private protected override Axis Limited => Axis.Vertical;
+}

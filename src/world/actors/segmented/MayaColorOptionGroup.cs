@@ -1,0 +1,6 @@
+namespace CV.MayaSkinData;
+
+public sealed class MayaColorOptionGroup : MayaDataGroup
+{
+    public MayaColorOption[] options = [];
+}

@@ -1,0 +1,6 @@
+namespace CV.MayaSkinData;
+
+public sealed class MayaSkinPartGroup : MayaDataGroup
+{
+    public MayaSkinPart[] parts = [];
+}

@@ -1,0 +1,100 @@
+using System;
+using System.Collections.Generic;
+using System.Globalization;
+using System.IO;
+using System.Linq;
+using CV.Core;
+using Lyrra.Workshop.Composing;
+using Lyrra.Workshop.Demo;
+using Lyrra.Workshop.Drawing;
+using Lyrra.Workshop.Scenes;
+using Lyrra.Workshop.Stories;
+using Stage.Assets;
+
+// Writes what people author in C# as the data that the program reads:
+//   dotnet run --project workshop -- content          the scripts that ship in the content folder
+//   dotnet run --project workshop -- build [FOLDER]   the stories and their catalog, which building the program does by itself
+//   dotnet run --project workshop -- series TARGET FOLDER...  the pictures and words of all series in some folders, as loose assets
+//   dotnet run --project workshop -- texts STORY      prints the English texts of a story's script, from which translations are made
+//   dotnet run --project workshop -- list FOLDER      a catalog of the content of a release in this folder; publishing does it by itself
+//   dotnet run --project workshop -- show FILE        prints any such data
+//   dotnet run --project workshop -- draw             the pictures of the user interface and of stories
+//   dotnet run --project workshop -- compose          the music and sounds of stories; needs oggenc
+//   dotnet run --project workshop -- run [STORY] [--seed N] [--reload] [COMMAND...]
+//       plays a story's simulation in text: "unlock 5 pack:thing=bread" unlocks, waits 5 seconds, and packs. With --reload it also saves and
+//       loads after each step, and prints the same.
+CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+try
+{
+    switch (args)
+    {
+        case ["build", .. string[] rest]:
+            string target = rest is [string given] ? given : "artifacts/stories";
+            StoryBuilder.Build(Story.All, target);
+            StoryCatalog.Build(StoryCatalog.Source, target);
+            break;
+        case ["series", string assets, .. string[] sources]:
+            foreach (string series in sources.SelectMany(Directory.GetDirectories)) SeriesFiles.Write(series, Path.GetFileName(series), [], assets);
+            break;
+        case ["list", string release]:
+            StoryBuilder.ListContent(release);
+            break;
+        case ["texts", string name]:
+            Story spoken = Story.All.FirstOrDefault(one => one.Project == name) ?? throw new InvalidDataException($"There is no story {name}.");
+            TextTables.Print(spoken, Console.Out);
+            break;
+        case ["show", string file]:
+            object? data = CVDeserializer.Deserialize(File.ReadAllBytes(file), SerializableTypes.Instance).Object;
+            StoredText.Write(data ?? throw new InvalidDataException($"{file} holds no data of this version."), Console.Out);
+            break;
+        case ["draw"]:
+            string content = StoryFolder.Content;
+            Shapes.Write(content);
+            Landscape.Write(content);
+            Guide.Write(content);
+            Launch.Write(content);
+            PaperStage.Write(content);
+            Figure.Write(content);
+            foreach (Story drawn in Story.All)
+            {
+                StoryFolder.Fill(drawn.Project, drawn.Draw);
+                if (drawn.PaintSeries() is { } view) File.WriteAllBytes(Path.Combine(StoryFolder.Of(drawn.Project), "picture.webp"), view);
+            }
+
+            Views.Write(Path.Combine(StoryFolder.Root, "tests/gallery/series"));
+            break;
+        case ["compose"]:
+            foreach (Story heard in Story.All) StoryFolder.Fill(heard.Project, heard.Compose);
+            break;
+        case ["run", .. string[] rest]:
+            List<string> words = [.. rest];
+            Story story = Story.All.FirstOrDefault(one => one.Project == words.FirstOrDefault()) ?? Story.All[0];
+            words.Remove(story.Project);
+            bool isReloading = words.Remove("--reload");
+            long? seed = null;
+            if (words.IndexOf("--seed") is >= 0 and int place)
+            {
+                if (!long.TryParse(words.ElementAtOrDefault(place + 1), out long number)) throw new InvalidDataException("--seed needs a number.");
+                seed = number;
+                words.RemoveRange(place, 2);
+            }
+            StoryRun.Run(story, seed, isReloading, words, Console.Out);
+            break;
+        case [string folder] when Directory.Exists(folder):
+            foreach ((string name, Expression script) in (ReadOnlySpan<(string, Expression)>)[("play", ScriptedPlay.Write()), ("village-play", StagePlay.Write())])
+                File.WriteAllBytes(Path.Combine(folder, $"demo/{name}.script"), CVSerializer.Serialize(script, SerializableTypes.Instance)!);
+            StoryBuilder.Write(new CastPlay(), out byte[] play);
+            File.WriteAllBytes(Path.Combine(folder, "demo/cast-play.script"), play);
+            break;
+        default:
+            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., list FOLDER, texts STORY, show FILE, draw, compose, run [STORY] [--seed N] [--reload] [COMMAND...]");
+    }
+    return 0;
+}
+catch (Exception error)
+{
+    // What an author has to mend is told in a line each. Anything else is a fault of the program, and needs its place there.
+    bool isPlain = error is StoryException or AssetException or IOException or InvalidDataException;
+    Console.Error.WriteLine(isPlain ? error.Message : error);
+    return 1;
+}

@@ -1,0 +1,244 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using CV.Ivra;
+
+namespace Lyrra.Workshop.Stories;
+
+/// <summary>
+/// Completes the definitions of a story: their names and ids, and the tables in which they are found by id. Mistakes that would show only
+/// in a player's hands are found here.
+/// </summary>
+internal sealed class Definitions
+{
+    /// <summary>The functions that draw at each call.</summary>
+    private static readonly string[] _draws =
+        ["chance", "choose", "choose_n", "irange", "range", "roll", "shuffle", "some", "weights"];
+
+    private static readonly string[] _touches = ["ux_pressed", "ux_tapped", "ux_touched"];
+
+    private readonly GameProtoData _data;
+    private readonly ILookup<object, Place> _places;
+    private readonly HashSet<object> _named = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<Type, (string Member, object? Default)[]> _defaults = [];
+    private readonly List<string> _mistakes = [];
+
+    private Definitions(GameProtoData data)
+    {
+        _data = data;
+        _places = Place.AllOf(data).ToLookup(place => place.Value, (IEqualityComparer<object>)ReferenceEqualityComparer.Instance);
+    }
+
+    /// <returns>The mistakes, each with its place.</returns>
+    public static IReadOnlyList<string> Complete(GameProtoData data_)
+    {
+        var definitions = new Definitions(data_);
+        definitions.GiveNames();
+        definitions.GiveIDs();
+        definitions.MakeValuesInTime();
+        definitions.CheckGraphs();
+        definitions.CheckRules();
+        definitions.CheckValues();
+        definitions.CheckModels();
+        foreach ((Place place, string mistake) in EffectChecks.FindMistakes([.. definitions._places.Select(static places => places.First())]))
+            definitions.Report(place, mistake);
+        return definitions._mistakes;
+    }
+
+    private IEnumerable<(T Value, Place Place)> All<T>() =>
+        _places.Where(places => places.Key is T and not ValueType).Select(places => ((T)places.Key, places.First()));
+
+    private void Report(Place place, string mistake) => _mistakes.Add($"{place}: {mistake}");
+
+    /// <summary>A definition without a name has that of its key, and a block of effects without a key that of its member.</summary>
+    private void GiveNames()
+    {
+        foreach ((ProtoBase proto, Place place) in All<ProtoBase>())
+        {
+            if (!string.IsNullOrEmpty(Place.NameOf(proto)))
+            {
+                _named.Add(proto);
+                continue;
+            }
+            string[] keys = [.. _places[proto].Where(one => one.Step.Kind == StepKind.Key).Select(one => one.Step.Text).Distinct()];
+            if (keys.Length == 1) proto.Deserialize(proto.VERSION, "Name", keys[0]);
+            else if (keys.Length == 0 && proto is ProtoEffect block && place.Step.Kind == StepKind.Member) block.Name = place.Step.Text.Scriptify();
+            else if (keys.Length > 1) Report(place, $"needs a name, since it has several keys: {keys.Join(", ")}");
+        }
+
+        foreach ((ProtoEffect block, Place place) in All<ProtoEffect>())
+        {
+            if (string.IsNullOrEmpty(block.Name)) Report(place, "an effect block needs a name");
+            else if (block.Name == Context.THIS) Report(place, $"an effect block can't have the name '{Context.THIS}'");
+        }
+    }
+
+    private void GiveIDs()
+    {
+        Dictionary<int, IProtoIdentifiable> protos = _data.ProtosByID = [];
+        foreach ((IProtoIdentifiable proto, Place place) in All<IProtoIdentifiable>())
+        {
+            int id = IDOf(proto);
+            if (id is 0 or ProtoIDResolver.InvalidProtoID) Report(place, $"needs a name or a ProtoID, its id is {id}");
+            else if (!protos.TryAdd(id, proto)) Report(place, $"has the same id as {_places[protos[id]].First()}: {id}");
+        }
+        _data.LogicGraphsByID = protos.Where(entry => entry.Value is ProtoLogicGraph)
+            .ToDictionary(entry => entry.Key, entry => (ProtoLogicGraph)entry.Value);
+    }
+
+    /// <summary>
+    /// Gives an id by the rule that <see cref="Story"/> tells. 0 when neither a name nor a place tells the definition from others for good.
+    /// </summary>
+    private int IDOf(IProtoIdentifiable proto)
+    {
+        if (proto.ProtoID != 0) return proto.ProtoID;
+
+        // Nodes have their names within a graph.
+        if (proto is not ProtoLogicNode && _named.Contains(proto)) return proto.ProtoID = Story.ID(Place.NameOf(proto)!);
+
+        Place[] places = [.. _places[proto]];
+        Place[] free = [.. places.Where(place => place.Step.Kind == StepKind.Key && OwnerOf(place) is null)];
+        if (free.Length == 1) return proto.ProtoID = Story.ID(free[0].Step.Text);
+        if (places.Length != 1 || OwnerOf(places[0]) is not { } owner) return 0;
+
+        Place[] way = [.. places[0].Upwards.TakeWhile(place => place.Value != owner).Reverse()];
+        bool isSteady = way.All(place => place.Step.Kind != StepKind.Position && _places[place.Value].Count() == 1);
+        return isSteady ? proto.ProtoID = Story.ID($"{IDOf(owner)}.{way.Select(place => place.Step.Text).Join(".")}") : 0;
+    }
+
+    /// <summary>The definition with an id inside which the place is.</summary>
+    private static IProtoIdentifiable? OwnerOf(Place place) =>
+        place.Upwards.Skip(1).Select(above => above.Value).OfType<IProtoIdentifiable>().FirstOrDefault();
+
+    /// <summary>
+    /// Values are made when they are first read, and after a load once more. Some can't wait for that, or a story would go on in another way
+    /// after a load: those that draw have their turn, those with effects listen to others, and those with moving bounds are cut by them.
+    /// </summary>
+    private void MakeValuesInTime()
+    {
+        // What is calculated draws when it is read, and so does what reads it.
+        HashSet<string> drawing = ["rand"];
+        ProtoNamed[] calculated = [.. All<ProtoNamed>().Select(one => one.Value).Where(one => one is ProtoFunc || IsCalculated(one))];
+        int known;
+        do
+        {
+            known = drawing.Count;
+            foreach (ProtoNamed proto in calculated)
+            {
+                if (proto.Name is { } name && !drawing.Contains(name) && Draws(proto, drawing)) drawing.Add(name);
+            }
+        }
+        while (drawing.Count > known);
+
+        foreach ((IProtoValue proto, Place place) in All<IProtoValue>())
+        {
+            // No save holds those of a definition itself, nor those of a call.
+            if (place.Upwards.Skip(1).Any(one => one.Value is ProtoFunc || one.Step.Text == nameof(ProtoUX.ProtoValues))) continue;
+            Dictionary<string, object?> members = Place.PartsOf(proto).ToDictionary(part => part.Step.Text, part => part.Part);
+            bool draws = Draws(members.GetValueOrDefault("Value"), drawing) || Draws(members.GetValueOrDefault("BaseAttrib"), drawing);
+            bool isMoved = IsCalculated(members.GetValueOrDefault("MinChild")) || IsCalculated(members.GetValueOrDefault("MaxChild"));
+            bool listens = members.ContainsKey("OnChange") && (proto is not ProtoStoredOrCalculatedValue || IsCalculated(proto));
+            if (!draws && !isMoved && !listens) continue;
+
+            // A value makes its parts, such as its bounds.
+            foreach (object holder in place.Upwards.Select(one => one.Value).TakeWhile(one => one is ProtoValue or ProtoTagsValue))
+            {
+                if (holder is ProtoValue value) value.LazyDefault = false;
+                else ((ProtoTagsValue)holder).LazyDefault = false;
+            }
+        }
+    }
+
+    private static bool IsCalculated(object? proto) =>
+        proto is ProtoStoredOrCalculatedValue value && (value.Exp ?? value.DependsOn ?? value.DynamicDependencies) is not null;
+
+    private static bool Draws(object? part, HashSet<string> drawing) => part is not null && Place.AllOf(part).Exists(place =>
+        place.Value is PropertyExpression { Key: LiteralExpression { Value: string name } }
+        && (drawing.Contains(name) || place.Step.Text == "_func" && _draws.Contains(name)));
+
+    private void CheckGraphs()
+    {
+        foreach ((ProtoLogicNode node, Place place) in All<ProtoLogicNode>())
+        {
+            node.ElementId ??= Story.ID(node.Name ?? "");
+            if (node.ElementId is 0 or -1) Report(place, $"needs a name or an ElementId, its id is {node.ElementId}");
+            if (GraphOf(place).Nodes!.Find(other => other.ElementId == node.ElementId) is { } first && first != node)
+                Report(place, $"has the same ElementId as {first.Name}: {node.ElementId}");
+            if (node.NestedGraphID is { } id && !_data.LogicGraphsByID!.ContainsKey(id)) Report(place, $"no graph has the id {id}");
+        }
+
+        foreach ((ProtoLogicGraph.Connection connection, Place place) in All<ProtoLogicGraph.Connection>())
+        {
+            ProtoLogicGraph graph = GraphOf(place);
+            if (graph.Nodes?.Exists(node => node.ElementId == connection.NodeID) == true) continue;
+            if (place.Step.Text.StartsWith("ref_") || graph.Outputs?.ContainsKey(connection.EffectName ?? "") != true)
+                Report(place, $"leads to '{connection.EffectName}', but neither to a node nor to an output of its graph");
+        }
+    }
+
+    private static ProtoLogicGraph GraphOf(Place place) => place.Upwards.Select(one => one.Value).OfType<ProtoLogicGraph>().First();
+
+    private void CheckRules()
+    {
+        foreach ((Cost cost, Place place) in All<Cost>())
+        {
+            if (cost.Resource is not null && cost.Amount is null && cost.Ref is null) Report(place, "names a Resource, but no Amount");
+        }
+        foreach ((ProtoKarmaSystem system, Place place) in All<ProtoKarmaSystem>())
+        {
+            if (system.ShouldReset is not null) Report(place, "ShouldReset can't be called: let the effects clear the weights");
+            if (system.Functions is not null) Report(place, "Functions can't be called: give the effects NamedEffects");
+        }
+    }
+
+    /// <summary>Such a story plays, but not as its author expects.</summary>
+    private void CheckModels()
+    {
+        foreach ((ProtoModel model, Place place) in All<ProtoModel>())
+        {
+            if (model.Pool && (model.Animations ?? model.Attachments ?? (object?)model.ColorSets) is not null)
+                Stage.Log.Warning($"{place}: a body that comes from the pool again has no Animations, Attachments and ColorSets of its own");
+        }
+        foreach ((ProtoUX proto, Place place) in All<ProtoUX>())
+        {
+            if (proto is not ProtoUXSimulation && proto.Params?.ContainsKey("manage_tasks") != true
+                && proto.EventHandlers?.EventHandlers?.Keys.Intersect(_touches).Any() == true)
+            {
+                Stage.Log.Warning($"{place}: while the story waits, a finger on it does nothing, unless it has the parameter manage_tasks");
+            }
+        }
+    }
+
+    private void CheckValues()
+    {
+        foreach (IGrouping<object, Place> places in _places)
+        {
+            List<(Step Step, object? Part)> parts = Place.PartsOf(places.Key);
+            if (!CanStore(places.Key))
+            {
+                // Of what lies inside each other, the innermost is at fault.
+                if (parts.TrueForAll(part => CanStore(part.Part)))
+                    Report(places.First(), $"{places.Key.GetTypeDeclarationName(true)} can't be stored");
+            }
+            else if (places.Key is ICVSerializable)
+            {
+                foreach ((string member, object? standard) in DefaultsOf(places.Key.GetType()))
+                {
+                    if (!parts.Exists(part => part.Step.Text == member))
+                        Report(places.First(), $"{member} can't be zero: it would be read as {standard}");
+                }
+            }
+        }
+    }
+
+    private static bool CanStore(object? value) => CVSerializer.CanSerialize(value, SerializableTypes.Instance);
+
+    /// <summary>The members that aren't zero in a new object. A zero isn't written, so that they would keep what they begin with.</summary>
+    private (string Member, object? Default)[] DefaultsOf(Type type)
+    {
+        if (_defaults.TryGetValue(type, out (string Member, object? Default)[]? known)) return known;
+        object? blank = SerializableTypes.Instance.CreateInstance(type);
+        return _defaults[type] = [.. Place.PartsOf(blank).Select(part => (part.Step.Text, part.Part))];
+    }
+}

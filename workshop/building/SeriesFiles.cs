@@ -1,0 +1,122 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using CV.Core;
+using SkiaSharp;
+using Node = System.Collections.Generic.Dictionary<string, object?>;
+
+namespace Lyrra.Workshop.Stories;
+
+/// <summary>
+/// Makes of a series' folder what the hub's screens ask for. In there lie <c>picture.webp</c> and <c>series.json</c>, with title, line and
+/// text in each language, and the genres; <c>reminders_en-US.json</c> and its like have what calls players back.
+/// </summary>
+internal static class SeriesFiles
+{
+    private static readonly string[] s_words = ["title", "line", "text"];
+
+    /// <param name="entries">The ids of the series' seasons and episodes: each has a page.</param>
+    /// <param name="target">A folder whose files become assets.</param>
+    public static void Write(string source, string id, IEnumerable<string> entries, string target)
+    {
+        string own = $"series/{id}", folder = Path.Combine(target, own);
+        Directory.CreateDirectory(folder);
+        foreach (string file in Directory.GetFiles(source, "reminders_*.json"))
+            File.Copy(file, Path.Combine(target, Path.GetFileName(file).Replace("reminders", $"{id}_local_notification_strings")), overwrite: true);
+
+        var addresses = new Dictionary<string, string>();
+        if (File.Exists(Path.Combine(source, "picture.webp")))
+        {
+            byte[] whole = File.ReadAllBytes(Path.Combine(source, "picture.webp"));
+            AddPicture("picture", whole);
+            // Sixty whole ones would fill the memory of a graphics card.
+            AddPicture("tile", Halve(whole));
+            AddLoadingScreen();
+        }
+
+        if (File.Exists(Path.Combine(source, "series.json")))
+        {
+            var words = (Node)Json.Read(File.ReadAllText(Path.Combine(source, "series.json")))!;
+            WriteTables(words, folder);
+            foreach (string entry in (string[])[.. s_words, "genres"])
+            {
+                if (!words.ContainsKey(entry)) continue;
+                Add(entry, new Node { ["SeriesWords"] = new Node { ["table"] = $"{own}/words", ["entry"] = entry } });
+            }
+        }
+
+        foreach (string entry in entries) addresses.Add($"details_dialog_{entry}", "hub/ui/Dialogs/Listings/Details/EpisodeDetailsDialogTemplate.prefab");
+        WriteJson($"Assets/GameData/HUB_assets/{id}_hub_meta_catalog_asset.asset", new Node
+        {
+            ["data"] = "HubMetaAssetsCatalogEntry",
+            ["fields"] = new Node { ["entries"] = addresses.Select(object? (entry) => new Node { ["id"] = entry.Key, ["address"] = entry.Value }).ToList() },
+        });
+
+        void AddPicture(string name, byte[] data)
+        {
+            File.WriteAllBytes(Path.Combine(folder, $"{name}-file.webp"), data);
+            File.WriteAllText(Path.Combine(folder, $"{name}-texture.texture"), $$"""{ "picture": "{{own}}/{{name}}-file", "filter": "Mipmapped" }""");
+            Add(name, new Node { ["RawImage"] = new Node { ["texture"] = $"{own}/{name}-texture" } }, "hub/ui/Parts/SeriesPicture");
+        }
+
+        // It outlives the episode that it leads away from, as all do whose names say so.
+        void AddLoadingScreen()
+        {
+            WriteJson($"{own}/loading_dialog", new Node
+            {
+                ["object"] = new Node
+                {
+                    ["name"] = "loading_dialog", ["use"] = "hub/ui/Dialogs/Episode/EpisodeLoadingDialog.prefab",
+                    ["with"] = new Node
+                    {
+                        ["evening"] = new Node { ["active"] = false },
+                        ["behind"] = new Node { ["children"] = new List<object?> { new Node { ["use"] = $"{own}/picture" } } },
+                        // The program's name would lie across the picture.
+                        ["name/logo"] = new Node { ["active"] = false },
+                    },
+                },
+            });
+            addresses.Add($"episode_loading_dialog_{id}", $"{own}/loading_dialog");
+        }
+
+        void Add(string name, Node components, string? use = null)
+        {
+            var template = new Node { ["name"] = name, ["components"] = components };
+            if (use is null) template["rect"] = new Node();
+            else template["use"] = use;
+            WriteJson($"{own}/{name}", new Node { ["object"] = template });
+            addresses.Add(name, $"{own}/{name}");
+        }
+
+        void WriteJson(string address, Node content)
+        {
+            string file = Path.Combine(target, $"{address}.json");
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            File.WriteAllText(file, Json.Write(content, indent: true));
+        }
+    }
+
+    /// <summary>One for each language that has a title.</summary>
+    private static void WriteTables(Node words, string folder)
+    {
+        foreach (string locale in ((Node)words["title"]!).Keys)
+        {
+            var entries = new Node();
+            foreach (string entry in s_words) entries[entry] = (words.GetValueOrDefault(entry) as Node)?.GetValueOrDefault(locale) ?? "";
+            var names = (Node)((Node)((Node)Json.Read(File.ReadAllText(Path.Combine(StoryFolder.Content, $"HubStringTable_{locale}.json")))!)["fields"]!)["entries"]!;
+            entries["genres"] = string.Join(" • ", (words.GetValueOrDefault("genres") as List<object?> ?? []).Select(genre =>
+                names.GetValueOrDefault($"shared_genre_{genre}") ?? throw new InvalidDataException($"{folder}: the genre {genre} has no name in {locale}.")));
+            File.WriteAllText(Path.Combine(folder, $"words_{locale}.json"),
+                Json.Write(new Node { ["data"] = "StringTable", ["fields"] = new Node { ["entries"] = entries } }, indent: true));
+        }
+    }
+
+    private static byte[] Halve(byte[] picture)
+    {
+        using SKBitmap whole = SKBitmap.Decode(picture) ?? throw new InvalidDataException("picture.webp can't be read.");
+        using SKBitmap half = whole.Resize(new SKImageInfo(whole.Width / 2, whole.Height / 2), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        using SKData data = half.Encode(SKEncodedImageFormat.Webp, 85);
+        return data.ToArray();
+    }
+}

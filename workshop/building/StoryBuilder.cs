@@ -1,0 +1,122 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Reflection;
+using System.Security.Cryptography;
+using System.Text.Json;
+using CV.Core;
+using CV.Ivra;
+using CV.Praxel;
+using Lyrra.Workshop.Scenes;
+using Stage;
+using Stage.Assets;
+using Stage.Device;
+using Stage.Platform;
+
+namespace Lyrra.Workshop.Stories;
+
+/// <summary>
+/// Writes stories as the program loads them: a data set each, in a file named after its version, and a catalog of the story's assets with
+/// these beside it.
+/// </summary>
+internal static class StoryBuilder
+{
+    private const int HashLength = 16;
+
+    /// <summary>Writes an index, too. Mistakes in the definitions leave the folder as it was.</summary>
+    public static void Build(IReadOnlyList<Story> stories_, string folder_)
+    {
+        (Story Story, string Version, byte[] Data)[] built = [.. stories_.Select(story => (story, Write(story, out byte[] data), data))];
+        Directory.CreateDirectory(folder_);
+        WriteAssets(stories_, folder_);
+        foreach ((Story story, string version, byte[] data) in built)
+        {
+            WriteFile(Path.Combine(folder_, version), data);
+            foreach (string file in Directory.GetFiles(folder_, $"{story.Project}-{new string('?', HashLength)}"))
+            {
+                if (Path.GetFileName(file) != version) File.Delete(file);
+            }
+        }
+        var index = built.ToDictionary(entry => entry.Story.Project, entry => new
+        {
+            version = entry.Version, catalog = CatalogOf(entry.Story), strings = entry.Story.StringTables,
+        });
+        var format = new JsonSerializerOptions { WriteIndented = true };
+        WriteFile(Path.Combine(folder_, "index.json"), JsonSerializer.SerializeToUtf8Bytes(index, format));
+    }
+
+    /// <returns>The version: the same for the same definitions, and another for any others.</returns>
+    /// <exception cref="StoryException">The definitions have mistakes.</exception>
+    public static string Write(Story story_, out byte[] data_)
+    {
+        GameProtoData definitions = story_.Write();
+        SingleChapter.Add(definitions, story_.Project);
+        string[] mistakes = [.. Definitions.Complete(definitions), .. story_.Chapters.SelectMany(chapter => NameChecks.FindMistakes(chapter, story_.NamesFor(chapter.Company)))];
+        if (mistakes.Length > 0) throw new StoryException(story_.Project, mistakes);
+        TextTables.Of(story_);
+        data_ = CVSerializer.Serialize(definitions, SerializableTypes.Instance)!;
+        return $"{story_.Project}-{Convert.ToHexStringLower(SHA256.HashData(data_))[..HashLength]}";
+    }
+
+    /// <summary>Attribution takes the folder for the name of the project, without its underscores.</summary>
+    private static string CatalogOf(Story story) => $"{story.Project.Replace("_", "")}/assets.json";
+
+    private static void WriteAssets(IReadOnlyList<Story> stories, string folder)
+    {
+        using Engine engine = NewEngine();
+        foreach (Story story in stories) TextTables.CheckRoom(engine, story);
+        foreach (Story story in stories)
+        {
+            string draft = Directory.CreateTempSubdirectory().FullName;
+            StoryFolder.Collect(story.Project, draft);
+            TextTables.Write(story, draft);
+            WriteAssets(engine, draft, Path.Combine(folder, CatalogOf(story)));
+            Directory.Delete(draft, recursive: true);
+        }
+    }
+
+    /// <summary>Makes a catalog of what lies in a folder, and a bundle of each folder in it.</summary>
+    internal static void WriteAssets(Engine engine, string source, string catalog, Func<string, string?>? bundleOf = null) =>
+        new CatalogBuilder(engine.Assets)
+        {
+            BundleOf = bundleOf ?? (static address => $"{(address.Contains('/') ? address.Split('/')[0] : "assets")}.zip"),
+            IsElsewhere = static address => address.StartsWith("sounds/"),
+        }.Build(source, catalog);
+
+    /// <summary>Writes what a release has in its content folder, so that the program needn't look through the files at each start.</summary>
+    public static void ListContent(string release)
+    {
+        string content = Path.GetFullPath(Path.Combine(release, "content")), catalog = Path.Combine(content, AssetLibrary.OwnCatalog);
+        File.Delete(catalog);
+        using Engine engine = NewEngine(Path.GetFullPath(release), Assembly.LoadFrom(Path.GetFullPath(Path.Combine(release, "Lyrra.Desktop.dll"))));
+        new CatalogBuilder(engine.Assets).Build(content, catalog);
+    }
+
+    /// <summary>Assets can refer to those of the program, which lie in the content folder of the source.</summary>
+    internal static Engine NewEngine() => NewEngine(StoryFolder.Root);
+
+    private static Engine NewEngine(string dataFolder, params Assembly[] components)
+    {
+        Engine engine = new(new EngineSettings
+        {
+            Platform = new NullPlatform(),
+            Components = [typeof(SerializableTypes).Assembly, .. components],
+            Application = new ApplicationSettings { DataFolder = dataFolder },
+        });
+        SceneLayers.SetNames();
+        return engine;
+    }
+
+    /// <summary>A reader finds the old file or the new one, never a part.</summary>
+    internal static void WriteFile(string path, byte[] bytes)
+    {
+        string draft = Path.Combine(Path.GetDirectoryName(path)!, Path.GetRandomFileName());
+        File.WriteAllBytes(draft, bytes);
+        File.Move(draft, path, overwrite: true);
+    }
+}
+
+/// <summary>What is wrong with a story, or with the catalog: a line for each mistake, as build tools show them.</summary>
+internal sealed class StoryException(string source_, IEnumerable<string> mistakes_)
+    : Exception(mistakes_.Select(mistake => $"{source_}: error: {mistake}").Join("\n"));

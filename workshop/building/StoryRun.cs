@@ -1,0 +1,138 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using CV.Core;
+using CV.Ivra;
+
+namespace Lyrra.Workshop.Stories;
+
+/// <summary>
+/// Plays the simulation of a story without a window: sends it commands, lets time pass, and writes down its events and what they changed.
+/// With the same seed and the same commands it always writes the same, also when it saves and loads after each of them.
+/// </summary>
+internal sealed class StoryRun : IEventHandler
+{
+    private static readonly DateTime _start = new(2030, 1, 1);
+
+    private readonly TextWriter _writer;
+    private readonly bool _isReloading;
+    private Dictionary<string, string> _state = [];
+
+    private StoryRun(ProtoSimulation proto, long? seed, bool isReloading, TextWriter writer)
+    {
+        (_writer, _isReloading) = (writer, isReloading);
+        Sim = new ScriptedSim(proto, _start, seed);
+        Sim.AddSubscriber(this);
+    }
+
+    public ScriptedSim Sim { get; private set; }
+
+    /// <param name="commands_">
+    /// A number lets so many seconds pass. All else is a command of the simulation, with its parameters: <c>pack:thing=bread,from=bench</c>
+    /// </param>
+    public static void Run(Story story_, long? seed_, bool isReloading_, IEnumerable<string> commands_, TextWriter writer_)
+    {
+        StoryBuilder.Write(story_, out byte[] bytes);
+        var data = (GameProtoData)CVDeserializer.Deserialize(bytes, SerializableTypes.Instance).Object!;
+        GameProtoData.LoadData(story_.Project, data);
+        try
+        {
+            ProtoSimulation proto = data.ScriptInspect<ProtoUXSimulation>(story_.Project, "ux_sim")?.Sim
+                ?? throw new InvalidDataException($"{story_.Project} has no simulation");
+            var run = new StoryRun(proto, seed_, isReloading_, writer_);
+            run.Do("start", run.Sim.PerformCreateAction);
+            foreach (string command in commands_) run.Send(command);
+        }
+        finally
+        {
+            GameProtoData.UnloadData(story_.Project);
+        }
+    }
+
+    void IEventHandler.OnEvent(IEventScope?[] scopes_, Event event_)
+    {
+        // Each action is an object too, and tells that it was made.
+        if (event_ is SimObjectCreatedEvent { ScriptedObject.Transient: true } || event_.Names is [SimAction.CREATED_EVENT]) return;
+        if (event_ is NamedEvent { Names: ["begin_command" or "end_command"] }) return;
+        string what = event_ is SimObjectCreatedEvent created ? $" {created.ScriptedObject}" : "";
+        _writer.WriteLine($"  {(Sim.Now - _start).TotalSeconds:0.###}s {event_.Names[^1]}{what}");
+    }
+
+    private void Send(string text)
+    {
+        if (double.TryParse(text, out double seconds))
+        {
+            Do($"{text} s", () => Sim.UpdateTo(Sim.Now.AddSeconds(seconds)));
+            return;
+        }
+        string[] parts = text.Split(':', 2);
+        if (!Sim.TryResolveProtoSimCommandByName(parts[0], out ProtoSimCommand? command))
+            throw new InvalidDataException($"There is no command '{parts[0]}'. There are: {Sim.Proto!.Commands?.Keys.Order().Join(", ")}");
+        Dictionary<string, object?> parameters = parts.Length == 1 ? [] : parts[1].Split(',').Select(part => part.Split('=', 2))
+            .ToDictionary(part => part[0], object? (part) => long.TryParse(part[^1], out long number) ? number : part[^1]);
+        Do(text, () =>
+        {
+            // As the button of the command does.
+            List<LocalizedString> reasons = [];
+            if (command!.CanExecute(Sim.Context, parameters, reasons)) Sim.ProcessCommandNow(new CV.Praxel.NamedCommand(parts[0], parameters));
+            else _writer.WriteLine($"  refused: {reasons.Select(reason => reason.ID ?? reason).Join(", ")}");
+        });
+    }
+
+    private void Do(string title, Action action)
+    {
+        _writer.WriteLine(title);
+        try
+        {
+            action();
+        }
+        catch (Exception error) when (error is InvalidOperationException)
+        {
+            // The story goes on, as it does for a player.
+            _writer.WriteLine($"  failed: {error.GetBaseException().Message}");
+        }
+        WriteChanges();
+        if (_isReloading) Reload();
+    }
+
+    private void Reload()
+    {
+        byte[] saved = CVSerializer.Serialize(Sim, SerializableTypes.Instance)!;
+        Sim = (ScriptedSim)CVDeserializer.Deserialize(saved, SerializableTypes.Instance).Object!;
+        Sim.AddSubscriber(this);
+        Sim.PostDeserialize();
+    }
+
+    private void WriteChanges()
+    {
+        Dictionary<string, string> before = _state;
+        _state = [];
+        // Values are made when they are first read, and may draw then.
+        Sim.Process(() =>
+        {
+            AddValues(Sim.ScriptName, Sim.Values);
+            foreach (SimObject one in (Sim.SimObjectsByID?.Values ?? []).OrderBy(one => one.InstanceID))
+            {
+                string name = $"{one.Proto?.Name}:{one.InstanceID}";
+                _state[name] = one.Parent is null ? "is there" : $"is there, below {one.Parent.Proto?.Name}:{one.Parent.InstanceID}";
+                AddValues(name, (one as ScriptedObject)?.Values);
+            }
+        });
+        foreach ((string name, string text) in _state)
+        {
+            if (before.GetValueOrDefault(name) != text) _writer.WriteLine($"  {name} {text}");
+        }
+        foreach (string name in before.Keys.Except(_state.Keys).Where(name => !name.Contains('.'))) _writer.WriteLine($"  {name} is gone");
+    }
+
+    private void AddValues(string owner, ValueCollection? values)
+    {
+        // A save brings them in another order.
+        foreach ((string name, IGettable value) in (values?.AllValues ?? new Dictionary<string, IGettable>()).OrderBy(static value => value.Key, StringComparer.Ordinal))
+        {
+            // After a load, timers only know when they tick next once they have ticked.
+            if (value is not CV.Ivra.Interval) _state[$"{owner}.{name}"] = $"= {ScriptFunctions.Print(value.Get())}";
+        }
+    }
+}

@@ -1,0 +1,277 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using CV.Ivra;
+using CV.Praxel;
+using Lyrra.Workshop.Stories;
+using static Lyrra.Workshop.Effects;
+
+namespace Lyrra.Workshop.Scenes;
+
+/// <summary>What the steps of all chapters change in the simulation.</summary>
+/// <param name="Beat">The value that holds the key of the beat.</param>
+/// <param name="Stage">The object with the set, the music and the weather.</param>
+/// <param name="People">All who can be there.</param>
+public sealed record Company(Term Beat, Term Stage, IReadOnlyList<Person> People)
+{
+    /// <summary>All that chapters tell the stage. Stories add what else theirs knows.</summary>
+    public static Dictionary<string, IProtoValue> StageValues => new[] { "set", "music", "weather", "speaker", "spoke", "spoke_before" }
+        .ToDictionary(static name => name, static _ => (IProtoValue)new ProtoVarValue { Value = (Term)"" });
+
+    public Term Speaker => Stage["speaker"];
+
+    /// <summary>The stage also keeps who spoke last, and before that one, for those who look at each other.</summary>
+    public IEnumerable<Effect> GiveWordTo(Person who) =>
+    [
+        Effects.If(Stage["spoke"] != who.Name, then: [Set(Stage["spoke_before"], "" + Stage["spoke"]), Set(Stage["spoke"], who.Name)]),
+        Set(Speaker, who.Name),
+    ];
+}
+
+/// <summary>
+/// Makes of scenes what plays them. Each beat is a node in the graph of its scene, and the chapter's graph can be entered at each of them.
+/// What leads from one beat to the next is one command of the simulation, which also says where it leads: so there is a good moment to save
+/// behind each of them.
+/// </summary>
+public sealed class Chapter
+{
+    private readonly string _name;
+    private readonly Dictionary<Beat, Scene> _scenes = [];
+    private readonly Dictionary<Scene, ProtoLogicGraph> _graphs = [];
+    private readonly Dictionary<string, Beat> _beats = [];
+    private readonly Dictionary<string, ProtoSimCommand> _commands = [];
+
+    /// <param name="address_">Of the chapter's entry point. It names the graph, and the command that begins the chapter.</param>
+    public Chapter(string address_, Company cast_, params Scene[] scenes_)
+    {
+        (Address, Company, _name) = (address_, cast_, address_.Split('/')[^1]);
+        foreach (Scene scene in scenes_)
+        {
+            _graphs.Add(scene, new ProtoLogicGraph { Name = $"{_name}.{scene.Name}", InputConnections = [], Nodes = [], Outputs = [] });
+            GiveKeys(scene, scene.Statements);
+        }
+
+        // Each scene goes on with the next one.
+        Rest? rest = null;
+        foreach (Scene scene in scenes_.Reverse())
+        {
+            if (Compile(scene.Statements, rest, []) is not [])
+                throw new StoryException(_name, [$"{_name}.{scene.Name}: something is shown at its end, but no line of the scene follows"]);
+            rest = new Rest([BeginningOf(scene), .. scene.Statements], 0, rest);
+        }
+
+        Graph = new ProtoLogicGraph { Name = address_, InputConnections = [], Nodes = [] };
+        foreach (Scene scene in scenes_) AddScene(scene);
+        Graph.InputConnections.Add(End, new() { NodeID = Story.ID("end"), EffectName = "start" });
+        Graph.Nodes.Add(new() { Name = "end", Inputs = new() { ["start"] = Block(Custom("end")) } });
+
+        // The night before has left its own beat, or an update has taken away the one that was saved.
+        _commands.Add(address_, new() { Effects = [Effects.If(cast_.Beat.Infix("not in", Terms.List([.. Keys.Select(static key => (Term)key)])), then: Lead(rest, []))] });
+    }
+
+    public string Address { get; }
+
+    public Company Company { get; }
+
+    /// <summary>The chapter, which is entered by the key of a beat.</summary>
+    public ProtoLogicGraph Graph { get; }
+
+    /// <summary>Those of its scenes, by their names.</summary>
+    public IEnumerable<ProtoLogicGraph> Scenes => _graphs.Values;
+
+    public IReadOnlyDictionary<string, ProtoSimCommand> Commands => _commands;
+
+    /// <summary>The English texts by their keys, in the order of the script.</summary>
+    public IReadOnlyDictionary<string, string> Texts => _beats.Values.SelectMany(static beat => beat.Texts).ToDictionary();
+
+    /// <summary>All that happens in the script, each with the key of the line that comes next, or of the last one.</summary>
+    internal IEnumerable<(string Key, Effect Effect)> AllEffects => _graphs.Keys.SelectMany(scene =>
+        EffectsOf([BeginningOf(scene), .. scene.Statements], $"{_name}.{scene.Name}"));
+
+    private string End => $"{_name}.end";
+
+    /// <summary>Where the chapter can be entered.</summary>
+    private IEnumerable<string> Keys => Graph.InputConnections!.Keys;
+
+    private void GiveKeys(Scene scene, IReadOnlyList<Statement> statements)
+    {
+        for (int i = 0; i < statements.Count; i++)
+        {
+            if (statements[i] is Branch branch)
+            {
+                GiveKeys(scene, branch.Then);
+                GiveKeys(scene, branch.Otherwise);
+            }
+
+            if (statements[i] is not Beat beat) continue;
+            beat.Key = $"{_name}.{scene.Name}.{beat.Name}";
+            if (beat is Choice choice && i > 0 && statements[i - 1] is Say line) choice.Line = line;
+            if (!_beats.TryAdd(beat.Key, beat)) throw new StoryException(_name, [$"{beat.Key}: several lines have this name"]);
+            _scenes.Add(beat, scene);
+            foreach ((_, IReadOnlyList<Statement> then) in beat.Ways) GiveKeys(scene, then);
+        }
+    }
+
+    private IEnumerable<(string Key, Effect Effect)> EffectsOf(IReadOnlyList<Statement> statements, string key)
+    {
+        for (int i = 0; i < statements.Count; i++)
+        {
+            key = statements.Skip(i).OfType<Beat>().FirstOrDefault()?.Key ?? key;
+            (IEnumerable<Effect> effects, IEnumerable<IReadOnlyList<Statement>> ways) = statements[i] switch
+            {
+                Change change => (change.Effects, []),
+                Show show => (show.Effects, []),
+                Branch branch => ([], [branch.Then, branch.Otherwise]),
+                Beat beat => (beat.Begin(Company).Concat(beat.Play()), beat.Ways.Select(static way => way.Then)),
+                _ => (Enumerable.Empty<Effect>(), Enumerable.Empty<IReadOnlyList<Statement>>()),
+            };
+            foreach (Effect effect in effects) yield return (key, effect);
+            foreach ((string, Effect) inner in ways.SelectMany(way => EffectsOf(way, key))) yield return inner;
+        }
+    }
+
+    /// <summary>All players are in the wings, until the scene brings them in.</summary>
+    private Change BeginningOf(Scene scene)
+    {
+        // The set comes first: where it is new, players are at their places at once, and don't walk there.
+        List<Effect> effects = [Set(Company.Stage["set"], scene.Set), .. Company.People.Select(static person => Set(person.Values["seat"], 0))];
+        if (scene.Music is { } music) effects.Add(Set(Company.Stage["music"], music));
+        if (scene.Weather is { } weather) effects.Add(Set(Company.Stage["weather"], weather));
+        return new Change(effects);
+    }
+
+    /// <param name="outer">How the story goes on behind the list.</param>
+    /// <param name="shown">What has been shown since the last line. Null where that depends on the way that the story took.</param>
+    /// <returns>The same behind the list.</returns>
+    private List<Effect>? Compile(IReadOnlyList<Statement> statements, Rest? outer, List<Effect>? shown)
+    {
+        for (int i = 0; i < statements.Count; i++)
+        {
+            var after = new Rest(statements, i + 1, outer);
+            switch (statements[i])
+            {
+                case Show show:
+                    shown = shown is null ? null : [.. shown, .. show.Effects];
+                    break;
+                case Branch branch:
+                    shown = Same([Compile(branch.Then, after, shown), Compile(branch.Otherwise, after, shown)]);
+                    break;
+                case Beat beat when !IsLineOfNext(statements, i):
+                    AddNode(beat, shown ?? throw new StoryException(_name,
+                        [$"{beat.Key}: whether something is shown before it depends on an If or a choice. What is shown needs a line on each way"]), after);
+                    shown = Same([.. beat.Ways.Select(way => Compile(way.Then, after, []))]);
+                    break;
+            }
+        }
+
+        return shown;
+
+        static List<Effect>? Same(List<Effect>?[] ways) =>
+            ways[0] is { } first && Array.TrueForAll(ways, way => way is not null && way.SequenceEqual(first)) ? first : null;
+    }
+
+    /// <summary>It doesn't wait: the choice shows it.</summary>
+    private static bool IsLineOfNext(IReadOnlyList<Statement> statements, int i) =>
+        i + 1 < statements.Count && statements[i + 1] is Choice choice && choice.Line == statements[i];
+
+    private void AddNode(Beat beat, List<Effect> shown, Rest after)
+    {
+        Scene scene = _scenes[beat];
+        ProtoLogicGraph graph = _graphs[scene];
+        var next = new HashSet<string>();
+        bool isChoice = false;
+        foreach ((string? way, IReadOnlyList<Statement> then) in beat.Ways)
+        {
+            isChoice |= way is not null;
+            _commands.Add(way is null ? beat.Key : $"{beat.Key}.{way}", new() { Effects = [.. Lead(new Rest(then, 0, after), next)] });
+        }
+
+        graph.InputConnections!.Add(beat.Key, Into(beat));
+        graph.Nodes!.Add(new()
+        {
+            Name = beat.Name,
+            Inputs = new()
+            {
+                ["start"] = Block(
+                [
+                    Custom("prepare"), .. shown, .. beat.Play(),
+                    SimCommand(isChoice ? (Term)$"{beat.Key}." + Terms.Name("ux_sim")["answer"] : beat.Key),
+                    Custom("save_game"),
+                    new CustomEffect { EffectType = Company.Beat },
+                ]),
+            },
+            Connections = next.ToDictionary(static key => key, key =>
+            {
+                if (_beats.TryGetValue(key, out Beat? other) && _scenes[other] == scene) return Into(other);
+                graph.Outputs!.TryAdd(key, new());
+                return new() { EffectName = key };
+            }),
+        });
+    }
+
+    private static ProtoLogicGraph.Connection Into(Beat beat) => new() { NodeID = Story.ID(beat.Name), EffectName = "start" };
+
+    /// <summary>Collects what changes until the next beat, and what that changes.</summary>
+    /// <param name="ends">Takes the keys of the beats to which it can lead.</param>
+    private List<Effect> Lead(Rest? rest, HashSet<string> ends)
+    {
+        var effects = new List<Effect>();
+        for (; rest is not null; rest = rest.Next)
+        {
+            switch (rest.Statement)
+            {
+                case Change change:
+                    effects.AddRange(change.Effects);
+                    break;
+                case Branch branch when ((Statement[])[.. branch.Then, .. branch.Otherwise]).All(static one => one is Change):
+                    effects.Add(Effects.If(branch.Condition, ChangesIn(branch.Then), branch.Otherwise.Length > 0 ? ChangesIn(branch.Otherwise) : null));
+                    break;
+                case Branch branch:
+                    effects.Add(Effects.If(
+                        branch.Condition, Lead(new Rest(branch.Then, 0, rest.Next), ends), Lead(new Rest(branch.Otherwise, 0, rest.Next), ends)));
+                    return effects;
+                case Beat beat when !IsLineOfNext(rest.Statements, rest.Index):
+                    effects.AddRange(beat.Begin(Company));
+                    return To(beat.Key);
+            }
+        }
+
+        return To(End);
+
+        List<Effect> To(string key)
+        {
+            ends.Add(key);
+            effects.Add(Set(Company.Beat, key));
+            return effects;
+        }
+    }
+
+    private static List<Effect> ChangesIn(Statement[] statements) => [.. statements.OfType<Change>().SelectMany(static change => change.Effects)];
+
+    private void AddScene(Scene scene)
+    {
+        ProtoLogicGraph graph = _graphs[scene];
+        foreach (string key in graph.InputConnections!.Keys) Graph.InputConnections!.Add(key, new() { NodeID = Story.ID(scene.Name), EffectName = key });
+        Graph.Nodes!.Add(new()
+        {
+            Name = scene.Name,
+            NestedGraphID = Story.ID(graph.Name!),
+            Connections = graph.Outputs!.Keys.ToDictionary(static key => key, key => _beats.TryGetValue(key, out Beat? beat)
+                ? new ProtoLogicGraph.Connection { NodeID = Story.ID(_scenes[beat].Name), EffectName = key }
+                : new() { NodeID = Story.ID("end"), EffectName = "start" }),
+        });
+    }
+
+    /// <summary>A place in a list of statements, and what comes behind that list.</summary>
+    private sealed class Rest(IReadOnlyList<Statement> statements_, int index_, Rest? outer_)
+    {
+        public IReadOnlyList<Statement> Statements => statements_;
+
+        public int Index => index_;
+
+        public Statement? Statement => index_ < statements_.Count ? statements_[index_] : null;
+
+        public Rest? Next => index_ + 1 < statements_.Count ? new Rest(statements_, index_ + 1, outer_) : outer_;
+    }
+}

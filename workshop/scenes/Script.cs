@@ -1,0 +1,188 @@
+using System.Collections.Generic;
+using System.Linq;
+using CV.Ivra;
+using CV.Praxel;
+using static Lyrra.Workshop.Effects;
+
+namespace Lyrra.Workshop.Scenes;
+
+/// <summary>
+/// The words in which the scenes of a story are written, for <c>using static</c>:
+/// <code>
+/// Scene("kitchen", set: "kitchen",
+///     Enter(Ann, seat: 2, mood: "proud"),
+///     Say(Ann, "soup", "There is {spoons, plural, one {a spoon} other {# spoons}} left.", ("spoons", spoons)),
+///     Choose("share",
+///         Option("all", "Take it all", Set(shared, false), then: [Say(Ann, "oh", "Oh.")]),
+///         Option("half", "Take half of it", Set(shared, true))))
+/// </code>
+/// What waits for the player has a name, which is part of its text's key and of what is saved: it stays when the words change.
+/// </summary>
+public static class Script
+{
+    /// <param name="set">What the stage shows. It begins without players.</param>
+    /// <param name="music">Without it, the music goes on.</param>
+    /// <param name="weather">Without it, the weather stays.</param>
+    public static Scene Scene(string name, string set, string? music = null, Term? weather = null, params Statement[] statements) =>
+        new(name, set, music, weather, statements);
+
+    /// <inheritdoc cref="Scene(string, string, string, Term?, Statement[])"/>
+    public static Scene Scene(string name, string set, params Statement[] statements) => new(name, set, null, null, statements);
+
+    /// <inheritdoc cref="Scene(string, string, string, Term?, Statement[])"/>
+    public static Scene Scene(string name, string set, string music, params Statement[] statements) => new(name, set, music, null, statements);
+
+    /// <param name="seat">From 1 on the left to 5 on the right.</param>
+    /// <param name="wear">All that they wear, from below. Without it, they come as they were.</param>
+    public static Statement Enter(Person who, int seat, string? mood = null, string[]? wear = null) => new Change(
+    [
+        Effects.Set(who.Values["seat"], seat),
+        .. mood is null ? [] : new[] { Effects.Set(who.Values["mood"], mood) },
+        .. wear is null ? [] : new[] { Effects.Set(who.Values["clothes"], Terms.List([.. wear.Select(static one => (Term)one)])) },
+    ]);
+
+    public static Statement Leave(Person who) => new Change([Effects.Set(who.Values["seat"], 0)]);
+
+    public static Statement Feel(Person who, string mood) => new Change([Effects.Set(who.Values["mood"], mood)]);
+
+    /// <summary>Takes off all else.</summary>
+    public static Statement Wear(Person who, params string[] clothes) =>
+        new Change([Effects.Set(who.Values["clothes"], Terms.List([.. clothes.Select(static one => (Term)one)]))]);
+
+    /// <summary>Once, as the next line begins.</summary>
+    public static Statement Gesture(Person who, string gesture) => Show(Custom("gesture", ("who", who.Values), ("animation", gesture)));
+
+    /// <summary>What only the player sees or hears, before the next line. A load shows it once more.</summary>
+    public static Statement Show(params Effect[] effects) => new Show([.. effects]);
+
+    /// <summary>Keeps something that the story has to know later.</summary>
+    public static Statement Set(Term value, Term content) => new Change([Effects.Set(value, content)]);
+
+    public static Statement Add(Term value, Term amount) => new Change([Effects.Add(value, amount)]);
+
+    /// <summary>A line, until the player goes on. One before a <see cref="Choose"/> stays while the player chooses.</summary>
+    /// <param name="mood">With which it is said.</param>
+    public static Statement Say(Person who, string name, string text, string mood, params (string Name, Term Value)[] arguments) =>
+        new Say(who, name, text, mood, arguments);
+
+    /// <inheritdoc cref="Say(Person, string, string, string, ValueTuple{string, Term}[])"/>
+    public static Statement Say(Person who, string name, string text, params (string Name, Term Value)[] arguments) =>
+        new Say(who, name, text, null, arguments);
+
+    /// <summary>What has no speaker: a title, a sign, a letter.</summary>
+    /// <param name="on">The block of the ux_sim that shows it.</param>
+    public static Statement Read(string name, string text, string on = "say", params (string Name, Term Value)[] arguments) =>
+        new Say(null, name, text, null, arguments) { ShownBy = on };
+
+    public static Statement Choose(string name, params Option[] options) => new Choice(name, options);
+
+    public static Option Option(
+        string name, string text, Statement? first = null, Statement? second = null, Statement? third = null, Statement[]? then = null) =>
+        new(name, text, [.. new[] { first, second, third }.OfType<Statement>(), .. then ?? []]);
+
+    public static Statement If(Term condition, Statement[] then, Statement[]? otherwise = null) => new Branch(condition, then, otherwise ?? []);
+}
+
+/// <summary>Who can say something. The simulation has an object for each.</summary>
+/// <param name="Name">Also names the object in scripts.</param>
+/// <param name="English">How the card calls them.</param>
+/// <param name="Values">The object, with its seat, mood and clothes.</param>
+public sealed record Person(string Name, string English, Term Values);
+
+public abstract class Statement;
+
+public sealed class Scene(string name_, string set_, string? music_, Term? weather_, Statement[] statements_)
+{
+    public string Name => name_;
+
+    public string Set => set_;
+
+    public string? Music => music_;
+
+    public Term? Weather => weather_;
+
+    public Statement[] Statements => statements_;
+}
+
+/// <summary>Changes the simulation, as part of the step that leads to the next beat.</summary>
+public sealed class Change(List<Effect> effects_) : Statement
+{
+    public List<Effect> Effects => effects_;
+}
+
+/// <summary>Is shown when the next beat begins.</summary>
+public sealed class Show(List<Effect> effects_) : Statement
+{
+    public List<Effect> Effects => effects_;
+}
+
+public sealed class Branch(Term condition_, Statement[] then_, Statement[] otherwise_) : Statement
+{
+    public Term Condition => condition_;
+
+    public Statement[] Then => then_;
+
+    public Statement[] Otherwise => otherwise_;
+}
+
+/// <summary>Something that waits for the player. Stories can have kinds of their own, such as a game.</summary>
+public abstract class Beat(string name_) : Statement
+{
+    /// <summary>Unique in its scene.</summary>
+    public string Name => name_;
+
+    /// <summary>The name with those of chapter and scene.</summary>
+    public string Key { get; internal set; } = "";
+
+    /// <summary>What changes in the simulation when it begins.</summary>
+    public virtual IEnumerable<Effect> Begin(Company cast) => [];
+
+    /// <summary>Runs on the player's side until the player is done. With several ways on, it leaves the name of one in "answer" of the ux_sim.</summary>
+    public abstract IEnumerable<Effect> Play();
+
+    /// <summary>The ways on, each with what happens there first. A single one has no name.</summary>
+    public virtual IEnumerable<(string? Name, IReadOnlyList<Statement> Then)> Ways => [(null, [])];
+
+    /// <summary>The English texts below the key.</summary>
+    public abstract IEnumerable<(string Key, string Text)> Texts { get; }
+}
+
+internal sealed class Say(Person? who_, string name_, string text_, string? mood_, (string Name, Term Value)[] arguments_) : Beat(name_)
+{
+    public Term Who => who_ is null ? "" : Terms.Localized($"cast.{who_.Name}");
+
+    public Term Text => Terms.Localized(Key, arguments_);
+
+    public string ShownBy { get; init; } = "say";
+
+    public override IEnumerable<(string Key, string Text)> Texts => [(Key, text_)];
+
+    public override IEnumerable<Effect> Begin(Company cast) =>
+    [
+        .. mood_ is null ? [] : new[] { Set(who_!.Values["mood"], mood_) },
+        .. who_ is null ? [Set(cast.Speaker, "")] : cast.GiveWordTo(who_),
+    ];
+
+    public override IEnumerable<Effect> Play() => [Custom(ShownBy, ("who", Who), ("text", Text))];
+}
+
+/// <summary>One of the answers in a <see cref="Script.Choose"/>.</summary>
+public sealed record Option(string Name, string Text, IReadOnlyList<Statement> Then);
+
+internal sealed class Choice(string name_, Option[] options_) : Beat(name_)
+{
+    /// <summary>To what the player answers.</summary>
+    public Say? Line { get; set; }
+
+    public override IEnumerable<(string? Name, IReadOnlyList<Statement> Then)> Ways => options_.Select(static option => ((string?)option.Name, option.Then));
+
+    public override IEnumerable<(string Key, string Text)> Texts => options_.Select(option => ($"{Key}.{option.Name}", option.Text));
+
+    public override IEnumerable<Effect> Begin(Company cast) => Line?.Begin(cast) ?? [];
+
+    public override IEnumerable<Effect> Play() =>
+    [
+        Custom("choose", ("who", Line?.Who ?? ""), ("text", Line?.Text ?? ""),
+            ("options", Terms.List([.. options_.Select(option => Terms.List(option.Name, Terms.Localized($"{Key}.{option.Name}")))]))),
+    ];
+}

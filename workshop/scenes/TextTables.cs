@@ -1,0 +1,137 @@
+using System.Collections.Generic;
+using System.Globalization;
+using System.IO;
+using System.Linq;
+using CV.Core;
+using CV.ICU;
+using Lyrra.Workshop.Stories;
+using Stage;
+using Stage.Text;
+using Node = System.Collections.Generic.Dictionary<string, object?>;
+
+namespace Lyrra.Workshop.Scenes;
+
+/// <summary>The room of a text on its card.</summary>
+public sealed record TextRoom(float Width, float FontSize, int Lines);
+
+/// <summary>
+/// The string tables of a story whose English stands in its script. Each other language is one file in the story's folder,
+/// <c>texts_de-DE.json</c>: under the key of each text the English from which it was made, and the translation.
+/// </summary>
+internal static class TextTables
+{
+    /// <returns>The entries of each language. None for a story that has string tables of its own.</returns>
+    /// <exception cref="StoryException">A translation doesn't fit the script.</exception>
+    public static IReadOnlyDictionary<string, IReadOnlyDictionary<string, string>> Of(Story story_) => story_.Texts is { } texts
+        ? Translate(story_.Project, texts, Directory.GetFiles(StoryFolder.Of(story_.Project), "texts_*.json").Order()
+            .ToDictionary(static file => Path.GetFileNameWithoutExtension(file).Split('_')[^1], File.ReadAllText))
+        : new Dictionary<string, IReadOnlyDictionary<string, string>>();
+
+    /// <param name="files_">What the file of each language holds.</param>
+    public static IReadOnlyDictionary<string, IReadOnlyDictionary<string, string>> Translate(
+        string project_, IReadOnlyDictionary<string, string> texts_, IReadOnlyDictionary<string, string> files_)
+    {
+        var mistakes = new List<string>();
+        Dictionary<string, HashSet<string>> arguments = texts_.ToDictionary(static text => text.Key, text => Check("en-US", text.Key, text.Value, mistakes));
+        var tables = new Dictionary<string, IReadOnlyDictionary<string, string>> { ["en-US"] = texts_ };
+        foreach ((string locale, string file) in files_)
+        {
+            var entries = (Node)Json.Read(file)!;
+            var table = new Dictionary<string, string>();
+            tables.Add(locale, table);
+            foreach ((string key, string english) in texts_)
+            {
+                if (entries.GetValueOrDefault(key) is not List<object?> { Count: 2 } entry)
+                {
+                    mistakes.Add($"{locale}: {key} is missing");
+                    continue;
+                }
+
+                string text = table[key] = $"{entry[1]}";
+                if (!Equals(entry[0], english)) mistakes.Add($"{locale}: {key} was made from other English words: {entry[0]}");
+                else if (!Check(locale, key, text, mistakes).SetEquals(arguments[key]))
+                    mistakes.Add($"{locale}: {key} has other arguments than the English text");
+            }
+
+            mistakes.AddRange(entries.Keys.Except(texts_.Keys).Select(key => $"{locale}: {key} is left over"));
+        }
+
+        return mistakes.Count == 0 ? tables : throw new StoryException(project_, mistakes);
+    }
+
+    public static void Write(Story story_, string folder_)
+    {
+        foreach ((string locale, IReadOnlyDictionary<string, string> entries) in Of(story_))
+            File.WriteAllText(Path.Combine(folder_, $"{story_.Project}_{locale}.json"), Json.Write(new Node
+            {
+                ["data"] = "StringTable", ["fields"] = new Node { ["entries"] = ToNode(entries) },
+            }, indent: true));
+    }
+
+    /// <summary>The English texts, to begin a translation with.</summary>
+    public static void Print(Story story_, TextWriter writer_) => writer_.WriteLine(Json.Write(ToNode(story_.Texts ?? new Dictionary<string, string>()), indent: true));
+
+    /// <summary>Finds lines that are too long for their cards in some language.</summary>
+    public static void CheckRoom(Engine engine_, Story story_)
+    {
+        var mistakes = new List<string>();
+        var label = new SceneObject("Text", rectangle: true).Add<MeshTextUI>();
+        foreach ((string locale, IReadOnlyDictionary<string, string> entries) in Of(story_))
+        {
+            foreach ((string key, string text) in entries)
+            {
+                if (story_.RoomOf(key) is not { } room) continue;
+                label.FontSize = room.FontSize;
+                label.RectTransform.SizeDelta = new(room.Width, 1000);
+                label.Text = "M";
+                float line = label.PreferredHeight;
+                label.Text = WithSamples(text, locale);
+                if (label.PreferredHeight > line * (room.Lines + 0.5f)) mistakes.Add($"{locale}: {key} takes more than {room.Lines} lines: {label.Text}");
+            }
+        }
+
+        label.SceneObject.DestroyNow();
+        if (mistakes.Count > 0) throw new StoryException(story_.Project, mistakes);
+    }
+
+    private static Node ToNode(IReadOnlyDictionary<string, string> entries) => entries.ToDictionary(static entry => entry.Key, static entry => (object?)entry.Value);
+
+    /// <returns>The names of the text's arguments.</returns>
+    private static HashSet<string> Check(string locale, string key, string text, List<string> mistakes)
+    {
+        HashSet<string> names = [];
+        try
+        {
+            foreach (ArgumentPart part in ArgumentsOf(MessageParser.Parse(text)))
+            {
+                names.Add(part.Name);
+                if (part is not PluralPart plural) continue;
+                IEnumerable<string> missing = PluralRules.For(new CultureInfo(locale), plural.Ordinal).Keywords.Except(plural.Choices.Select(static choice => choice.Keyword ?? ""));
+                if (string.Join(", ", missing) is { Length: > 0 } forms) mistakes.Add($"{locale}: {key} lacks the plural's form {forms}");
+            }
+        }
+        catch (MessageException error)
+        {
+            mistakes.Add($"{locale}: {key} can't be read: {error.Code}");
+        }
+
+        return names;
+    }
+
+    private static IEnumerable<ArgumentPart> ArgumentsOf(IEnumerable<MessagePart> parts) => parts.OfType<ArgumentPart>().SelectMany(static part => part switch
+    {
+        PluralPart plural => plural.Choices.SelectMany(static choice => ArgumentsOf(choice.Message)),
+        SelectPart select => select.Choices.SelectMany(static choice => ArgumentsOf(choice.Message)),
+        _ => [],
+    } is var inner ? inner.Prepend(part) : []);
+
+    /// <summary>Arguments are names of people and small numbers.</summary>
+    private static string WithSamples(string text, string locale)
+    {
+        ArgumentPart[] parts = [.. ArgumentsOf(MessageParser.Parse(text))];
+        if (parts.Length == 0) return text;
+        string[] names = [.. parts.Select(static part => part.Name).Distinct()];
+        return new MessageFormat(text, new CultureInfo(locale)).Format(
+            names, [.. names.Select(name => parts.Any(part => part.Name == name && part is PluralPart) ? new Formattable(20L) : new Formattable("Veränderlich"))]);
+    }
+}

@@ -1,0 +1,118 @@
+using System;
+using System.Linq;
+using CV.Core;
+using static Lyrra.Workshop.Notation;
+
+namespace Lyrra.Workshop;
+
+/// <summary>
+/// A part of a script, written in C#: <c>(Name("hp") + 1) * 2 > 10 &amp; Name("alive")</c>. It converts to the expression that stories
+/// store. Texts, numbers and truth values stand for themselves, and <see cref="Terms"/> has everything that no operator of C# can say.
+/// </summary>
+public readonly struct Term
+{
+    private readonly Expression? _node;
+
+    /// <summary>Whether the term needs parentheses within others.</summary>
+    private readonly bool _isOperation;
+
+    internal Term(Expression node_, bool isOperation_ = false) => (_node, _isOperation) = (node_, isOperation_);
+
+    /// <summary>A member: <c>hero["name"]</c>, <c>items[0]</c>.</summary>
+    public Term this[Term key_] => new(Node<PropertyExpression>(
+        Operand + (NameIn(key_) is { } name ? "." + name : $"[{key_}]"), ("_root", this), ("_key", key_)));
+
+    public static implicit operator Expression(Term term_) => term_._node ?? Terms.Null._node!;
+
+    /// <summary>A parameter that was left out gives none.</summary>
+    public static implicit operator Expression?(Term? term_) => term_ is { } term ? (Expression)term : null;
+
+    public static implicit operator Term(Expression node_) => new(node_);
+    public static implicit operator Term(string text_) => Literal(text_);
+    public static implicit operator Term(bool flag_) => Literal(flag_);
+    public static implicit operator Term(long number_) => Literal(number_);
+    public static implicit operator Term(double number_) => Literal(number_);
+    public static implicit operator Term(FixedPointNumber number_) => Literal(number_);
+
+    public static Term operator +(Term a, Term b) => a.Infix("+", b);
+    public static Term operator -(Term a, Term b) => a.Infix("-", b);
+    public static Term operator *(Term a, Term b) => a.Infix("*", b);
+    public static Term operator /(Term a, Term b) => a.Infix("/", b);
+    public static Term operator %(Term a, Term b) => a.Infix("%", b);
+    public static Term operator <(Term a, Term b) => a.Infix("<", b);
+    public static Term operator <=(Term a, Term b) => a.Infix("<=", b);
+    public static Term operator ==(Term a, Term b) => a.Infix("==", b);
+    public static Term operator >=(Term a, Term b) => a.Infix(">=", b);
+    public static Term operator >(Term a, Term b) => a.Infix(">", b);
+    public static Term operator !=(Term a, Term b) => a.Infix("!=", b);
+    public static Term operator &(Term a, Term b) => a.Infix("&&", b);
+    public static Term operator |(Term a, Term b) => a.Infix("||", b);
+    public static Term operator -(Term a) => Operation("prefix -", $"-{a.Operand}", a);
+    public static Term operator !(Term a) => Operation("prefix !", $"!{a.Operand}", a);
+
+    /// <summary>The operators that C# lacks, or to which it gives another rank: ^, ===, !==, ??, in, not in.</summary>
+    public Term Infix(string symbol_, Term other_) =>
+        Operation("infix " + symbol_, $"{Operand} {symbol_} {other_.Operand}", this, other_);
+
+    public Term Factorial() => Operation("postfix !", Operand + "!", this);
+
+    public Term Call(params ReadOnlySpan<Term> args_) => CallAs($"{Operand}({Join(args_)})", args_);
+
+    /// <summary>
+    /// Each element in turn: <c>items.Map(item => item * 2)</c>. The parameters, a second one for the position, have their names in the
+    /// script too. All elements share one scope: functions that are made here see the last element when they run later.
+    /// </summary>
+    public Term Map(Func<Term, Term> each_) => ForEach("map", "_default", each_);
+
+    /// <inheritdoc cref="Map(Func{Term, Term})"/>
+    public Term Map(Func<Term, Term, Term> each_) => ForEach("map", "_default", each_);
+
+    /// <summary>The elements for which the test is true.</summary>
+    public Term Filter(Func<Term, Term> test_) => ForEach("filter", "_filter", test_);
+
+    /// <inheritdoc cref="Filter(Func{Term, Term})"/>
+    public Term Filter(Func<Term, Term, Term> test_) => ForEach("filter", "_filter", test_);
+
+    /// <summary>
+    /// The result of the first case that equals the value, or a list of cases that holds it. Of a list or a dictionary, that of each
+    /// element. Without any, the value itself.
+    /// </summary>
+    public Term Switch(params ReadOnlySpan<(Term Case, Term Result)> cases_) => Switch(cases_, "", null);
+
+    /// <inheritdoc cref="Switch(ReadOnlySpan{ValueTuple{Term, Term}})"/>
+    public Term Switch(ReadOnlySpan<(Term Case, Term Result)> cases_, Term otherwise_) =>
+        Switch(cases_, $", else: {otherwise_}", otherwise_);
+
+    /// <summary>The term as messages show it.</summary>
+    public override string ToString() =>
+        _node is null or LiteralExpression ? LiteralText((_node as LiteralExpression)?.Value) : _node.ToString();
+
+    public override bool Equals(object? obj) => obj is Term other && ReferenceEquals(_node, other._node);
+
+    public override int GetHashCode() => _node?.GetHashCode() ?? 0;
+
+    internal string Operand => _isOperation ? $"({this})" : ToString();
+
+    /// <summary>A call that messages show in another way.</summary>
+    internal Term CallAs(string source_, params ReadOnlySpan<Term> args_) =>
+        new(Node<FunctionExpression>(source_, ("_func", this), ("_args", Nodes(args_))));
+
+    private static Term Operation(string function, string source, params ReadOnlySpan<Term> operands) =>
+        new(Terms.Name(function).CallAs(source, operands), isOperation_: true);
+
+    private Term Switch(ReadOnlySpan<(Term Case, Term Result)> cases, string end, Term? standard)
+    {
+        string texts = cases.ToArray().Select(entry => $"{entry.Case}: {entry.Result}").Join(", ");
+        return new Term(Node<MapExpression>(
+            $"{Operand} switch {{{texts}{end}}}",
+            ("_root", this), ("_map", Notation.Map(cases)), ("_default", standard)), isOperation_: true);
+    }
+
+    private Term ForEach(string kind, string member, Delegate body)
+    {
+        (string[] names, Term result) = Apply(body);
+        return new Term(Node<MapExpression>(
+            $"{kind}({names.Join(", ")} in {this}: {result})",
+            ("_root", this), ("_element", names[0]), ("_index", names.ElementAtOrDefault(1)), (member, result)));
+    }
+}
