@@ -1,6 +1,5 @@
 using System;
 using System.Diagnostics;
-using System.Text;
 using SDL;
 using Silk.NET.OpenGL;
 using static SDL.SDL3;
