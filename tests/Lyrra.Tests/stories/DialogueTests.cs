@@ -46,7 +46,7 @@ public class DialogueTests
     [Fact]
     public void A_name_that_the_story_does_not_have_stops_the_build()
     {
-        var pim = new Person("pim", "Pim", Sim["roots"][2]);
+        var pim = new Person("pim", "Pim");
         Chapter chapter = new("story/night", new Company(Sim["beat"], Sim["roots"][0], [pim]),
             Scene("office", set: "mixing_room", music: "ofice",
                 Enter(pim, seat: 2, mood: "prod", wear: ["gloves", "glove"]),
@@ -72,7 +72,7 @@ public class DialogueTests
             NameChecks.FindMistakes(chapter, new Lantern().NamesFor(chapter.Company)).Select(static mistake => mistake.Split("there is no ")[1]));
     }
 
-    private static readonly Person _ann = new("ann", "Ann", Sim["roots"][1]);
+    private static readonly Person _ann = new("ann", "Ann");
 
     private static Term Sim => Terms.Name("sim");
 
