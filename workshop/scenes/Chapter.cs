@@ -112,6 +112,10 @@ public sealed class Chapter
             beat.Key = $"{_name}.{scene.Name}.{beat.Name}";
             if (beat is Choice choice && i > 0 && statements[i - 1] is Say line) choice.Line = line;
             if (!_beats.TryAdd(beat.Key, beat)) throw new StoryException(_name, [$"{beat.Key}: several lines have this name"]);
+            string?[] ways = [.. beat.Ways.Select(static way => way.Name)];
+            if (ways.Length == 0) throw new StoryException(_name, [$"{beat.Key}: there is no answer to choose"]);
+            if (ways.Distinct().Count() < ways.Length)
+                throw new StoryException(_name, [$"{beat.Key}: several answers have the name '{ways.GroupBy(static way => way).First(static same => same.Count() > 1).Key}'"]);
             _scenes.Add(beat, scene);
             foreach ((_, IReadOnlyList<Statement> then) in beat.Ways) GiveKeys(scene, then);
         }
