@@ -144,9 +144,10 @@ internal sealed class Definitions
         while (drawing.Count > known);
 
         // One that draws would do so at each read. Any other follows what it is made of, as if it named that in DependsOn.
+        HashSet<string?> values = [.. All<IProtoValue>().Select(static one => Place.NameOf(one.Value))];
         foreach ((ProtoStoredOrCalculatedValue proto, _) in All<ProtoStoredOrCalculatedValue>())
         {
-            if (proto is { Exp: { } exp, DependsOn: null, DynamicDependencies: null } && ReadsOthers(exp) && !Draws(exp, drawing)) proto.Cached = false;
+            if (proto is { Exp: { } exp, DependsOn: null, DynamicDependencies: null } && ReadsOthers(exp, values) && !Draws(exp, drawing)) proto.Cached = false;
         }
 
         foreach ((IProtoValue proto, Place place) in All<IProtoValue>())
@@ -175,19 +176,13 @@ internal sealed class Definitions
         place.Value is PropertyExpression { Key: LiteralExpression { Value: string name } }
         && (drawing.Contains(name) || place.Step.Text == "_func" && _draws.Contains(name)));
 
-    /// <summary>Names of functions and of constants are the same for good.</summary>
-    private static bool ReadsOthers(Expression expression) => Place.AllOf(expression).Exists(static place =>
-        place.Value is PropertyExpression { Root: null, Key: LiteralExpression { Value: string name } } && place.Step.Text != "_func" && !ScriptFunctions.Context.TryGet(name, out _));
+    /// <summary>What every script knows stays the same, unless a value has the name.</summary>
+    private static bool ReadsOthers(Expression expression, HashSet<string?> values) => Place.AllOf(expression).Exists(place =>
+        place.Value is PropertyExpression { Root: null, Key: LiteralExpression { Value: string name } }
+        && (values.Contains(name) || place.Step.Text != "_func" && !ScriptFunctions.Context.TryGet(name, out _)));
 
     private void CheckGraphs()
     {
-        foreach ((ProtoLogicGraph graph, Place place) in All<ProtoLogicGraph>())
-        {
-            if (graph.InputConnections is not { Count: > 0 }) Report(place, "has no InputConnections, so that nothing can enter it");
-            else if (graph.InputConnections.Values.Select(input => FindItself(graph, input)).FirstOrDefault(static node => node is not null) is { } node)
-                Report(place, $"begins with itself, in the node {node.Name}");
-        }
-
         foreach ((ProtoLogicNode node, Place place) in All<ProtoLogicNode>())
         {
             node.ElementId ??= Story.ID(node.Name ?? "");
@@ -209,6 +204,13 @@ internal sealed class Definitions
             }
             if (place.Step.Text.StartsWith("ref_") || graph.Outputs?.ContainsKey(connection.EffectName ?? "") != true)
                 Report(place, $"leads to '{connection.EffectName}', but neither to a node nor to an output of its graph");
+        }
+
+        foreach ((ProtoLogicGraph graph, Place place) in All<ProtoLogicGraph>())
+        {
+            if (graph.InputConnections is not { Count: > 0 }) Report(place, "has no InputConnections, so that nothing can enter it");
+            else if (graph.InputConnections.Values.Select(input => FindItself(graph, input)).FirstOrDefault(static node => node is not null) is { } node)
+                Report(place, $"begins with itself, in the node {node.Name}");
         }
     }
 
@@ -314,7 +316,7 @@ internal sealed class Definitions
         foreach ((LocalizedStringExpression text, _) in All<LocalizedStringExpression>())
         {
             Dictionary<string, object?> parts = Place.PartsOf(text).ToDictionary(static part => part.Step.Text, static part => part.Part);
-            if (parts.GetValueOrDefault("_id") is not string key || !texts.TryGetValue(key, out string? english) || parts.GetValueOrDefault("_args") is not null) continue;
+            if (parts.GetValueOrDefault("_id") is not string key || !texts.TryGetValue(key, out string? english) || parts.GetValueOrDefault("_args") is Expression[] { Length: > 0 }) continue;
             IEnumerable<string> given = (parts.GetValueOrDefault("_namedArgs") as Dictionary<string, Expression>)?.Keys ?? Enumerable.Empty<string>();
             foreach (string name in TextTables.ArgumentsOf(english).Except(given).Except(_data.SharedICUVariables?.Keys ?? Enumerable.Empty<string>()))
                 mistakes.Add($"{key}: the text has the argument '{name}', which it isn't given");
