@@ -58,14 +58,15 @@ public class StoryRunTests
                     ["c"] = new ProtoIntValue { Exp = Sim["b"] + 1 }, ["d"] = new ProtoIntValue(),
                 },
             },
-            Commands = new() { ["wait"] = new() { Effects = [Effects.Set(Sim["d"], 1)] }, ["ask"] = new() { Effects = [Effects.Set(Sim["d"], Sim["a"] + 1)] } },
+            Commands = new() { ["loop"] = new() { ActionRequirement = new() { Ref = Sim["proto"]["commands"]["loop"]["action_requirement"] } }, ["wait"] = new() { Effects = [Effects.Set(Sim["d"], 1)] }, ["ask"] = new() { Effects = [Effects.Set(Sim["d"], Sim["a"] + 1)] } },
         };
         var writer = new StringWriter { NewLine = "\n" };
-        StoryRun.Run(new House(sim), 1, isReloading, ["ask", "wait"], writer);
+        StoryRun.Run(new House(sim), 1, isReloading, ["ask", "loop", "wait"], writer);
         string[] lines = writer.ToString().Split('\n');
         Assert.Equal(
             ["  house.a failed: Unable to create value: a(context: house, scope: house)", "  house.b failed: Unable to evaluate expression: \"sim.c + 1\"",
-                "  house.c failed: Unable to evaluate expression: \"sim.b + 1\"", "  failed: Failed to execute SimAction: ask"],
+                "  house.c failed: Unable to evaluate expression: \"sim.b + 1\"", "  failed: Failed to execute SimAction: ask",
+                "  failed: Failed to evaluate Requirement Ref: sim.proto.commands.loop.action_requirement"],
             lines.Where(static line => line.Contains("failed: ")));
         Assert.Equal(2, lines.Count(static line => line == "    Conversion Error string -> long"));
         Assert.Equal("  house.d = 1", lines[^2]);
