@@ -77,6 +77,7 @@ internal sealed partial class Lantern : Story
         },
         Extensions = new Dictionary<string, ProtoBase> { ["stage"] = Stage, ["drawer"] = Drawer }
             .Concat(Company.People.Select(static person => KeyValuePair.Create(person.Name, (ProtoBase)Player(person)))).ToDictionary(),
+        Requirements = Company.Requirements,
         // The stage comes first: there the story finds it.
         CreateAction = new() { Effects = [Spawn(Sim["proto"]["stage"]), .. Company.People.Select(static person => Spawn(Sim["proto"][person.Name]))] },
         Commands = Chapters.SelectMany(static chapter => chapter.Commands).Concat(

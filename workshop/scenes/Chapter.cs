@@ -19,6 +19,10 @@ public sealed record Company(Term Beat, Term Stage, IReadOnlyList<Person> People
     public static Dictionary<string, IProtoValue> StageValues => new[] { "set", "music", "weather", "speaker", "spoke", "spoke_before" }
         .ToDictionary(static name => name, static _ => (IProtoValue)new ProtoVarValue { Value = (Term)"" });
 
+    /// <summary>For the simulation: whom an update has taken out of the story, saves do without.</summary>
+    public static Dictionary<string, Requirement> Requirements =>
+        new() { ["remove_sim_object_on_error"] = new() { Expression = Terms.Name("sim_object")["proto"] == Terms.Null } };
+
     public Term Speaker => Stage["speaker"];
 
     /// <summary>Those who aren't there yet: a save can be older than they are.</summary>

@@ -39,6 +39,11 @@ public sealed class GrowingStoryTests : IDisposable
         Send("season/night_3", "night_3.kitchen.tea", "season/night_4");
         Assert.Equal(("night_4.kitchen.late", "zoe", "5"), (Read("beat"), Read("stage", "speaker"), Read("zoe", "seat")));
         Assert.Equal(5, _sim.Roots.Count);
+
+        // As it was before. What those had who are gone again is gone with them.
+        Load(new Season(hasGrown: false), CVSerializer.Serialize(_sim, SerializableTypes.Instance));
+        Send("season/night_3");
+        Assert.Equal(("night_3.kitchen.tea", 3), (Read("beat"), _sim.Roots.Count));
     }
 
     /// <summary>Else it would change with that one, until the next load.</summary>
@@ -126,6 +131,7 @@ public sealed class GrowingStoryTests : IDisposable
             {
                 Name = name, Values = new() { Values = name == "stage" ? Company.StageValues : new() { ["seat"] = new ProtoIntValue() } },
             }),
+            Requirements = Company.Requirements,
             CreateAction = new() { Effects = [.. _company.People.Select(static person => person.Name).Prepend("stage").Select(static name => Effects.Spawn(_sim["proto"][name]))] },
             Commands = Chapters.SelectMany(static night => night.Commands).ToDictionary(),
         };
