@@ -53,7 +53,7 @@ public class ScriptMembers
     }
 
     /// <summary>Whether scripts that ask the owner for the key get a member.</summary>
-    public bool Has(string key_) => _members.ContainsKey(key_);
+    internal bool Has(string key_) => _members.ContainsKey(key_);
 
     internal void AddRead(string key_, Func<object, object?> read_) => _members[key_] = new Member(read_, -1);
 

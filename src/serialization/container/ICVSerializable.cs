@@ -31,7 +31,7 @@ public interface ICVSerializable
 }
 
 /// <summary>The object of a container that wants to know all others in it. It is told when everything was read.</summary>
-public interface IContainerRoot
+internal interface IContainerRoot
 {
     void OnRead(IReadOnlyList<object?> objects_);
 }

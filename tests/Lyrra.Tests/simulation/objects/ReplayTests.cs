@@ -33,17 +33,18 @@ public sealed class ReplayTests : IDisposable
             ["spawn"] = Command(new SpawnEffect
             {
                 Proto = _creature, Parent = One("below"), In = Given("in"), For = Given("for"),
-                Params = new() { ["luck"] = Given("n"), ["bag"] = If(Given("n") > 5, Name("get_sim").Call(1)["bag"], Null) },
+                Params = new() { ["luck"] = Given("n"), ["maker"] = One("who"), ["bag"] = If(Given("n") > 5, Name("get_sim").Call(1)["bag"], Null) },
             }),
             ["clone"] = Command(new CloneEffect { Target = Optional(One("who")) }),
             ["move"] = Command(Set(Optional(One("who")["parent"]), One("below"))),
             ["remove"] = Command(new RemoveEffect { Target = Optional(One("who")), In = Given("in") }),
-            ["dispatch"] = Command(new PerformActionEffect { Scope = One("who"), Name = Value("grow"), In = Given("in"), Params = new() { ["n"] = Given("n") } }),
+            ["dispatch"] = Command(new PerformActionEffect { Scope = One("who"), Name = Value("grow"), In = Given("in"), Params = new() { ["n"] = Given("n"), ["from"] = One("below") } }),
             ["all"] = Command(new PerformActionEffect { Scope = _sim, Name = Value("eat"), In = Given("in") }),
             ["shout"] = Command(Event("shout", scope: One("who").Infix("??", Name("global")))),
             ["hit"] = Command(Add(_sim["gold"], 1), Add(One("who")["hp"], -Given("n")), Set(_sim["last"], One("who")["power"] + 0)),
             ["bless"] = Command(Effects.Make<ModifyEffect>(("Value", One("who")["power"]), ("Add", Given("n")), ("Token", One("below")["token"]))),
             ["remember"] = Command(Set(_sim["foe"], One("who")), Add(One("below")["bag"], One("who"))),
+            ["thank"] = Command(Add(One("who")["params"]["maker"]["hp"], 1), Add(_sim["gold"], One("who")["params"]["maker"]["hp"])),
             ["part"] = Command(Set(_sim["foe"], One("who")), new RemoveEffect { Target = One("who") }),
             ["recall"] = Command(
                 Set(_sim["last"], Text($"{_sim["foe"]} {_sim["foe"]["proto"]["name"]} {_sim["foe"]["hp"]} {_sim["foe"]["size"]} {_sim["foe"]["power"]} {_sim["foe"]["energy"]} {_sim["foe"]["alarm"]} {_sim["foe"]["bag"]["count"]} {_sim["foe"]["params"]["color"]} {_sim["foe"]["wealth"]}")),
@@ -95,7 +96,7 @@ public sealed class ReplayTests : IDisposable
         RemoveAction = Action(Add(_sim["gold"], _this["hp"])),
         Actions = new()
         {
-            ["grow"] = Action(Add(_this["size"], 1), Add(_this["power"], Name("action")["n"]), Add(_this["bag"], _this["size"] + 0), Add(_this["debt"], 1)),
+            ["grow"] = Action(If(Name("action")["from"] != Null, then: [Add(_this["hp"], Name("action")["from"]["hp"])]), Add(_this["size"], 1), Add(_this["power"], Name("action")["n"]), Add(_this["bag"], _this["size"] + 0), Add(_this["debt"], 1)),
             ["child_added"] = Action(Add(_this["hp"], Name("action")["child"]["hp"])),
             ["child_removed"] = Action(Add(_this["hp"], If(Name("action")["child"]["params"]["luck"] > 6, _sim["nothing"], 1))),
             ["post_remove"] = Action(Event("gone", global: true, parameters: ("who", _this["id"]))),
