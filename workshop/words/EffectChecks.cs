@@ -28,8 +28,8 @@ internal static class EffectChecks
                 case QueueSimActionEffect { Name: LiteralExpression { Value: string name } } when !commands.Contains(name):
                     yield return (place, Unknown(name));
                     break;
-                case SpawnEffect { Proto: PropertyExpression { Root: PropertyExpression { Root: PropertyExpression { Root: null, Key: LiteralExpression { Value: "sim" } }, Key: LiteralExpression { Value: "proto" } }, Key: LiteralExpression { Value: string name } } }
-                    when !definitions.Contains(name):
+                case SpawnEffect { Proto: PropertyExpression { Root: { } root, Key: LiteralExpression { Value: string name } } }
+                    when root.ToString() == "sim.proto" && !definitions.Contains(name):
                     yield return (place, $"no simulation of the story has the definition '{name}'. There are: {definitions.Join(", ")}");
                     break;
                 case SerialEffect { Persist: true, TaskID: null }:
