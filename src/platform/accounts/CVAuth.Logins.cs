@@ -214,6 +214,7 @@ public static partial class CVAuth
     private static CVLocalAuthData Enter(ProviderKey key, CVLocalAuthData record)
     {
         Now.LoginKey = key;
+        Now.Logins.CatchUp();
         // The user who was held back was meant for another player's account.
         if (Now.HeldBack?.Account != record.cvid) Now.HeldBack = null;
         return record;
