@@ -19,6 +19,7 @@ using Stage;
 using Stage.Device;
 using Stage.Drawing;
 using Stage.Platform;
+using Stage.Text;
 using Tmds.DBus.Protocol;
 
 namespace Lyrra.Desktop;
@@ -82,6 +83,7 @@ internal static class Host
         using var notifier = new SessionBusNotifier(() => OperatingSystem.IsLinux() && !options.IsTrial ? DBusAddress.Session : null);
         string scene = options.Scene ?? (story is null ? HubBoot.BootSceneName : SingleStory.Scene);
         Operation<Scene>? load = null;
+        bool hasLetters = true;
         var device = new SdlPlatform();
         using Engine engine = Engine.Make(Make, OpenWindow);
         Screen.Simulated = options.Device;
@@ -109,6 +111,8 @@ internal static class Host
         if (load is null) Load(engine);
         engine.Run();
         if ((load!.Error ?? HubBoot.Error) is { } error) throw new InvalidDataException(error.Message, error);
+        if (!hasLetters) throw new InvalidDataException("The first font of fonts/default can't be read: no text could be shown.");
+        if (options.Recording is not null) engine.Sound.EndRecording();
         if (options.Screenshot is { } file) Save(picture ?? display.Capture(), file);
 
         // The player sees the program's name at once. Where another copy runs, the engine has failed long before there is a window.
@@ -149,7 +153,8 @@ internal static class Host
             load = engine.Scenes.Load(scene);
             load.Completed += _ =>
             {
-                if (load.Error is not null) engine.Quit();
+                hasLetters = engine.Assets.LoadBuiltIn<FontFamily>("fonts/default") is { HasFirst: true };
+                if (load.Error is not null || !hasLetters) engine.Quit();
             };
         }
     }
