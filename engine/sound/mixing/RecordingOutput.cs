@@ -28,30 +28,32 @@ internal sealed class RecordingOutput : FrameOutput
         if (_samples.Length < count) _samples = new short[count];
         ReadOnlySpan<float> values = MemoryMarshal.Cast<Vector2, float>(frames);
         for (int i = 0; i < count; i++) _samples[i] = WavFile.Round(values[i]);
-        Try(() => _file.Write(MemoryMarshal.AsBytes(_samples.AsSpan(0, count))));
+        try
+        {
+            _file.Write(MemoryMarshal.AsBytes(_samples.AsSpan(0, count)));
+        }
+        catch (Exception error)
+        {
+            _error = error;
+        }
     }
 
     public override void Dispose()
     {
-        Try(() =>
-        {
-            _file.Position = 0;
-            WriteHeader();
-        });
-        Try(_file.Dispose);
-        if (_error is not null) throw new IOException($"The sound can't be written to {_file.Name}. {_error.Message}", _error);
-    }
-
-    private void Try(Action write)
-    {
         try
         {
-            write();
+            using (_file)
+            {
+                _file.Position = 0;
+                WriteHeader();
+            }
         }
         catch (Exception error)
         {
             _error ??= error;
         }
+
+        if (_error is not null) throw new IOException($"The sound can't be written to {_file.Name}. {_error.Message}", _error);
     }
 
     private void WriteHeader()
