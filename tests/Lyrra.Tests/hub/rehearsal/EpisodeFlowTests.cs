@@ -4,6 +4,7 @@ using System.Linq;
 using System.Text;
 using System.Threading;
 using CV.Core.SaveService;
+using CV.Engine;
 using CV.Hub.App;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core;
@@ -163,6 +164,17 @@ public class EpisodeFlowTests : RehearsalHub
     }
 
     [Fact]
+    public void A_series_whose_files_come_late_has_them_at_the_next_visit()
+    {
+        Write("stories/a/assets.json", """{ "assets": { "a/page": { "type": "EpisodeAssets", "file": "page.json" } } }""");
+        Do("navigate.settings");
+        Run(seconds: 3);
+        Do("navigate.back");
+        Run(seconds: 3);
+        Assert.Equal(("CatalogLanding", true), (State, AddressablesManager.Exists("a/page")));
+    }
+
+    [Fact]
     public void A_save_that_cannot_be_read_is_left_alone()
     {
         Slots.Stored["a"] = [1, 2, 3];
@@ -197,7 +209,10 @@ public class EpisodeFlowTests : RehearsalHub
             RunUntil(() => server.Waits == part);
             Run(seconds: 200);
             Assert.Equal("LoadingEpisode", State);
+            long received = LoadManager.Instance.ReceivedBytes;
             server.Next();
+            // The part travels in real time.
+            RunUntil(() => LoadManager.Instance.ReceivedBytes != received);
         }
 
         RunUntil(static () => State == "PlayingEpisode");
