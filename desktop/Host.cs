@@ -4,6 +4,7 @@ using System.IO;
 using System.Linq;
 using System.Reflection;
 using System.Runtime;
+using System.Runtime.InteropServices;
 using CV.Core;
 using CV.Core.SaveService;
 using CV.Engine;
@@ -27,6 +28,9 @@ namespace Lyrra.Desktop;
 /// <summary>Runs the engine in a window, as the command line asks for it.</summary>
 internal static class Host
 {
+    /// <summary>SIGXFSZ, by its number on Linux and macOS.</summary>
+    private const int FileSizeSignal = 25;
+
     /// <summary>Looks like the first scene. The workshop draws its pictures.</summary>
     internal static readonly LaunchPicture Launch = new(Path.Combine(AppContext.BaseDirectory, "content/hub/launch"), new Colour32(0x14, 0x11, 0x1F));
 
@@ -80,6 +84,10 @@ internal static class Host
         SingleStory? story = options.Story is { } name ? SingleStory.Find(name) : null;
         var window = new WindowSettings { Title = "Lyrra", Width = options.Size.Width, Height = options.Size.Height };
         using var signals = new QuitSignals();
+        // A write that goes beyond a limit on the size of files fails, as on a full disk. Unheard, the signal would end the program.
+        using PosixSignalRegistration? limit = OperatingSystem.IsWindows()
+            ? null
+            : PosixSignalRegistration.Create((PosixSignal)FileSizeSignal, static context => context.Cancel = true);
         using var notifier = new SessionBusNotifier(() => OperatingSystem.IsLinux() && !options.IsTrial ? DBusAddress.Session : null);
         var device = new SdlPlatform();
         Picture? picture = null;

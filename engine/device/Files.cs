@@ -10,13 +10,13 @@ namespace Stage.Device;
 /// <summary>Whole files, for any thread. A file that is missing is an answer; one that can't be read or written is an error.</summary>
 public static class Files
 {
+    private static readonly ConcurrentDictionary<string, Lock> s_writers = new();
+
     /// <summary>
     /// How long another program may have a file open that is to be replaced: on Windows virus scanners, indexers and backups are in the way.
     /// A frame doesn't wait for them as long.
     /// </summary>
     private static TimeSpan Patience => TimeSpan.FromSeconds(MainThread.IsCurrent ? 0.2 : 2);
-
-    private static readonly ConcurrentDictionary<string, Lock> s_writers = new();
 
     /// <summary>The whole file, or null where there is none.</summary>
     public static byte[]? Read(string path)
@@ -38,7 +38,8 @@ public static class Files
 
     /// <summary>
     /// Replaces the whole file or, when anything goes wrong, nothing: a reader finds the old content or the new one, also
-    /// meanwhile and after a power cut. Folders that are missing are made.
+    /// meanwhile and after a power cut. Folders that are missing are made. On Windows a file can't be replaced while another program has it
+    /// open: that one gets a moment to close it.
     /// </summary>
     /// <param name="isPrivate">Only the user may read the file.</param>
     /// <exception cref="IOException">There is no room, or another program doesn't let go of the file.</exception>
@@ -66,8 +67,8 @@ public static class Files
             catch (Exception error)
             {
                 File.Delete(draft);
-                // What a limit on the size of files is reported as.
-                if (error is ArgumentOutOfRangeException) throw new IOException(error.Message, error);
+                // So the runtime reports a limit on the size of files.
+                if (error is ArgumentOutOfRangeException) throw new IOException($"'{path}' is longer than the system allows.", error);
                 throw;
             }
         }
@@ -77,9 +78,11 @@ public static class Files
     public static Task WriteAsync(string path, ReadOnlyMemory<byte> content, bool isPrivate = false) =>
         Task.Run(() => Write(path, content.Span, isPrivate));
 
-    /// <summary>Gives a finished file its name, in place of the one that has it. A program that has that one open gets time to let go of it.</summary>
-    public static void Replace(string path, string finished) => Replace(path, finished, Patience, static (from, to) => File.Move(from, to, overwrite: true));
+    /// <summary>Gives a finished file its name, in place of the one that has it. Another program that has that one open gets a moment to close it.</summary>
+    public static void Replace(string path, string finished) =>
+        Replace(path, finished, Patience, static (from, to) => File.Move(from, to, overwrite: true));
 
+    /// <param name="move">Stands in for the system's own move in tests.</param>
     internal static void Replace(string path, string finished, TimeSpan patience, Action<string, string> move)
     {
         long start = Stopwatch.GetTimestamp();
