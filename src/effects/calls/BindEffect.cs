@@ -114,7 +114,7 @@ public class BindEffect : Effect
             }
         };
         int run = task.Runs;
-        taskManager.Add(task);
+        taskManager.AddOrCancel(task);
         if (task.Runs != run) return;
         removal.OnInvoke(task.Cancel, task.ResetToken);
         task.ResetToken.OnInvoke(removal.Invoke, removal);

@@ -62,8 +62,10 @@ public partial class UXManager
             return;
         }
 
+        EpisodeScope? episode = EpisodeOf(scripted.Sim);
         SequenceAction(() =>
         {
+            if (episode is { IsOver: true }) return;
             // The view of its parent may have come meanwhile.
             UXObject? parent = parent_ is { Destroyed: false } ? parent_ : FindClosestUXAncestor(scripted);
             UXObject shown = GetUXForSim(scripted) ?? proto.Instantiate(scripted, parent, this, null);
@@ -94,6 +96,31 @@ public partial class UXManager
         {
             if (!shown.Destroyed && predicate_(shown)) shown.Destroy();
         }
+    }
+
+    /// <summary>Makes something for a script. Also what gets no parent goes with the episode that the script belongs to.</summary>
+    internal T MakeFor<T>(IScriptInspectable? scope_, Func<T> make_)
+    {
+        UXObject? outer = Maker;
+        Maker = scope_.ScriptGet("this") as UXObject;
+        try
+        {
+            return make_();
+        }
+        finally
+        {
+            Maker = outer;
+        }
+    }
+
+    /// <summary>None for a simulation that no episode plays.</summary>
+    internal EpisodeScope? EpisodeOf(Simulation? simulation_) => simulation_ is null ? null : _episodes.GetValueOrDefault(simulation_);
+
+    /// <summary>Without an episode, the simulation has ended.</summary>
+    internal void SetEpisode(Simulation simulation_, EpisodeScope? episode_)
+    {
+        if (episode_ is null) _episodes.Remove(simulation_);
+        else _episodes[simulation_] = episode_;
     }
 
     /// <summary>
