@@ -93,7 +93,7 @@ public class SpawnUXEffect : Effect, IScriptInspectable
 
         var manager = context.ScriptGet("ux_manager") as UXManager;
         UXObject Make() => proto.Instantiate(scriptedObject, parent, manager, parameters);
-        UXObject spawned = manager is null ? Make() : manager.MakeFor(context, Make);
+        if ((manager is null ? Make() : manager.MakeFor(context, Make)) is not { } spawned) return;
         Context scope = context.With("spawned", spawned);
         if (spawned is not ScriptableUXObject shown || taskManager is null)
         {
@@ -184,7 +184,7 @@ public class SpawnUXSimEffect : Effect, IScriptInspectable
             throw new InvalidOperationException($"Unable to evaluate proto ({Proto})");
         }
         string name = Name?.Evaluate<string?>(context) ?? proto.Name ?? "";
-        UXObject spawned = ux.Manager.MakeFor(context, () => ux.SpawnUXSim(name, proto));
+        if (ux.Manager.MakeFor(context, () => ux.SpawnUXSim(name, proto)) is not { } spawned) return;
         Effects.QueueAll(context.With("spawned", spawned));
     }
 }

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
@@ -11,7 +12,7 @@ namespace CV.Praxel;
 /// </summary>
 internal sealed class EpisodeScope
 {
-    private readonly CallbackToken _bindings = new();
+    private readonly CallbackToken _bindings = new EndToken();
     private readonly Part _serialTasks, _asyncTasks;
 
     /// <summary>What plays the episodes that this one has begun.</summary>
@@ -50,6 +51,24 @@ internal sealed class EpisodeScope
         teardown_.Step(_bindings.Invoke);
     }
 
+    /// <summary>A script that ends its own episode may go on to bind something.</summary>
+    private sealed class EndToken : CallbackToken
+    {
+        private bool _isOver;
+
+        public override void Invoke()
+        {
+            _isOver = true;
+            base.Invoke();
+        }
+
+        public override void OnInvoke(Action onInvoke_, CallbackToken? cancel_ = null)
+        {
+            if (_isOver) onInvoke_();
+            else base.OnInvoke(onInvoke_, cancel_);
+        }
+    }
+
     /// <summary>What one episode has on a task manager of the session.</summary>
     private sealed class Part(TaskScheduler session_) : TaskScheduler(session_)
     {
@@ -65,8 +84,11 @@ internal sealed class EpisodeScope
         {
             CheckPending(task_);
             CheckDiscarded(task_);
-            if (task_ is Task own) own.Owner = this;
+            var own = task_ as Task;
+            own?.Owner = this;
             session_.Add(task_);
+            // Its first step has ended the episode.
+            if (IsDiscarded && own?.Owner == this) own.Cancel();
         }
 
         public override void Remove(ITask task_) => session_.Remove(task_);

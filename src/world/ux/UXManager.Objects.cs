@@ -87,22 +87,27 @@ public partial class UXManager
     /// <summary>Also those that come meanwhile.</summary>
     public void DestroyAllUXObjects() => DestroyUntilGone(static _ => true);
 
-    /// <summary>An error ends it.</summary>
+    /// <summary>The oldest first. An error ends it.</summary>
     public void DestroyUXObjects(Func<UXObject, bool> predicate_)
     {
         using Pool<List<UXObject>>.Returner _ = ListPool<UXObject>.Use(out List<UXObject> snapshot);
         snapshot.AddRange(_uxObjectsByID.Values);
+        snapshot.Sort(static (a, b) => a.InstanceID.CompareTo(b.InstanceID));
         foreach (UXObject shown in snapshot)
         {
             if (!shown.Destroyed && predicate_(shown)) shown.Destroy();
         }
     }
 
-    /// <summary>Makes something for a script. Also what gets no parent goes with the episode that the script belongs to.</summary>
-    internal T MakeFor<T>(IScriptInspectable? scope_, Func<T> make_)
+    /// <summary>
+    /// Makes something for a script. Also what gets no parent goes with the episode that the script belongs to. Null where the script has ended
+    /// that itself.
+    /// </summary>
+    internal T? MakeFor<T>(IScriptInspectable? scope_, Func<T> make_) where T : UXObject
     {
-        UXObject? outer = Maker;
-        Maker = scope_.ScriptGet("this") as UXObject;
+        UXObject? outer = Maker, maker = scope_.ScriptGet("this") as UXObject;
+        if (maker is { Episode.IsOver: true }) return null;
+        Maker = maker;
         try
         {
             return make_();

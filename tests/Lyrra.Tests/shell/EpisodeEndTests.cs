@@ -38,7 +38,7 @@ public sealed class EpisodeEndTests : EngineTest
     {
         ITask own = Manager.DelayedCall(() => false, null);
         int handlers = Manager.HandlerCount;
-        for (int seed = 0; seed < 1500; seed++)
+        for (int seed = 0; seed < 3000; seed++)
         {
             string first = Play(seed);
             Assert.Equal((seed, first), (seed, Play(seed)));
@@ -76,6 +76,8 @@ public sealed class EpisodeEndTests : EngineTest
         Start(Script(0));
         for (int frames = _random.Next(1, 12); frames > 0; frames--)
         {
+            // A script can end the episode, too.
+            if (_ux.GetUXSim("story") is null) break;
             if (_random.Next(2) == 0) _ux.ProcessCommand($"event{_random.Next(Names)}", null, null, null);
             if (_random.Next(4) == 0) _ux.ProcessCommand("grow", null, null, null);
             Frame();
@@ -84,8 +86,11 @@ public sealed class EpisodeEndTests : EngineTest
         _ux.RemoveUXSim("story");
         string played = string.Join(' ', _notes);
         for (int i = 0; i < 5; i++) Frame();
+        // A script that ends its own episode goes on to its next wait.
+        List<string> errors = TakeLog();
+        errors.RemoveAll(static text => text.StartsWith("No simulation knows the command"));
         _value.Set(-1);
-        Assert.Equal((seed, played, ""), (seed, string.Join(' ', _notes), string.Join('\n', TakeLog())));
+        Assert.Equal((seed, played, ""), (seed, string.Join(' ', _notes), string.Join('\n', errors)));
         return played;
     }
 
@@ -118,6 +123,7 @@ public sealed class EpisodeEndTests : EngineTest
         UX = new()
         {
             Name = "person", AutoCreate = Value(true), Params = new() { ["manage_tasks"] = Value(_random.Next(2) == 0) },
+            DestroyEffect = _random.Next(3) == 0 ? new() { Name = "destroy", Effects = [.. Script(2)] } : null,
             EventHandlers = new()
             {
                 EventHandlers = new() { ["event0"] = new() { Name = "event0", Scope = Name("global"), Effects = [.. answer] } },
@@ -133,7 +139,7 @@ public sealed class EpisodeEndTests : EngineTest
     {
         List<Effect> Inner() => Script(depth + 1);
         Expression? id = _random.Next(3) == 0 ? (Expression)Value("id") : null;
-        return _random.Next(depth < 3 ? 15 : 7) switch
+        return _random.Next(depth < 3 ? 16 : 8) switch
         {
             0 => new WaitEffect { Frames = Value(_random.Next(3)) },
             1 => new WaitEffect { Until = Value(false) },
@@ -141,13 +147,17 @@ public sealed class EpisodeEndTests : EngineTest
             3 or 4 => new RemoveEffect(),
             5 => Seldom(new SimCommandEffect { Name = Value($"event{_random.Next(Names)}") }),
             6 => new BindEffect { From = Name("value"), Effects = [Note($"{_notesMade++}")] },
-            7 => new SerialEffect { Effects = Inner(), TaskID = id },
-            8 => new ParallelEffect { Effects = Inner(), TaskID = id },
-            9 => new AsyncEffect { Effects = Inner(), TaskID = id },
-            10 => new ImmediateEffect { Effects = Inner() },
-            11 => new IfEffect { Branches = [new() { Effects = [.. Inner()] }] },
-            12 => Seldom(new SpawnUXEffect { Proto = Value(new ProtoUX { Params = new() { ["manage_tasks"] = Value(_random.Next(2) == 0) } }), Effects = Inner() }),
-            13 => Seldom(new SpawnUXSimEffect { Name = Name("unused_name"), Proto = Value(new ProtoUXSimulation()), Effects = [.. Inner()] }),
+            7 => new CallEffect(_ =>
+            {
+                if (_budget-- < 10) _ux.RemoveUXSim("story");
+            }),
+            8 => new SerialEffect { Effects = Inner(), TaskID = id },
+            9 => new ParallelEffect { Effects = Inner(), TaskID = id },
+            10 => new AsyncEffect { Effects = Inner(), TaskID = id },
+            11 => new ImmediateEffect { Effects = Inner() },
+            12 => new IfEffect { Branches = [new() { Effects = [.. Inner()] }] },
+            13 => Seldom(new SpawnUXEffect { Proto = Value(new ProtoUX { Params = new() { ["manage_tasks"] = Value(_random.Next(2) == 0) } }), Effects = Inner() }),
+            14 => Seldom(new SpawnUXSimEffect { Name = Name("unused_name"), Proto = Value(new ProtoUXSimulation()), Effects = [.. Inner()] }),
             _ => new SequenceEffect
             {
                 TimeProvider = Name("clock"), Duration = Value(0.4), Events = new() { ["a"] = Value(0.1), ["b"] = Value(0.3) },
