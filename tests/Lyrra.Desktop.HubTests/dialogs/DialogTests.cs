@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
+using Corvane.Kelvar.UI;
 using CV.Core;
 using CV.Praxel;
 using Quorrel.UI;
@@ -166,11 +167,11 @@ public sealed class DialogTests : IDisposable
         var hits = new List<Hit>();
         for (int seed = 0; seed < 150; seed++)
         {
-            var random = new Random(seed);
+            var random = new System.Random(seed);
             for (int count = random.Next(2, 5); count > 0; count--)
             {
                 Type type = types[random.Next(types.Length)].Type;
-                _ui.PushDialog(type, type == typeof(MessageBox) ? Make(ButtonState.OkCancel) : new SetupStateBase(), null, null, layers[random.Next(layers.Length)]);
+                _ui.PushDialog(type, _ui.GetDialogTypeInfo(type)!.setupStateFactory(), null, null, layers[random.Next(layers.Length)]);
                 if (random.Next(2) == 0) Watch(random.Next(20));
             }
 
@@ -189,7 +190,7 @@ public sealed class DialogTests : IDisposable
                     if (EventSystem.Current is not { } input || _ui.TopDialog is not { IsAlive: true, IsShowing: true } top) continue;
                     hits.Clear();
                     input.FindHits(new Vector2(Stage.Device.Screen.Width, Stage.Device.Screen.Height) / 2, hits);
-                    List<DialogBase> under = [.. hits.Select(hit => hit.Object.Get<DialogBase>() ?? hit.Object.FindInAncestors<DialogBase>()).OfType<DialogBase>()];
+                    List<DialogBase> under = [.. hits.Select(hit => hit.Object?.Get<DialogBase>() ?? hit.Object?.FindInAncestors<DialogBase>()).OfType<DialogBase>()];
                     if (!under.Contains(top)) continue;
                     pressed++;
                     Assert.Equal((seed, top), (seed, under[0]));
