@@ -26,7 +26,7 @@ public static class ITaskManagerExtensions
     {
         WaitTask task = WaitTask.Get(instigator_);
         task.OnComplete = callback_;
-        taskManager_.AddOrCancel(task);
+        taskManager_.Add(task);
     }
 
     /// <summary>Runs the callback in its turn on the scope's manager; at once where there is none.</summary>
@@ -61,7 +61,7 @@ public static class ITaskManagerExtensions
         task.Until = until_;
         task.OnComplete = onComplete_;
         task.OnCancel = onCancel_;
-        taskManager_.AddOrCancel(task);
+        taskManager_.Add(task);
     }
 
     public static void Wait(this ITaskManager taskManager_, float seconds_, object? instigator_)
@@ -86,6 +86,6 @@ public static class ITaskManagerExtensions
     private static void Nest(ITaskManager taskManager_, ITaskManager nested_, Action<ITaskManager> callback_, object? instigator_)
     {
         callback_(nested_);
-        taskManager_.AddOrCancel(TaskManagerTask.Get(instigator_, nested_, false));
+        taskManager_.Add(TaskManagerTask.Get(instigator_, nested_, false));
     }
 }
