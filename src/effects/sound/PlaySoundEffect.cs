@@ -52,7 +52,7 @@ public class PlaySoundEffect : Effect
                 InnerEffects.QueueAll(context.WhenLate());
                 hold.Release();
             });
-            if (CVAudioManager.IsEndless(playing)) hold.Await(Awaited.Stop);
+            if (hold.IsHeld && CVAudioManager.IsEndless(playing)) hold.Await(Awaited.Stop);
         }, this);
     }
 }
