@@ -15,8 +15,9 @@ public partial class UIManager
         Transform own = entry.Dialog!.Transform;
         for (int i = _dialogStack.IndexOf(entry) + 1; i < _dialogStack.Count; i++)
         {
-            if (!_dialogStack[i].IsInOrder || _dialogStack[i].Dialog!.Transform is not { } above || above.Parent != own.Parent) continue;
-            own.SiblingIndex = above.SiblingIndex;
+            DialogStackInfo later = _dialogStack[i];
+            if (!later.IsInOrder || later.Dialog!.Transform.Parent != own.Parent) continue;
+            own.SiblingIndex = later.Dialog.Transform.SiblingIndex;
             break;
         }
 

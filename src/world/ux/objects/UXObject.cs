@@ -113,7 +113,8 @@ public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, I
 
     /// <summary>
     /// The simulation with which the object goes: the one that <see cref="ScriptedObject"/> belongs to, or belonged to, or that of its first
-    /// parent or of the script that made it. What plays a simulation sets its own, so that all that scripts make below it goes too, also out of destroy effects.
+    /// parent, or else of the script that made it. What plays a simulation sets its own, so that all that scripts make below it goes too, also
+    /// out of destroy effects.
     /// </summary>
     internal Simulation? ShownSimulation { get; private protected set; }
 
