@@ -28,8 +28,8 @@ public sealed class GraphicsDevice
         TextureLimit = gl.GetInteger(GetPName.MaxTextureSize);
         ShaderLevel = ReadShaderLevel(gl.GetStringS(StringName.ShadingLanguageVersion));
         MemorySize = gl.IsExtensionPresent("GL_NVX_gpu_memory_info") ? gl.GetInteger((GetPName)DedicatedMemory) / 1024 : 0;
-        bool isCard = !Array.Exists(s_software, part => Name.Contains(part, StringComparison.OrdinalIgnoreCase));
-        Samples = isCard ? Math.Min(4, gl.GetInteger(GLEnum.MaxSamples)) : 0;
+        IsCard = !Array.Exists(s_software, part => Name.Contains(part, StringComparison.OrdinalIgnoreCase));
+        Samples = IsCard ? Math.Min(4, gl.GetInteger(GLEnum.MaxSamples)) : 0;
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
         gl.DepthFunc(DepthFunction.Lequal);
@@ -46,6 +46,9 @@ public sealed class GraphicsDevice
     public string Name { get; }
 
     public string Version { get; }
+
+    /// <summary>False where the processor draws.</summary>
+    public bool IsCard { get; }
 
     /// <summary>The name of the drawing interface.</summary>
     public string Api => "OpenGL";
@@ -78,7 +81,9 @@ public sealed class GraphicsDevice
         {
             _target = value;
             BindTarget();
-            if (value is not null) SetArea(new Rect(0, 0, value.Width, value.Height));
+            if (value is null) return;
+            SetArea(new Rect(0, 0, value.Width, value.Height));
+            value.Version++;
         }
     }
 

@@ -29,6 +29,9 @@ internal sealed class PictureLight : IDisposable
         device.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, _block.Id);
     }
 
+    /// <summary>All that shaders know of it.</summary>
+    public ReadOnlySpan<Vector4> Rows => _rows;
+
     /// <summary>For all that is drawn from now on.</summary>
     /// <param name="ambient">Of the sky, the horizon and the ground.</param>
     public void Set(

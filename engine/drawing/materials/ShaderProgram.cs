@@ -231,7 +231,8 @@ internal sealed class ShaderProgram : IDisposable
         return value;
     }
 
-    private static Texture FindTexture(Material material, ShaderProperty property, ShaderValues defaults) =>
+    /// <summary>What a property shows: the material's texture, or everybody's, or the shader's.</summary>
+    public static Texture FindTexture(Material material, ShaderProperty property, ShaderValues defaults) =>
         material.GetTexture(property) ?? ShaderGlobals.GetTexture(property)
         ?? (defaults.TryGet(property, out ShaderValues.Value value) && value.Reference is Texture { IsAlive: true } texture ? texture : Texture.White);
 

@@ -37,6 +37,9 @@ internal sealed class ShaderText
     /// <summary>Whether lights make a difference.</summary>
     public bool IsLit { get; private set; }
 
+    /// <summary>Whether it looks different at any moment.</summary>
+    public bool FollowsTime { get; private set; }
+
     public int Queue { get; private set; } = RenderQueue.Solid;
 
     public Blending Blending { get; private set; } = Blending.Replace;
@@ -55,6 +58,7 @@ internal sealed class ShaderText
         var read = new ShaderText();
         read.Code = read.Take(name, text);
         read.IsLit = read.Code.Contains("lightAt(", StringComparison.Ordinal);
+        read.FollowsTime = read.Code.Contains("_Time", StringComparison.Ordinal);
         return read;
     }
 

@@ -51,12 +51,18 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
     /// <summary>From where the picture is seen.</summary>
     public Viewpoint Viewpoint { get; private set; } = null!;
 
+    /// <summary>Where there is one, it takes down what would be drawn, and nothing is.</summary>
+    public Fingerprint? Fingerprint { get; set; }
+
     /// <param name="viewpoint">Stays as it is until the end.</param>
     /// <param name="replacement">Draws everything, with the values of its materials.</param>
     public void Begin(Viewpoint viewpoint, Shader? replacement = null)
     {
         (Viewpoint, _replacement, _paint) = (viewpoint, replacement, default);
         _gathered.Clear();
+        if (Fingerprint is null) return;
+        Fingerprint.Add(viewpoint.ViewProjection);
+        Fingerprint.Add(viewpoint.Position);
     }
 
     /// <summary>
@@ -83,6 +89,7 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
         if (_paint == paint) return;
         Flush();
         _paint = paint;
+        Fingerprint?.Add(paint);
     }
 
     /// <summary>Room for the corners of a quad in the world, in turn.</summary>
@@ -90,6 +97,15 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
 
     public void Add(Mesh mesh, int part, in Matrix4x4 objectToWorld)
     {
+        if (Fingerprint is not null)
+        {
+            Flush();
+            Fingerprint.Add((long)mesh.Id << 32 | (uint)mesh.Version);
+            Fingerprint.Add((long)part);
+            Fingerprint.Add(objectToWorld);
+            return;
+        }
+
         if (mesh.VertexCount <= MostGathered)
         {
             _gathered.Add(mesh, part, objectToWorld);
@@ -106,6 +122,13 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
     public void Flush()
     {
         if (_gathered.IsEmpty) return;
+        if (Fingerprint is not null)
+        {
+            Fingerprint.Add(_gathered.Vertices);
+            _gathered.Clear();
+            return;
+        }
+
         if (Prepare() is not { } program)
         {
             _gathered.Clear();

@@ -31,8 +31,8 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
 
     public void Draw(Camera camera, Shader? replacement)
     {
-        RenderSettings settings = RenderSettings.Current;
-        (Colour, Colour, Colour) ambient = AmbientLight(settings);
+        // A new sky is drawn to see what light it gives.
+        AmbientLight(RenderSettings.Current);
         RenderTarget? before = device.Target;
         Rect area = camera.PixelRect;
         RenderTarget target = camera.Target ?? screen;
@@ -42,14 +42,7 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
             device.Clear(camera.Clear == CameraClear.Depth ? null : camera.Background);
         if (camera.SeesAnything)
         {
-            _viewpoint.Set(camera);
-            _light.Set(world.Lights, camera, _viewpoint, settings, ambient);
-            if (camera.Clear == CameraClear.Sky && settings.Sky is { IsAlive: true } sky) DrawSky(sky);
-            _painter.Begin(_viewpoint, replacement);
-            _projectors.Clear();
-            if (replacement is null) CollectProjectors();
-            Collect(camera);
-            DrawItems();
+            DrawSeen(camera, replacement);
             Finish(camera, new CameraPicture(target, area));
         }
 
@@ -61,10 +54,7 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
     {
         if (world.Overlay.Length == 0) return;
         device.Target = screen;
-        _viewpoint.Set(Projection.Orthographic(new Rect(0, 0, screen.Width, screen.Height), -100_000, 100_000));
-        _painter.Begin(_viewpoint);
-        foreach (ref readonly DrawnMesh mesh in world.Overlay) Draw(mesh, isFlat: true);
-        _painter.Flush();
+        DrawOverlayMeshes();
     }
 
     /// <summary>A target can be drawn into itself.</summary>
@@ -97,6 +87,28 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
         _painter.Dispose();
         _light.Dispose();
         _skySamples.DestroyNow();
+    }
+
+    private void DrawSeen(Camera camera, Shader? replacement)
+    {
+        RenderSettings settings = RenderSettings.Current;
+        _viewpoint.Set(camera);
+        _light.Set(world.Lights, camera, _viewpoint, settings, AmbientLight(settings));
+        _painter.Fingerprint?.Add(_light.Rows);
+        if (camera.Clear == CameraClear.Sky && settings.Sky is { IsAlive: true } sky) DrawSky(sky);
+        _painter.Begin(_viewpoint, replacement);
+        _projectors.Clear();
+        if (replacement is null) CollectProjectors();
+        Collect(camera);
+        DrawItems();
+    }
+
+    private void DrawOverlayMeshes()
+    {
+        _viewpoint.Set(Projection.Orthographic(new Rect(0, 0, screen.Width, screen.Height), -100_000, 100_000));
+        _painter.Begin(_viewpoint);
+        foreach (ref readonly DrawnMesh mesh in world.Overlay) Draw(mesh, isFlat: true);
+        _painter.Flush();
     }
 
     private void Collect(Camera camera)

@@ -69,9 +69,30 @@ public class Texture : EngineObject
     /// <summary>Keeps a copy of the pixels in memory, so that parts of them can be replaced at any time.</summary>
     public bool Editable { get; init; }
 
-    public TextureFilter Filter { get => _filter; set => (_filter, _styled) = (value, false); }
+    public TextureFilter Filter
+    {
+        get => _filter;
+        set
+        {
+            if (_filter == value) return;
+            (_filter, _styled) = (value, false);
+            Version++;
+        }
+    }
 
-    public TextureWrap Wrap { get => _wrap; set => (_wrap, _styled) = (value, false); }
+    public TextureWrap Wrap
+    {
+        get => _wrap;
+        set
+        {
+            if (_wrap == value) return;
+            (_wrap, _styled) = (value, false);
+            Version++;
+        }
+    }
+
+    /// <summary>Counts the changes of what it shows.</summary>
+    internal int Version { get; set; }
 
     internal static int Fit(int side) => Math.Clamp(side, 1, Picture.LongestSide);
 
@@ -111,12 +132,14 @@ public class Texture : EngineObject
         }
 
         _copies = null;
+        Version++;
         (_changedFrom, _changedTo) = _changedTo == 0 ? (y, y + height) : (Math.Min(_changedFrom, y), Math.Max(_changedTo, y + height));
     }
 
     protected override void WhenDestroyed()
     {
         Drop();
+        Version++;
         (_pixels, _picture, _copies) = (null, null, null);
     }
 

@@ -164,7 +164,7 @@ public class CanvasPictureTests
         }
 
         SceneObject last = Add(canvas, new Rect(50, 0, 10, 10), Colour.White);
-        engine.Run(2);
+        engine.Run(1);
         int calls = display.Device.Counts.DrawCalls;
         display.Capture().AssertPixel(15, 5, _blue);
 
