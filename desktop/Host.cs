@@ -86,6 +86,8 @@ internal static class Host
         using Engine engine = Engine.Make(Make, OpenWindow);
         Screen.Simulated = options.Device;
         using var display = new Display(engine);
+        // Low rates spare a phone's battery, and on a desktop they only stutter. But where the processor draws, each picture keeps it busy.
+        engine.LowestFrameRate = display.Device.IsCard ? 60 : 30;
         Picture? picture = null;
         if (options.IsTrial)
         {
@@ -159,7 +161,6 @@ internal static class Host
     internal static ContentServer? StartServices(Engine engine, string? player)
     {
         ContentServer? server = ContentServer.StartIfNeeded(engine.Assets);
-        engine.LowestFrameRate = 60;
         SceneLayers.SetNames();
         PublisherPlatform platform = PublisherPlatform.Start(engine, SaveService.FlushQueues);
         if (player is not null) platform.SignInAtStart(player);

@@ -85,9 +85,7 @@ public sealed partial class Engine : IDisposable
     /// <summary>Frames a second to keep to; 0 for as many as there can be.</summary>
     public int TargetFrameRate { get; set; }
 
-    /// <summary>
-    /// What a lower <see cref="TargetFrameRate"/> counts as. Low rates spare a phone's battery; on a desktop they only stutter.
-    /// </summary>
+    /// <summary>What a lower <see cref="TargetFrameRate"/> counts as.</summary>
     public int LowestFrameRate { get; set; }
 
     /// <summary>
