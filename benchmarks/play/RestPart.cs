@@ -11,7 +11,7 @@ internal static class RestPart
     public const string Line = "a line waits for a click";
 
     /// <summary>In seconds: what came with a page has ended, and what follows is long enough to be measured.</summary>
-    private const float Settling = 3, Measured = 8;
+    private const float Settling = 8, Measured = 8;
 
     public static void Play(Report report)
     {
