@@ -19,6 +19,7 @@ public sealed class GraphicsDevice
     private DepthUse? _depth;
     private (int Level, MaskStep Step) _mask;
     private bool _isClipping;
+    private float? _fixedDepth;
 
     public GraphicsDevice(GL gl)
     {
@@ -33,6 +34,7 @@ public sealed class GraphicsDevice
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
         gl.DepthFunc(DepthFunction.Lequal);
+        gl.DepthRange(0, 1);
         gl.Enable(EnableCap.ScissorTest);
 
         // Another device may have drawn here before.
@@ -117,6 +119,17 @@ public sealed class GraphicsDevice
             if (value == DepthUse.Off) Gl.Disable(EnableCap.DepthTest);
             else Gl.Enable(EnableCap.DepthTest);
             Gl.DepthMask(value == DepthUse.Write);
+        }
+    }
+
+    /// <summary>The depth of all that is drawn, from 0 to 1, in place of its distance.</summary>
+    internal float? FixedDepth
+    {
+        set
+        {
+            if (_fixedDepth == value) return;
+            _fixedDepth = value;
+            Gl.DepthRange(value ?? 0, value ?? 1);
         }
     }
 

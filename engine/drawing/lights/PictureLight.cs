@@ -52,12 +52,16 @@ internal sealed class PictureLight : IDisposable
     }
 
     /// <summary>Which of the lights shine on a layer, a bit for each.</summary>
-    public int ShiningOn(int layer)
+    /// <param name="renderer">Those that don't reach it are left out: shaders work the more, the more lights there are.</param>
+    public int ShiningOn(int layer, Renderer? renderer = null)
     {
         int bits = 0;
         for (int i = 0; i < _lights.Count; i++)
         {
-            if (_lights[i].Light.Layers.Contains(layer)) bits |= 1 << i;
+            Light light = _lights[i].Light;
+            if (!light.Layers.Contains(layer)) continue;
+            if (renderer is null || light.Shape == LightShape.Directional || renderer.Bounds.SquaredDistance(light.Transform.Position) < light.Range * light.Range)
+                bits |= 1 << i;
         }
 
         return bits;

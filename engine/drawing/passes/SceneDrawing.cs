@@ -100,7 +100,7 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
         _projectors.Clear();
         if (replacement is null) CollectProjectors();
         Collect(camera);
-        DrawItems();
+        DrawItems(CanOrderByDepth(replacement));
     }
 
     private void DrawOverlayMeshes()
@@ -143,20 +143,25 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
         _items.Add(item);
     }
 
-    private void DrawItems()
+    private void DrawItems(bool beginsWithInsides)
     {
         Span<Item> items = CollectionsMarshal.AsSpan(_items);
-        foreach ((_, int index) in _order.Sort())
+        ReadOnlySpan<(ulong, int)> order = _order.Sort();
+        int insides = beginsWithInsides ? DrawInsides(items, order) : 0, behind = 0;
+        foreach ((_, int index) in order)
         {
             (Renderer? renderer, int part) = items[index];
+            float? depth = insides > 0 ? DepthOf(2 * behind + 1, insides) : null;
             if (renderer is null)
             {
-                Draw(world.Meshes[part], isFlat: false);
+                Draw(world.Meshes[part], isFlat: false, depth);
                 continue;
             }
 
-            _painter.Use(new Paint(renderer.MaterialOf(part)!, renderer.Texture), _light, renderer.SceneObject.Layer, renderer);
-            renderer.Draw(_painter, part);
+            _painter.Use(new Paint(renderer.MaterialOf(part)!, renderer.Texture) { Depth = depth }, _light, renderer.SceneObject.Layer, renderer);
+            if (insides > 0 && IsLayer(items[index])) DrawOutlines((SpriteRenderer)renderer);
+            else renderer.Draw(_painter, part);
+            if (insides > 0 && HasInsides(items[index])) behind++;
             if (_projectors.Count > 0) DrawThrown(renderer, part);
         }
 
@@ -184,12 +189,13 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
         }
     }
 
-    private void Draw(in DrawnMesh mesh, bool isFlat)
+    private void Draw(in DrawnMesh mesh, bool isFlat, float? depth = null)
     {
         if (!mesh.IsAlive) return;
         var paint = new Paint(mesh.Material, mesh.Texture)
         {
             IsFlat = isFlat,
+            Depth = depth,
             Clip = mesh.Clip,
             Mask = mesh.Mask,
             ClipToWorld = mesh.Clip is null && mesh.Mask is null ? default : mesh.ObjectToWorld,

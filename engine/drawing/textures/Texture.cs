@@ -38,7 +38,7 @@ public class Texture : EngineObject
     /// <summary>From any thread: a texture with smaller copies, which cost the main thread and the driver much time when it is first drawn.</summary>
     internal static Texture WithCopies(Picture picture)
     {
-        var texture = new Texture(picture) { Filter = TextureFilter.Mipmapped, _copies = [] };
+        var texture = new Texture(picture) { Filter = TextureFilter.Mipmapped, _copies = [], Cells = new PictureCells(picture) };
         while (picture is { Width: > 1 } or { Height: > 1 }) texture._copies.Add(picture = picture.Halve());
         return texture;
     }
@@ -91,6 +91,9 @@ public class Texture : EngineObject
         }
     }
 
+    /// <summary>What of it is opaque or empty, if that is known.</summary>
+    internal PictureCells? Cells { get; private set; }
+
     /// <summary>Counts the changes of what it shows.</summary>
     internal int Version { get; set; }
 
@@ -131,7 +134,7 @@ public class Texture : EngineObject
             pixels.Slice(row * length, length).CopyTo(_pixels.AsSpan(((y + row) * Width + x) * PixelSize));
         }
 
-        _copies = null;
+        (_copies, Cells) = (null, null);
         Version++;
         (_changedFrom, _changedTo) = _changedTo == 0 ? (y, y + height) : (Math.Min(_changedFrom, y), Math.Max(_changedTo, y + height));
     }
