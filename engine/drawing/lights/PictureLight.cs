@@ -60,8 +60,8 @@ internal sealed class PictureLight : IDisposable
         {
             Light light = _lights[i].Light;
             if (!light.Layers.Contains(layer)) continue;
-            if (renderer is null || light.Shape == LightShape.Directional || renderer.Bounds.SquaredDistance(light.Transform.Position) < light.Range * light.Range)
-                bits |= 1 << i;
+            if (renderer is null || light.Shape == LightShape.Directional
+                || renderer.Bounds.SquaredDistance(light.Transform.Position) < light.Range * light.Range) bits |= 1 << i;
         }
 
         return bits;

@@ -9,8 +9,8 @@ using System.Text;
 namespace Stage.Drawing;
 
 /// <summary>
-/// The text of a shader, taken apart. Lines that begin with #include, #property, #queue, #blend, #depth, #outline and #lamp are the engine's; each leaves one line
-/// behind, so that the compiler counts as the author does.
+/// The text of a shader, taken apart. Lines that begin with #include, #property, #queue, #blend, #depth, #outline and #lamp are the engine's;
+/// each leaves one line behind, so that the compiler counts as the author does.
 /// </summary>
 internal sealed class ShaderText
 {
@@ -43,7 +43,9 @@ internal sealed class ShaderText
     /// <summary>A light of its own, that only it knows.</summary>
     public ShaderProperty? Lamp { get; private set; }
 
-    /// <summary>How far around the picture of a sprite something is seen, in units of the world; none for shaders without a way of their own for insides.</summary>
+    /// <summary>
+    /// How far around the picture of a sprite something is seen, in units of the world; none for shaders without a shorter way for insides.
+    /// </summary>
     public float? Outline { get; private set; }
 
     /// <summary>Whether it looks different at any moment.</summary>

@@ -162,9 +162,11 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
         program.SetLights(_paint.Lights);
         if (_paint.Projector is { } projector) program.SetProjector(projector.View.ViewProjection);
         if (_paint.LightMap is { } lightMap) program.SetLightMap(lightMap, _paint.LightMapTiling);
-        device.Blending = _paint.MaskStep is MaskStep.BeginUnseen or MaskStep.End ? Blending.Keep : _paint.IsInside ? Blending.Replace : _paint.Blending ?? shader.Blending;
+        device.Blending = _paint.MaskStep is MaskStep.BeginUnseen or MaskStep.End ? Blending.Keep
+            : _paint.IsInside ? Blending.Replace : _paint.Blending ?? shader.Blending;
         device.FixedDepth = _paint.Depth;
-        device.Depth = _paint.IsFlat ? DepthUse.Off : _paint.IsInside ? DepthUse.Write : shader.Text.Depth ?? (_paint.Material.Queue < RenderQueue.FarToNear ? DepthUse.Write : DepthUse.Read);
+        device.Depth = _paint.IsFlat ? DepthUse.Off : _paint.IsInside ? DepthUse.Write
+            : shader.Text.Depth ?? (_paint.Material.Queue < RenderQueue.FarToNear ? DepthUse.Write : DepthUse.Read);
         device.SetMask(_paint.MaskLevel, _paint.MaskStep);
         device.IsClipping = _paint.Clip is not null;
         if (_paint.Clip is not null || _paint.Mask is not null) Clip(program);

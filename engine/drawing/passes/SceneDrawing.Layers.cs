@@ -9,6 +9,9 @@ namespace Stage.Drawing;
 /// </summary>
 internal sealed partial class SceneDrawing
 {
+    /// <summary>In pixels around the picture of a sprite. Very small ones would show more than that of their surroundings, and aren't worth it.</summary>
+    private const float WidestOutline = 64;
+
     /// <summary>Draws the insides, and gives how many sprites have some.</summary>
     private int DrawInsides(ReadOnlySpan<Item> items, ReadOnlySpan<(ulong Rank, int Item)> order)
     {
@@ -42,10 +45,10 @@ internal sealed partial class SceneDrawing
         if (toPicture is { M12: 0, M14: 0, M21: 0, M24: 0 } && sprite.MaterialOf(0)!.Shader!.Text.Outline is { } outline)
         {
             Vector3 scale = Vector3.Abs(sprite.Transform.WorldScale);
-            float pixels = sprite.Sprite!.PixelsPerUnit / MathF.Min(scale.X, scale.Y);
-            if (pixels < 10_000)
+            outline *= sprite.Sprite!.PixelsPerUnit / MathF.Min(scale.X, scale.Y);
+            if (outline <= WidestOutline)
             {
-                sprite.Draw(_painter, sprite.Sprite!.FindOutlines(outline * pixels));
+                sprite.Draw(_painter, sprite.Sprite.FindOutlines(outline));
                 return;
             }
         }
@@ -64,9 +67,10 @@ internal sealed partial class SceneDrawing
         && material.TilingOf(ShaderProperty.MainTexture) == Material.DefaultTiling;
 
     /// <summary>Fog needs the distance of what it lies before, and so does a camera that draws into the picture of another one.</summary>
-    private bool CanOrderByDepth(Shader? replacement)
+    private bool CanOrderByDepth(Camera camera, Shader? replacement)
     {
         if (replacement is not null || _painter.Fingerprint is not null || _projectors.Count > 0 || RenderSettings.Current.Fog) return false;
+        if (camera.Clear == CameraClear.Nothing || (camera.Target ?? screen).Depth == 0) return false;
         for (int i = 0; i < world.Cameras.Count; i++)
         {
             if (world.Cameras[i].Clear == CameraClear.Nothing) return false;

@@ -100,7 +100,7 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
         _projectors.Clear();
         if (replacement is null) CollectProjectors();
         Collect(camera);
-        DrawItems(CanOrderByDepth(replacement));
+        DrawItems(CanOrderByDepth(camera, replacement));
     }
 
     private void DrawOverlayMeshes()

@@ -23,12 +23,13 @@ internal sealed class PictureCells
         Array.Fill(_cells, (true, true));
         for (int y = 0; y < picture.Height; y++)
         {
-            ReadOnlySpan<Colour32> row = picture.Pixels.AsSpan(y * picture.Width, picture.Width);
-            for (int x = 0; x < row.Length; x++)
+            Span<(bool IsOpaque, bool IsEmpty)> cells = _cells.AsSpan(y / Side * _columns, _columns);
+            for (int i = 0; i < cells.Length; i++)
             {
-                ref (bool IsOpaque, bool IsEmpty) cell = ref _cells[y / Side * _columns + x / Side];
-                cell.IsOpaque &= row[x].A >= MostAlpha;
-                cell.IsEmpty &= row[x].A <= LeastAlpha;
+                int start = i * Side, least = byte.MaxValue, most = 0;
+                foreach (Colour32 pixel in picture.Pixels.AsSpan(y * picture.Width + start, Math.Min(Side, picture.Width - start)))
+                    (least, most) = (Math.Min(least, pixel.A), Math.Max(most, pixel.A));
+                cells[i] = (cells[i].IsOpaque && least >= MostAlpha, cells[i].IsEmpty && most <= LeastAlpha);
             }
         }
     }

@@ -55,11 +55,14 @@ public sealed class Sprite : EngineObject
         }
     }
 
-    /// <summary>All of it but the insides, and but what is farther from the picture than so many pixels.</summary>
+    /// <summary>
+    /// All of it but the insides, and but what is farther from the picture than so many pixels. Renderers of different sizes share what is enough
+    /// for all of them.
+    /// </summary>
     internal PicturePiece[] FindOutlines(float margin)
     {
         int cells = (int)MathF.Ceiling(margin / PictureCells.Side);
-        if (Insides.Length == 0 && _cells is null || _margin == cells) return _outlines;
+        if (Insides.Length == 0 && _cells is null || _margin >= cells) return _outlines;
         _margin = cells;
         return _outlines = _cells!.FindOutlines(Rect, cells);
     }
