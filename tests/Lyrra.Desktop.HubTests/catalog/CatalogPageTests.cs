@@ -34,10 +34,23 @@ public class CatalogPageTests
     [InlineData("catalog-two", 390, 844, 2, 199)]
     [InlineData("catalog-sixty", 1280, 720, 6, 267)]
     [InlineData("catalog-sixty", 720, 1280, 2, 249)]
-    public void Tiles_share_the_width(string page, int width, int height, int columns, int size) => Open(page, width, height, engine =>
+    public void Tiles_share_the_width_also_after_the_window_had_another(string page, int width, int height, int columns, int size) => Open(page, width, height, engine =>
     {
         GridLayout grid = engine.Scenes.Find<TileGridContainer>()!.SceneObject.Get<GridLayout>()!;
         Assert.Equal((columns, size), (grid.Columns, (int)MathF.Round(grid.CellSize.X)));
+        foreach ((int Width, int Height) other in ((int, int)[])[(1920, 800), (390, 844)])
+        {
+            Resize(other.Width, other.Height);
+            Resize(width, height);
+            Assert.Equal((columns, size), (grid.Columns, (int)MathF.Round(grid.CellSize.X)));
+        }
+
+        void Resize(int toWidth, int toHeight)
+        {
+            ((NullPlatform)engine.Platform).Resize(toWidth, toHeight);
+            engine.Run(frames: 3);
+        }
+
         Assert.All(grid.Transform.Children, static tile => Assert.NotNull(tile.SceneObject.Get<ListingViewEntry>()!.CatalogProviderEntry));
     });
 
