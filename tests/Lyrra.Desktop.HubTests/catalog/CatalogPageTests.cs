@@ -156,6 +156,23 @@ public class CatalogPageTests
         Assert.False(page.NavigateRelative((NavigateRelativeType)9));
     });
 
+    /// <summary>Nobody is led into the last chapter of a story without a word.</summary>
+    [Theory]
+    [InlineData("marrowfen", "3 chapters", "Play")]
+    [InlineData("last-train", "Chapter 2", "Resume")]
+    [InlineData("whale", "Finished", "Play chapter 5")]
+    public void A_story_says_how_far_the_player_is(string id, string progress, string button) => Open("catalog", 1280, 720, engine =>
+    {
+        List<ListingViewEntry> tiles = [];
+        engine.Scenes.Find<TileGridContainer>()!.SceneObject.GetAllBelow(tiles);
+        ListingViewEntry tile = tiles.Single(tile => tile.CatalogProviderEntry!.Identifier == id);
+        Assert.Contains(progress, TextsOf(tile.SceneObject));
+        SceneObject page = engine.Assets.LoadBuiltIn<SceneObject>("hub/ui/Dialogs/Listings/Details/EpisodeDetailsDialogTemplate.prefab")!.Copy(engine.Scenes.Find<CanvasScaler>()!.Transform);
+        page.Get<EpisodeDetailsDialog>()!.ShowEntry(tile.CatalogProviderEntry!);
+        engine.Run(frames: 10);
+        Assert.Contains(button, TextsOf(page));
+    });
+
     private static IEnumerable<string> TextsOf(SceneObject part)
     {
         List<MeshText> labels = [];
