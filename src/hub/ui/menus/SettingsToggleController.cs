@@ -17,7 +17,13 @@ public class SettingsToggleController : ScriptBehaviour
         parts.OffState?.SetActive(!isOn);
     }
 
-    public virtual void ToggleSetting() => UpdateSettingState(!GetSavedSetting());
+    public virtual void ToggleSetting()
+    {
+        UpdateSettingState(!GetSavedSetting());
+        if (SettingsReferences is not { IsAlive: true, OnState: { } on, OffState: { } off }) return;
+        (SceneObject now, SceneObject before) = on.IsActive ? (on, off) : (off, on);
+        if (now.Get<SwitchState>() is { } state && before.Get<SwitchState>() is { } former) state.ComeFrom(former);
+    }
 
     protected override void WhenWoken()
     {
