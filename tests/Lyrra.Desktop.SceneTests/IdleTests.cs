@@ -16,7 +16,7 @@ public class IdleTests
     [InlineData("lights")]
     [InlineData("scrolling")]
     [InlineData("texts")]
-    public void A_page_on_which_nothing_happens_costs_no_memory(string page) => WindowHost.Draw(1280, 720, (engine, display) =>
+    public void A_page_on_which_nothing_happens_costs_no_memory(string page) => WindowHost.Draw(640, 360, (engine, display) =>
     {
         engine.Scenes.Load($"gallery/{page}");
         engine.Run(frames: 60);

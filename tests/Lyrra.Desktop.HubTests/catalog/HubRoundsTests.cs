@@ -1,6 +1,9 @@
 using System;
+using System.Buffers;
+using System.Collections;
 using System.Collections.Generic;
 using System.Linq;
+using System.Reflection;
 using System.Runtime.CompilerServices;
 using CV.Engine;
 using CV.Hub.Core;
@@ -78,8 +81,16 @@ public sealed class HubRoundsTests : ShippedHubTest
         }
     }
 
-    /// <summary>Without the log, which the test keeps.</summary>
-    private long Memory => GC.GetTotalMemory(forceFullCollection: true) - 2 * Log.Length;
+    /// <summary>Without the log, which the test keeps, and without the arrays that all threads keep for later: their number is chance.</summary>
+    private long Memory
+    {
+        get
+        {
+            EmptyPool<byte>();
+            EmptyPool<char>();
+            return GC.GetTotalMemory(forceFullCollection: true) - 2 * Log.Length;
+        }
+    }
 
     private static string Left
     {
@@ -91,6 +102,16 @@ public sealed class HubRoundsTests : ShippedHubTest
             return $"{objects.Count} objects, {shown.GetRootUXObjects().Count()} shown, {shown.HandlerCount} handlers, "
                 + $"{AddressablesManager.HeldCount} assets, {Engine.Current.Assets.Catalogs.Count} catalogs";
         }
+    }
+
+    /// <summary>The runtime does this itself, but only when memory runs short.</summary>
+    private static void EmptyPool<T>()
+    {
+        Array.Clear((Array)Read("_buckets"));
+        foreach (object thread in (IEnumerable)Read("_allTlsBuckets")) Array.Clear((Array)thread.GetType().GetProperty("Key")!.GetValue(thread)!);
+
+        static object Read(string field) =>
+            ArrayPool<T>.Shared.GetType().GetField(field, BindingFlags.NonPublic | BindingFlags.Instance)!.GetValue(ArrayPool<T>.Shared)!;
     }
 
     /// <summary>On its own, so that no local variable holds a simulation.</summary>
