@@ -17,7 +17,7 @@ internal enum PageKind
 /// <summary>What the platform shows above the program. All of it is built in and outlives scenes: the program may start anew below.</summary>
 internal sealed partial class PublisherPlatform
 {
-    public const float FadeTime = 0.15f;
+    public const float FadeTime = 0.25f;
 
     private SceneObject? _page, _button;
     private PageKind _kind;

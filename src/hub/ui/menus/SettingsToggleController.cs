@@ -19,9 +19,11 @@ public class SettingsToggleController : ScriptBehaviour
 
     public virtual void ToggleSetting()
     {
+        SceneObject? on = SettingsReferences?.OnState, off = SettingsReferences?.OffState;
+        bool wasOn = on is { IsActive: true };
         UpdateSettingState(!GetSavedSetting());
-        if (SettingsReferences is not { IsAlive: true, OnState: { } on, OffState: { } off }) return;
-        (SceneObject now, SceneObject before) = on.IsActive ? (on, off) : (off, on);
+        if (on is null || off is null || on.IsActive == wasOn) return;
+        (SceneObject now, SceneObject before) = wasOn ? (off, on) : (on, off);
         if (now.Get<SwitchState>() is { } state && before.Get<SwitchState>() is { } former) state.ComeFrom(former);
     }
 
