@@ -80,77 +80,111 @@ internal static class Host
         var window = new WindowSettings { Title = "Lyrra", Width = options.Size.Width, Height = options.Size.Height };
         using var signals = new QuitSignals();
         using var notifier = new SessionBusNotifier(() => OperatingSystem.IsLinux() && !options.IsTrial ? DBusAddress.Session : null);
-        string scene = options.Scene ?? (story is null ? HubBoot.BootSceneName : SingleStory.Scene);
-        Operation<Scene>? load = null;
         var device = new SdlPlatform();
-        using Engine engine = Engine.Make(Make, OpenWindow);
-        Screen.Simulated = options.Device;
-        using var display = new Display(engine);
         Picture? picture = null;
-        if (options.IsTrial)
+        string scene = options.Scene ?? (story is null ? HubBoot.BootSceneName : SingleStory.Scene);
+        if (scene == HubBoot.BootSceneName) PlayHub();
+        else PlayScene();
+
+        // The player sees the program's name at once, while the engine is still being made and the first scene is read.
+        void PlayHub()
         {
+            Operation<Scene> load = null!;
+            using Engine engine = Engine.Make(
+                () =>
+                {
+                    Engine made = MakeEngine();
+                    // What a start has to compile is noted beside the program, and the next one compiles it on another core before it is needed.
+                    // Copies that don't get this far would leave short notes.
+                    ProfileOptimization.SetProfileRoot(AppContext.BaseDirectory);
+                    ProfileOptimization.StartProfile("start.profile");
+                    made.Assets.WaitsForLoads = true;
+                    load = Load(made);
+                    made.ReadAhead();
+                    return made;
+                },
+                () =>
+                {
+                    device.Open(window);
+                    // Where another copy runs, the engine has failed long before there is a window.
+                    if (Engine.Running is not null) device.Show(Launch);
+                });
+            using Display display = Show(engine);
+            CountFrames(engine, display, load);
+            // The scene with the program's name needs no services, and the hub waits for the second frame.
+            engine.Run(frames: 1);
+            using ContentServer? server = StartServices(engine, options.Profile);
+            Prepare(engine);
+            Run(engine, display, load);
+        }
+
+        void PlayScene()
+        {
+            using Engine engine = Engine.Make(MakeEngine, () => device.Open(window));
+            using Display display = Show(engine);
+            using ContentServer? server = StartServices(engine, options.Profile) ?? (story is null ? null : new ContentServer(engine.Assets.Folder));
+            story?.Offer(server!);
+            Prepare(engine);
+            Operation<Scene> load = Load(engine);
+            CountFrames(engine, display, load);
+            Run(engine, display, load);
+        }
+
+        Engine MakeEngine() => new(new EngineSettings
+        {
+            Platform = look(device),
+            Components = [typeof(StringTableManager).Assembly, typeof(Options).Assembly, .. components],
+            Application = new ApplicationSettings
+            {
+                Version = typeof(Options).Assembly.GetName().Version!.ToString(3),
+                PlatformName = "Android",
+                PersistentFolder = options.IsTrial ? null : folder ?? ApplicationSettings.UserFolder("Lyrra"),
+                LaunchLink = options.Link ?? "",
+                Notifications = new DesktopNotifications(notifier, device.AskAttention, device.ComeForward),
+            },
+        });
+
+        Display Show(Engine engine)
+        {
+            Screen.Simulated = options.Device;
+            return new Display(engine);
+        }
+
+        Operation<Scene> Load(Engine engine)
+        {
+            Operation<Scene> load = engine.Scenes.Load(scene);
+            load.Completed += _ =>
+            {
+                if (load.Error is not null) engine.Quit();
+            };
+            return load;
+        }
+
+        void CountFrames(Engine engine, Display display, Operation<Scene> load)
+        {
+            if (!options.IsTrial) return;
             long left = options.Frames;
             engine.Steps.Add(FrameSlot.End, int.MaxValue, () =>
             {
-                if (load is not { IsDone: true } || --left != 0) return;
+                if (!load.IsDone || --left != 0) return;
                 if (options.Screenshot is not null) picture = display.Capture();
                 engine.Quit();
             });
         }
 
-        // The scene with the program's name needs no services, and the hub waits for the second frame.
-        if (load is not null) engine.Run(frames: 1);
-        using ContentServer? server = StartServices(engine, options.Profile) ?? (story is null ? null : new ContentServer(engine.Assets.Folder));
-        story?.Offer(server!);
-        if (options.IsForDevelopers) HubDeveloperTools.Start(engine);
-        if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
-        // Pictures must not depend on how fast the disk is.
-        engine.Assets.WaitsForLoads = options.IsTrial;
-        if (load is null) Load(engine);
-        engine.Run();
-        if ((load!.Error ?? HubBoot.Error) is { } error) throw new InvalidDataException(error.Message, error);
-        if (options.Screenshot is { } file) Save(picture ?? display.Capture(), file);
-
-        // The player sees the program's name at once. Where another copy runs, the engine has failed long before there is a window.
-        void OpenWindow()
+        void Prepare(Engine engine)
         {
-            device.Open(window);
-            if (scene == HubBoot.BootSceneName && Engine.Running is not null) device.Show(Launch);
+            if (options.IsForDevelopers) HubDeveloperTools.Start(engine);
+            if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
+            // Pictures must not depend on how fast the disk is.
+            engine.Assets.WaitsForLoads = options.IsTrial;
         }
 
-        Engine Make()
+        void Run(Engine engine, Display display, Operation<Scene> load)
         {
-            var made = new Engine(new EngineSettings
-            {
-                Platform = look(device),
-                Components = [typeof(StringTableManager).Assembly, typeof(Options).Assembly, .. components],
-                Application = new ApplicationSettings
-                {
-                    Version = typeof(Options).Assembly.GetName().Version!.ToString(3),
-                    PlatformName = "Android",
-                    PersistentFolder = options.IsTrial ? null : folder ?? ApplicationSettings.UserFolder("Lyrra"),
-                    LaunchLink = options.Link ?? "",
-                    Notifications = new DesktopNotifications(notifier, device.AskAttention, device.ComeForward),
-                },
-            });
-            if (scene != HubBoot.BootSceneName) return made;
-            // What a start has to compile is noted beside the program, and the next one compiles it on another core before it is needed. Copies
-            // that don't get this far would leave short notes.
-            ProfileOptimization.SetProfileRoot(AppContext.BaseDirectory);
-            ProfileOptimization.StartProfile("start.profile");
-            made.Assets.WaitsForLoads = true;
-            Load(made);
-            made.ReadAhead();
-            return made;
-        }
-
-        void Load(Engine engine)
-        {
-            load = engine.Scenes.Load(scene);
-            load.Completed += _ =>
-            {
-                if (load.Error is not null) engine.Quit();
-            };
+            engine.Run();
+            if ((load.Error ?? HubBoot.Error) is { } error) throw new InvalidDataException(error.Message, error);
+            if (options.Screenshot is { } file) Save(picture ?? display.Capture(), file);
         }
     }
 

@@ -15,7 +15,7 @@ using Stage.Assets;
 //   dotnet run --project workshop -- content          the scripts that ship in the content folder
 //   dotnet run --project workshop -- build [FOLDER]   the stories and their catalog, which building the program does by itself
 //   dotnet run --project workshop -- series TARGET FOLDER...  the pictures and words of all series in some folders, as loose assets
-//   dotnet run --project workshop -- texts STORY      prints the English texts of a story's script, from which translations are made
+//   dotnet run --project workshop -- texts STORY LANGUAGE  prints the texts of a story's script for translators, with what is translated already
 //   dotnet run --project workshop -- list FOLDER      a catalog of the content of a release in this folder; publishing does it by itself
 //   dotnet run --project workshop -- show FILE        prints any such data
 //   dotnet run --project workshop -- draw             the pictures of the user interface and of stories
@@ -39,9 +39,9 @@ try
         case ["list", string release]:
             StoryBuilder.ListContent(release);
             break;
-        case ["texts", string name]:
+        case ["texts", string name, string language]:
             Story spoken = Story.All.FirstOrDefault(one => one.Project == name) ?? throw new InvalidDataException($"There is no story {name}.");
-            TextTables.Print(spoken, Console.Out);
+            TextTables.Print(spoken, language, Console.Out);
             break;
         case ["show", string file]:
             object? data = CVDeserializer.Deserialize(File.ReadAllBytes(file), SerializableTypes.Instance).Object;
@@ -87,7 +87,7 @@ try
             File.WriteAllBytes(Path.Combine(folder, "demo/cast-play.script"), play);
             break;
         default:
-            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., list FOLDER, texts STORY, show FILE, draw, compose, run [STORY] [--seed N] [--reload] [COMMAND...]");
+            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., list FOLDER, texts STORY LANGUAGE, show FILE, draw, compose, run [STORY] [--seed N] [--reload] [COMMAND...]");
     }
     return 0;
 }

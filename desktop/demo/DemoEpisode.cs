@@ -1,4 +1,5 @@
 using CV.Core;
+using CV.Hub.UI;
 using CV.Ivra;
 using CV.Praxel;
 using Stage;
@@ -8,7 +9,7 @@ namespace Lyrra.Desktop.Demo;
 /// <summary>Plays a story that lies in a file of the program, from its beginning to its end, without a player's account or saves.</summary>
 internal sealed class DemoEpisode : ScriptBehaviour
 {
-    private static readonly NamedEvent s_uncovered = new("hide_episode_loading_dialog");
+    private static readonly NamedEvent s_uncovered = new(EpisodeLoadingDialog.HideEventName);
 
     private readonly GameUX _ux = new();
 

@@ -23,7 +23,7 @@ internal sealed class Placement
 /// its depth the distance along z.
 /// </summary>
 [Authored]
-internal sealed class RectPlacement
+public sealed class RectPlacement
 {
     public Vector2? AnchorMin;
     public Vector2? AnchorMax;
@@ -35,6 +35,19 @@ internal sealed class RectPlacement
     public float? Depth;
     public Quaternion? Rotation;
     public Vector3? Scale;
+
+    /// <summary>What puts a rectangle back, once this one has been applied to it.</summary>
+    public RectPlacement Before(RectTransform rectangle) => new()
+    {
+        AnchorMin = rectangle.AnchorMin,
+        AnchorMax = rectangle.AnchorMax,
+        Pivot = rectangle.Pivot,
+        Position = rectangle.AnchoredPosition,
+        Size = rectangle.SizeDelta,
+        Depth = Depth is null ? null : rectangle.LocalPosition.Z,
+        Rotation = Rotation is null ? null : rectangle.LocalRotation,
+        Scale = Scale is null ? null : rectangle.LocalScale,
+    };
 
     /// <summary>A new rectangle just fills the space between its anchors where they are apart, unless something else is said.</summary>
     public void Apply(RectTransform rectangle, bool isNew)

@@ -5,8 +5,8 @@ using Stage.Platform;
 namespace Stage.Device;
 
 /// <summary>
-/// The picture that the program draws: it fills the window, or the middle of it where the window has another shape. Everything is in
-/// pixels from the lower left corner.
+/// The picture that the program draws. It fills the window; what is made for upright screens keeps that shape, in the middle of a wide
+/// window. Everything is in pixels from the lower left corner.
 /// </summary>
 public static class Screen
 {
@@ -89,8 +89,7 @@ public static class Screen
             if (Simulated is { } device) return isPortrait ? new(device.Width, device.Height) : new(device.Height, device.Width);
             (float width, float height) = (Window.Width, Window.Height);
             bool isFree = Now is { IsAutomatic: true, Turns: ScreenTurns.All };
-            if (isFree || width == height || width < height == isPortrait) return new(width, height);
-            return new Vector2(height, width) * MathF.Min(width / height, height / width);
+            return isFree || !isPortrait || width <= height ? new(width, height) : new Vector2(height, width) * (height / width);
         }
     }
 

@@ -26,6 +26,9 @@ internal sealed partial class Marrowfen
 
     private static readonly Term _light = Call("get_light", "FXEnvTint"), _camera = Call("find_game_object", "camera")["components"]["ScriptableUXCamera"];
 
+    /// <summary>The upper part of tall windows.</summary>
+    private static readonly Term _tallStage = Call("find_game_object", "camera")["components"]["TallStage"];
+
     private static readonly Term _everywhere = Name("ux")["render_settings"]["ambient_light"];
 
     private static readonly Term _view = Name("this"), _set = _view["body"]["game_object"];
@@ -80,6 +83,7 @@ internal sealed partial class Marrowfen
                 Set(_everywhere, Tint(1, 1, 1)),
                 Set(_light["tint_multiply"], Tint(0, 0, 0)),
                 Set(_light["enabled"], true),
+                Set(_tallStage["enabled"], true),
                 Async(Tween(_camera["offset"]["position"]["x"], from: -0.14, to: 0.14, over: 13, ease: Ease.Sine.InOut, loop: true, bounce: true)),
                 Custom("play"),
                 Custom("change_set")),
@@ -89,7 +93,7 @@ internal sealed partial class Marrowfen
                 [
                     // Or they stay in the catalog.
                     Set(_everywhere, Tint(0.56, 0.58, 0.65)),
-                    Set(_light["tint_multiply"], Tint(1, 1, 1)), Set(_light["enabled"], false), Set(_camera["offset"]["position"]["x"], 0),
+                    Set(_light["tint_multiply"], Tint(1, 1, 1)), Set(_light["enabled"], false), Set(_tallStage["enabled"], false), Set(_camera["offset"]["position"]["x"], 0),
                     PlayMusic("music_silent"), new PlayAmbientEffect { Name = (Term)"NoAmbience" },
                 ],
             },
@@ -154,7 +158,7 @@ internal sealed partial class Marrowfen
     private static Term ShownSet => Call("get_ux", Company.Stage)["shown"];
 
     /// <summary>A window that is less wide sees more above and below, so that all seats are in it.</summary>
-    private static Effect LookAtStage => Set(_camera["transform"], Call("tx", V3(0, 1.08, -11), V3(0, 0, 0), V3(_camera["calculate_aspect_fov"].Call(24, 31.7), 1, 1)));
+    private static Effect LookAtStage => Set(_camera["transform"], If(_tallStage["is_tall"], Call("tx", V3(0, 1.08, -11), V3(0, 0, 0), V3(28, 1, 1)), Call("tx", V3(0, 1.08, -11), V3(0, 0, 0), V3(_camera["calculate_aspect_fov"].Call(24, 31.7), 1, 1))));
 
     /// <summary>Those objects below a part of the set for which the condition holds, and no others. They are called "one".</summary>
     private static Effect Show(string part, Term condition) =>

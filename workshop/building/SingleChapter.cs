@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using CV.Core;
+using CV.Hub.UI;
 using CV.Ivra;
 using CV.Praxel;
 using static Lyrra.Workshop.Effects;
@@ -30,7 +31,7 @@ internal static class SingleChapter
             Custom("hide_title_dialog"),
             Async(Wait(eventName: "episode_end"), Custom("quit_to_title")),
             // The story may wait for it only after its stage has come.
-            Async(While(true, Event("hide_episode_loading_dialog", global: true), Wait(0.2))),
+            Async(While(true, Event(EpisodeLoadingDialog.HideEventName, global: true), Wait(0.2))),
             Custom("start_graph"),
         ] }],
     };

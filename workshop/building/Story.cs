@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using CV.Core;
+using CV.Hub.UI;
 using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Workshop.Scenes;
@@ -85,7 +86,7 @@ public abstract class Story
     [
         SimCommand(Name("game_config")["episode_name"]),
         Custom("save_game"),
-        Wait(eventName: "hide_episode_loading_dialog", timeout: 10),
+        Wait(eventName: EpisodeLoadingDialog.HideEventName, timeout: 10),
         .. first_,
         Serial(PushDialog(Name("speech"), wait: false, parameters: ("story", Name("ux_sim"))), Wait(until: Card != "")),
         new ExecuteEffect { Executable = Name("proto_data")[Project][Name("game_config")["episode_name"]], Params = new() { ["input"] = beat_ } },

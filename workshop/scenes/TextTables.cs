@@ -41,7 +41,7 @@ internal static class TextTables
             tables.Add(locale, table);
             foreach ((string key, string english) in texts_)
             {
-                if (entries.GetValueOrDefault(key) is not List<object?> { Count: 2 } entry)
+                if (entries.GetValueOrDefault(key) is not List<object?> { Count: 2 } entry || entry[1] is "" && english.Length > 0)
                 {
                     mistakes.Add($"{locale}: {key} is missing");
                     continue;
@@ -68,8 +68,26 @@ internal static class TextTables
             }, indent: true));
     }
 
-    /// <summary>The English texts, to begin a translation with.</summary>
-    public static void Print(Story story_, TextWriter writer_) => writer_.WriteLine(Json.Write(ToNode(story_.Texts ?? new Dictionary<string, string>()), indent: true));
+    /// <summary>
+    /// A language's file, in the order of the script, for translators to fill in. What the story's folder has of it already stays as it is, also
+    /// where the English has changed since: the build names these lines.
+    /// </summary>
+    public static void Print(Story story_, string locale_, TextWriter writer_)
+    {
+        if (story_.Texts is not { } texts) throw new InvalidDataException($"{story_.Project} has string tables of its own.");
+        string file = Path.Combine(StoryFolder.Of(story_.Project), $"texts_{locale_}.json");
+        string known = File.Exists(file) ? File.ReadAllText(file) : "";
+        Print(texts, known, writer_);
+    }
+
+    internal static void Print(IReadOnlyDictionary<string, string> texts_, string known_, TextWriter writer_)
+    {
+        // A shell that writes into the file has emptied it.
+        Node entries = string.IsNullOrWhiteSpace(known_) ? [] : (Node)Json.Read(known_)!;
+        IEnumerable<string> lines = texts_.Select(text =>
+            $"  {Json.Write(text.Key)}: [{string.Join(", ", (entries.GetValueOrDefault(text.Key) as List<object?> ?? [text.Value, ""]).Select(static part => Json.Write(part)))}]");
+        writer_.WriteLine($"{{\n{string.Join(",\n", lines)}\n}}");
+    }
 
     /// <summary>Finds lines that are too long for their cards in some language.</summary>
     public static void CheckRoom(Engine engine_, Story story_)

@@ -56,6 +56,10 @@ public partial class HubUX : IHubRecords
 
     public Task WritePlayer(Player player) => Write(PlayerManager.SaveKey, Player.ToByteArray(player), 3, tellsPlayer: false);
 
+    public Task<ContentProjectState?> ReadStates(string key) => Read(key, 3, ContentProjectState.FromByteArray);
+
+    public Task WriteStates(string key, ContentProjectState states) => Write(key, ContentProjectState.ToByteArray(states), 3);
+
     /// <summary>Saves the episode that is played, with the player's progress.</summary>
     public Task SaveGame() => HubFlow.Instance.CurrentFlowState is IEpisodeFlowState { EpisodeEntry: { } episode }
         ? Task.WhenAll(SaveSim(episode), HubContentProgress.Instance.Save())
@@ -120,8 +124,7 @@ public partial class HubUX : IHubRecords
         if (_states?.IsOf(PlayerId, key) == true) return _states;
         _states?.Leave();
         return _states = KeptRecord<ContentProjectState>.Of(
-            PlayerId, key, slots => ((HubUX)slots).Read(key, 3, ContentProjectState.FromByteArray),
-            (slots, states) => ((HubUX)slots).Write(key, ContentProjectState.ToByteArray(states), 3));
+            PlayerId, key, slots => slots.ReadStates(key), (slots, states) => slots.WriteStates(key, states));
     }
 
     /// <summary>A save that has failed is tried again on the next page, and at the end of the program.</summary>

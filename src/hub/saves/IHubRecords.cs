@@ -20,6 +20,12 @@ public interface IHubRecords
 
     Task WritePlayer(Player player);
 
+    /// <summary>The simulations of a series.</summary>
+    /// <param name="key">The slot of the series.</param>
+    Task<ContentProjectState?> ReadStates(string key);
+
+    Task WriteStates(string key, ContentProjectState states);
+
     /// <returns>Whether the slot is empty now.</returns>
     Task<bool> DeletePlayer();
 }

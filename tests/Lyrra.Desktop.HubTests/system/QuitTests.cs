@@ -1,6 +1,7 @@
 using System;
 using System.Diagnostics;
 using System.IO;
+using System.Threading;
 using Stage;
 using Stage.Device;
 using Stage.Platform;
@@ -18,6 +19,7 @@ public class QuitTests
     public void A_signal_saves_what_waits_to_be_saved(string signal)
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "There are no signals to send.");
+        Assert.SkipWhen(IsIgnored(signal), $"{signal} is switched off, as nohup does it.");
         string folder = Directory.CreateTempSubdirectory("quit-").FullName;
         try
         {
@@ -35,8 +37,13 @@ public class QuitTests
                     await Frame.Next();
                     isDone = true;
                 });
-                Process.Start("kill", [$"-{signal}", $"{Environment.ProcessId}"]).Dispose();
-                engine.Run();
+                using (Process kill = Process.Start("kill", [$"-{signal}", $"{Environment.ProcessId}"])) kill.WaitForExit();
+                for (int frame = 0; frame < 500 && !isDone; frame++)
+                {
+                    engine.Run(frames: 1);
+                    Thread.Sleep(1);
+                }
+
                 Assert.True(isDone);
             }
 
@@ -46,6 +53,14 @@ public class QuitTests
         {
             Directory.Delete(folder, recursive: true);
         }
+    }
+
+    /// <summary>Whoever is started by this process ignores it, too.</summary>
+    private static bool IsIgnored(string signal)
+    {
+        using Process shell = Process.Start("sh", ["-c", $"kill -{signal} $$"]);
+        shell.WaitForExit();
+        return shell.ExitCode == 0;
     }
 
     [Fact]

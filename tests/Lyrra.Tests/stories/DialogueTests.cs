@@ -14,6 +14,7 @@ public class DialogueTests
     [Theory]
     [InlineData("""{ "a": ["One", "Eins"], "b": ["{n, plural, one {# jar} other {# jars}}", "{n, plural, one {# Glas} other {# Gläser}}"] }""", "")]
     [InlineData("""{ "a": ["One", "Eins"], "c": ["Three", "Drei"] }""", "de-DE: b is missing|de-DE: c is left over")]
+    [InlineData("""{ "a": ["One", ""], "b": ["{n, plural, one {# jar} other {# jars}}", "{n, plural, one {# Glas} other {# Gläser}}"] }""", "de-DE: a is missing")]
     [InlineData("""{ "a": ["Won", "Eins"], "b": ["{n, plural, one {# jar} other {# jars}}", "{m} Gläser"] }""",
         "de-DE: a was made from other English words: Won|de-DE: b has other arguments than the English text")]
     [InlineData("""{ "a": ["One", "Eins {"], "b": ["{n, plural, one {# jar} other {# jars}}", "{n, plural, other {# Gläser}}"] }""",

@@ -52,6 +52,10 @@ public class ScreenTests : EngineTest
         Assert.Equal((1600, 506, 900), (Platform.Width, Screen.Width, Screen.Height));
         Assert.Equal(new Rect(547, 0, 506, 900), Screen.Area);
         Assert.Equal(new Vector2(253, 450), Screen.FromWindow(new Vector2(800, 450)));
+        // All else fills the window, whatever its shape.
+        Screen.Orientation = LandscapeLeft;
+        Platform.Resize(390, 844);
+        Assert.Equal((390, 844, LandscapeLeft), (Screen.Width, Screen.Height, Screen.Orientation));
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System;
 using System.Linq;
+using System.Runtime;
 using System.Threading.Tasks;
 using CV.Core;
 using CV.Engine;
@@ -38,6 +39,8 @@ public static class EpisodeFlowStateHelper
     /// <summary>Found once: there is one story then.</summary>
     private static HubLoadingScreenParams? _appLoadingScreenParams;
 
+    private static bool s_isCompilingNoted;
+
     /// <summary>An episode is on its way in or out. No button may lead elsewhere meanwhile.</summary>
     public static bool IsUnderWay => s_hubUnderWay == HubAsyncUtil.CurrentHub
         || HubFlow.Instance.CurrentFlowState is LoadingEpisodeFlowState or UnloadEpisodeFlowState or RestartSeriesFlowState;
@@ -58,6 +61,7 @@ public static class EpisodeFlowStateHelper
 
     public static void LoadEpisode(EpisodeLoadParams loadParams) => Go(loadParams, async () =>
     {
+        NoteWhatIsCompiled();
         Task<bool> change;
         try
         {
@@ -78,6 +82,17 @@ public static class EpisodeFlowStateHelper
 
         return await change;
     });
+
+    /// <summary>
+    /// What the first episode of a run has to compile is noted beside the program; in later runs another core compiles it while the loading screen
+    /// comes. The notes of the start are written first, which would hold up a frame.
+    /// </summary>
+    private static void NoteWhatIsCompiled()
+    {
+        if (s_isCompilingNoted) return;
+        s_isCompilingNoted = true;
+        Task.Run(static () => ProfileOptimization.StartProfile("episode.profile"));
+    }
 
     /// <summary>Back to the catalog.</summary>
     public static void ExitToHub(ICatalogProviderEpisodeEntry? current) =>

@@ -1,5 +1,4 @@
 using System;
-using System.Runtime;
 using System.Threading.Tasks;
 using CV.Core;
 using CV.Hub.Core;
@@ -13,12 +12,6 @@ using Task = System.Threading.Tasks.Task;
 /// <summary>All that an episode needs is brought, behind a loading screen.</summary>
 public class LoadingEpisodeFlowState : BaseEpisodeFlowState
 {
-    /// <summary>
-    /// Runs when the player has chosen the first episode. What that one has to compile is noted beside the program; in later starts another core
-    /// compiles it while the loading screen comes. The notes of the start are written first, which would hold up a frame.
-    /// </summary>
-    static LoadingEpisodeFlowState() => Task.Run(static () => ProfileOptimization.StartProfile("episode.profile"));
-
     public override async Task Enter(IHubFlowStateAsync? prevState)
     {
         CVTimers.Reset(TimerConstants.Episode_Loading);

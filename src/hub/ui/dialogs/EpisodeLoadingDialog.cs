@@ -1,4 +1,11 @@
 namespace CV.Hub.UI;
 
-/// <summary>The same for an episode.</summary>
-public class EpisodeLoadingDialog : HubLoadingDialog;
+/// <summary>Covers the screen while a chapter loads.</summary>
+public class EpisodeLoadingDialog : HubLoadingDialog
+{
+    /// <summary>
+    /// The event with which chapters begin, since nobody sees them earlier. Each dialog publishes one when it goes, under the name of its
+    /// class: see <see cref="CV.Praxel.DialogBase.PublishHideDialogEvent"/>. Who plays a chapter without this dialog sends the event itself.
+    /// </summary>
+    public const string HideEventName = "hide_episode_loading_dialog";
+}

@@ -170,7 +170,10 @@ public class EpisodeFlowTests : RehearsalHub
             RunUntil(() => server.Waits == part);
             Run(seconds: 200);
             Assert.Equal("LoadingEpisode", State);
+            long received = LoadManager.Instance.ReceivedBytes;
             server.Next();
+            // The part travels in real time.
+            RunUntil(() => LoadManager.Instance.ReceivedBytes != received);
         }
 
         RunUntil(static () => State == "PlayingEpisode");

@@ -41,6 +41,10 @@ internal sealed class RehearsalRecords : GameUX, IHubRecords
 
     public Task WritePlayer(Player player) => Write("player", Player.ToByteArray(player));
 
+    public Task<ContentProjectState?> ReadStates(string key) => Read(key, ContentProjectState.FromByteArray);
+
+    public Task WriteStates(string key, ContentProjectState states) => Write(key, ContentProjectState.ToByteArray(states));
+
     public async Task<bool> DeletePlayer() => (await _slots.Delete("player")).success;
 
     private async Task<T?> Read<T>(string key, Func<byte[]?, T?> decode) where T : class

@@ -93,6 +93,43 @@ public sealed class ScreenAdaptationTests : WidgetTest
         Assert.Equal(expected, made.Get<CanvasScaler>()!.Match, 0.0001f);
     }
 
+    /// <summary>Scripts go on with what isn't a matter of the window, such as a scale.</summary>
+    [Fact]
+    public void An_element_has_another_form_in_tall_windows()
+    {
+        RectTransform element = MakeInCanvas("""
+            "MeshTextUI": { "fontSize": 30 }, "ColumnLayout": { "padding": [1, 2, 3, 4] },
+            "TallForm": { "rect": { "anchorMin": [0, 0], "anchorMax": [1, 0], "pivot": [0.5, 0], "size": [-20, 80] }, "fontSize": 28, "padding": [5, 5, 5, 5] }
+            """);
+        List<string> seen = [];
+        foreach ((int width, int height) in ((int, int)[])[(1280, 720), (1024, 768), (768, 768), (500, 1000), (1280, 720)])
+        {
+            Platform.Resize(width, height);
+            Engine.Run(frames: 1);
+            seen.Add(FormattableString($"{See(element)} {element.SceneObject.Get<MeshText>()!.FontSize} {element.SceneObject.Get<ColumnLayout>()!.Padding.Left} {element.LocalScale.X}"));
+            element.LocalScale = new Vector3(2);
+        }
+
+        Assert.Equal(["838.9,475 100x50 30 1 1", "616.7,475 100x50 30 1 2", "10,0 980x80 28 5 2", "10,0 480x80 28 5 2", "838.9,475 100x50 30 1 2"], seen);
+        // Of the missing font.
+        TakeLog();
+    }
+
+    [Theory]
+    [InlineData(1280, 720, 40, "0,0 1777.8x40")]
+    [InlineData(500, 1000, 40, "0,0 500x374")]
+    [InlineData(500, 1000, 600, "0,0 500x600")]
+    public void A_sheet_has_the_height_that_the_stage_leaves(int width, int height, int content, string expected)
+    {
+        Platform.Resize(width, height);
+        SceneObject made = Make($$"""
+            "rect": {}, "components": { "Canvas": {}, "CanvasScaler": { "referenceSize": [1000, 1000], "match": 1 }, "ColumnLayout": { "alignment": "BottomCenter", "expandsWidth": true } }, "children": [
+              { "rect": {}, "components": { "ColumnLayout": {}, "TallSheet": {} }, "children": [ { "rect": {}, "components": { "LayoutElement": { "minHeight": {{content}}, "flexibleHeight": 1 } } } ] } ]
+            """);
+        Engine.Run(frames: 2);
+        Assert.Equal(expected, See((RectTransform)made.Transform.Children[0]));
+    }
+
     [Theory]
     [InlineData(0, 1000, 20, 120)]
     [InlineData(500, 1000, 20, 500)]

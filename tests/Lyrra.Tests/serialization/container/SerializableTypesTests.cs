@@ -14,17 +14,9 @@ public class SerializableTypesTests
     private static readonly Dictionary<string, int> _registeredTypes = SerializableTypes.Instance.Types.ToDictionary(
         CVSerializableTypeRegistry.GetTypeName, type => SerializableTypes.Instance.GetHash(type)!.Value);
 
-    /// <summary>Saves and stories name their types by these hashes: a text that changes makes them unreadable.</summary>
+    /// <summary>Saves and stories name their types by these hashes: a type that is renamed or left out makes them unreadable. New types have no data yet.</summary>
     [Fact]
-    public void Registered_types_have_the_names_and_hashes_that_stored_data_hold() =>
-        Assert.Empty(_registeredTypes.Except(_storedTypes));
-
-    [Fact]
-    public void Every_type_that_stored_data_hold_is_registered()
-    {
-        string[] missing = [.. _storedTypes.Keys.Except(_registeredTypes.Keys).Order(StringComparer.Ordinal)];
-        Assert.SkipWhen(missing.Length > 0, $"{missing.Length} types are still to come: {string.Join(", ", missing)}");
-    }
+    public void Types_in_stored_data_keep_their_names_and_hashes() => Assert.Empty(_storedTypes.Except(_registeredTypes));
 
     private static Dictionary<string, int> ReadStoredTypes()
     {
