@@ -15,7 +15,7 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
 {
     private static readonly PerEngine<Dictionary<SceneObject, ScriptableUXObject>> _gameObjects = new(static () => []);
 
-    private static readonly ScriptMembers<ScriptableUXObject> _members = AddMotion(AddPlace(new ScriptMembers<ScriptableUXObject>(UXMembers)))
+    internal static readonly ScriptMembers<ScriptableUXObject> BodyMembers = AddMotion(AddPlace(new ScriptMembers<ScriptableUXObject>(UXMembers)))
         .Value("game_object", shown => shown.GameObject)
         .Value("active", shown => shown.Active)
         .Value("attachments", shown => shown.Attachments)
@@ -77,7 +77,7 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
 
     public Dictionary<string, ScriptableUXLight> Lights { get; protected set; } = [];
 
-    protected override ScriptMembers Members => _members;
+    protected override ScriptMembers Members => BodyMembers;
 
     /// <summary>A part that isn't loaded yet is none: what scripts take for it now, they would keep.</summary>
     private BoneInspector Bones => _bones ??= new BoneInspector(() => Started ? GameObject : null, Proto?.Model?.Bones);
@@ -318,6 +318,17 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
         foreach ((string name, ScriptableUXLight light) in _ownLights) Lights[name] = light;
     }
 
+    /// <summary>Else they would vanish with it, and come again in the hand of the next object that gets the body.</summary>
+    private static void TakeOffOthers(Transform part)
+    {
+        for (int i = part.Children.Count - 1; i >= 0; i--)
+        {
+            Transform child = part.Children[i];
+            if (GameObjectToScriptableUXObjectMap.ContainsKey(child.SceneObject)) child.SetParent(null, keepWorld: true);
+            else TakeOffOthers(child);
+        }
+    }
+
     private void ReleaseBody()
     {
         foreach (SceneObject attached in Attachments.Values)
@@ -338,6 +349,7 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
             if (_firstCollider is not null) RefitCollider(Refit.Restore);
             // The next object makes its own.
             foreach (ScriptableUXLight light in _ownLights.Values) light.Light?.SceneObject.DestroyNow();
+            TakeOffOthers(body.Transform);
             BodyPool.Current.Give(_pool, new PooledBody(body, _carriesScale));
         }
         (GameObject, Model, _clips, _materials, _pool) = (null, null, null, null, null);
