@@ -44,7 +44,7 @@ internal sealed partial class Marrowfen
         Setup = Block(
             Write(PartOf(_me, "title"), FirstLine(_me["params"]["text"])),
             Write(PartOf(_me, "text"), _me["params"]["text"]["slice"].Call(FirstLine(_me["params"]["text"])["length"] + 1)),
-            Async([Wait(Glance), Set(PartOf(_me, "next")["active"], true)])),
+            Async([Wait(Glance), Set(PartOf(_me, "next")["active"], true), Wait(1), Set(PartOf(_me, "more")["active"], true)])),
         EventHandlers = new() { EventHandlers = new() { ["next"] = new() { Effects = [PopDialog()] } } },
     };
 

@@ -66,7 +66,8 @@ internal sealed partial class Marrowfen
                 Add(_needle, If(KindOf(Chosen).Infix("in", List("sun", "frost")), ValueOf(Chosen), -ValueOf(Chosen))),
                 // The kind that was taken most often; of equals the one that came last.
                 If(CountOf(KindOf(Chosen)) >= CountOf(Sim["kind"]), then: [Set(Sim["kind"], KindOf(Chosen))]),
-                Set(Sim["open"], Sim["open"].Map((card, i) => If(i == Name("action")["place"], Sim["pile"][0], card))),
+                // The last one leaves its place empty.
+                Set(Sim["open"], Sim["open"].Map((card, i) => If((i == Name("action")["place"]) & (Sim["taken"]["count"] < TakenCards), Sim["pile"][0], card))),
                 Set(Sim["pile"], Sim["pile"] - Sim["pile"][0]),
             ],
         },
@@ -110,7 +111,9 @@ internal sealed partial class Marrowfen
         Write(PartOf(_desk, "order_text"), Terms.Text($"<b>{FirstLine(Order)}</b>{Order["slice"].Call(FirstLine(Order)["length"])}")),
         Write(PartOf(_desk, "steam")["text"], Localized("desk.steam")),
         .. Enumerable.Range(0, 5).Select(static i => Write(PartOf(_desk, $"word_{i}"), Localized($"word.{i}"))),
-        .. Enumerable.Range(1, OpenCards).Select(static i => Lay($"card_{i}", Sim["open"][i - 1])),
+        .. Enumerable.Range(1, OpenCards).Select(static i => Serial(
+            Lay($"card_{i}", Sim["open"][i - 1]),
+            If(!IsOpen(i), then: [Set(PartOf(_desk, $"card_{i}")["transform"]["scale"], V3(0, 1, 1))]))),
         Set(_desk["needle"], 12),
         Custom("show_mixture", ("aim", Name("aim")), ("kind", Name("kind"))),
         While(Sim["taken"]["count"] < TakenCards,
@@ -179,8 +182,11 @@ internal sealed partial class Marrowfen
             SimCommand("take", ("place", place - 1)),
             Custom("save_game"),
             Lay($"card_{place}", Sim["open"][place - 1]),
-            Async(Turn(place, V3(1, 1, 1), 0.2)));
+            If(IsOpen(place), then: [Async(Turn(place, V3(1, 1, 1), 0.2))]));
     }
+
+    /// <summary>Whether a card lies at that place: it isn't the last one that was taken.</summary>
+    private static Term IsOpen(int place) => Sim["open"][place - 1].Infix("not in", Sim["taken"]);
 
     private static Effect Turn(int place, Term scale, double over) => Tween(PartOf(_desk, $"card_{place}")["transform"]["scale"], to: scale, over: over, ease: Ease.Sine.InOut);
 
@@ -209,6 +215,9 @@ internal sealed partial class Marrowfen
     private static Term KindOf(Term card) => List([.. _kinds.Select(static kind => (Term)kind)])[Call("floor", card / HighestValue)];
 
     private static Term CountOf(Term kind) => Sim["taken"].Filter(card => KindOf(card) == kind)["count"];
+
+    /// <summary>The desk has said "Rain", and it stays dry: all of it goes east.</summary>
+    private static Term IsRainMissing => WordOf(_needle) == 1;
 
     private static Term WordOf(Term needle) => Call("floor", needle / HighestValue);
 

@@ -93,7 +93,7 @@ internal sealed partial class Marrowfen
                 [
                     // Or they stay in the catalog.
                     Set(_everywhere, Tint(0.56, 0.58, 0.65)),
-                    Set(_light["tint_multiply"], Tint(1, 1, 1)), Set(_light["enabled"], false), Set(_tallStage["enabled"], false), Set(_camera["offset"]["position"]["x"], 0),
+                    Set(_light["tint_multiply"], Tint(1, 1, 1)), Set(_light["enabled"], false), Set(_tallStage["enabled"], false), Set(_camera["offset"]["position"]["x"], 0), Set(_camera["offset"]["position"]["z"], 0),
                     PlayMusic("music_silent"), new PlayAmbientEffect { Name = (Term)"NoAmbience" },
                 ],
             },
@@ -105,11 +105,19 @@ internal sealed partial class Marrowfen
         If((_view["set"] != "") & (_view["set"] != _view["shown"]),
             then:
             [
-                If(_view["shown"] != "", then: [Tween(_light["tint_multiply"], to: Tint(0, 0, 0), over: Fade), Remove(_view["body"])]),
-                new SpawnUXEffect { Parent = _view, Prefab = "marrowfen/sets/" + _view["set"], Effects = [Set(_view["body"], Name("spawned"))] },
+                If(_view["shown"] != "", then: [Tween(_light["tint_multiply"], to: Tint(0, 0, 0), over: Fade)]),
+                // The old set stays until then: without one, people would stand black before an empty picture.
+                new SpawnUXEffect
+                {
+                    Parent = _view,
+                    Prefab = "marrowfen/sets/" + _view["set"],
+                    Effects = [If(_view["shown"] != "", then: [Remove(_view["body"])]), Set(_view["body"], Name("spawned"))],
+                },
                 // Its text. The value itself would go on changing.
                 Set(_view["shown"], "" + _view["set"]),
                 LookAtStage,
+                // Mr. Ferrant and his hat need some air above them, where he comes to inspect.
+                Set(_camera["offset"]["position"]["z"], If(_view["shown"] == "mixing_room", -0.6, 0)),
                 Custom("change_props"),
                 Custom("change_weather"),
             ]));
@@ -142,10 +150,14 @@ internal sealed partial class Marrowfen
                 Tween(_light["tint_multiply"], to: _stage["weather"].Switch([.. _tints.Select(static one => ((Term)one.Weather, one.Tint))], Tint(1, 1, 1)), over: Fade * 2),
             ]));
 
-    /// <summary>Runs before each line, and holds it until the stage is ready.</summary>
+    /// <summary>Runs before each line, and holds it until the stage is ready. What was said last goes with its set.</summary>
     private static ProtoEffect Prepare => Block(
-        Wait(until: Call("get_ux", Company.Stage)["shown"] == Company.Stage["set"], timeout: 10),
+        If((ShownSet != "") & (ShownSet != Company.Stage["set"]),
+            then: [Tween(PartOf(Card, "card")["alpha"], to: 0, over: Fade), Set(PartOf(Card, "card")["active"], false), Set(PartOf(Card, "card")["alpha"], 1)]),
+        Wait(until: ShownSet == Company.Stage["set"], timeout: 10),
         LookAtStage);
+
+    private static Term ShownSet => Call("get_ux", Company.Stage)["shown"];
 
     /// <summary>A window that is less wide sees more above and below, so that all seats are in it.</summary>
     private static Effect LookAtStage => Set(_camera["transform"], If(_tallStage["is_tall"], Call("tx", V3(0, 1.08, -11), V3(0, 0, 0), V3(28, 1, 1)), Call("tx", V3(0, 1.08, -11), V3(0, 0, 0), V3(_camera["calculate_aspect_fov"].Call(24, 31.7), 1, 1))));

@@ -107,6 +107,12 @@ internal sealed partial class Marrowfen
                                 otherwise: [Say(Pim, "dawn_wind", "Fact: that was the market, just now. It went left.", mood: "proud")]),
                         ]),
                 ]),
+            If(IsRainMissing,
+                then:
+                [
+                    Hear("gurgle"),
+                    Say(Pim, "dawn_rain", "The needle stood at Rain, and nothing’s wet. Fact: the pipe is gurgling again.", mood: "worried"),
+                ]),
             Hear("needle"),
             Say(Glass, "last_rain", "Rain.")),
     ];

@@ -110,6 +110,12 @@ internal sealed partial class Marrowfen
                 frost: Say(Pim, "dawn_frost", "Fact: a frozen kite is a door."),
                 fog: Say(Pim, "dawn_fog", "Fact: nobody can prove that the kites aren’t flying."),
                 wind: Say(Pim, "dawn_wind", "Fact: that was a kite. And that was the man who was holding it.")),
+            If(IsRainMissing,
+                then:
+                [
+                    Hear("gurgle"),
+                    Say(Pim, "dawn_rain", "Rain on the needle, and not a drop in the sky. The pipe had a lot to say tonight.", mood: "worried"),
+                ]),
             Hear("needle"),
             Say(Glass, "rain", "Rain."),
             Say(Brack, "east", "One thing, temp. When it says that, it always looks east. Don’t.", mood: "worried")),

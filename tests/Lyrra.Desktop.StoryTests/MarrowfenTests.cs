@@ -177,6 +177,7 @@ public sealed class MarrowfenTests : ShippedHubTest
                 else isOver = Buttons.Contains("Back to the catalog");
             }
 
+            CheckPicture();
             ways = HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState
                 ? FindButtons().FindAll(static button => button.UXEvent == "next" || button.UXEvent.StartsWith("choice_"))
                 : [];
@@ -202,6 +203,14 @@ public sealed class MarrowfenTests : ShippedHubTest
         foreach (SimObject player in ux.GetUXSim("marrowfen")!.Sim!.Roots.Skip(1))
             Assert.False(set != _set && ScriptConvert.Convert<bool>(ux.Manager.GetUXForSim(player).ScriptGet("is_walking")), $"{player.Proto?.Name} walks into or out of {set}");
         _set = set;
+    }
+
+    /// <summary>The lamps of the catalog are off from the first frame on, and players never stand before an empty picture.</summary>
+    private static void CheckPicture()
+    {
+        if (GameManager.UX is not { } ux || ux.GetUXSim("marrowfen")?.Sim?.Roots.FirstOrDefault() is not { } stage || ux.Manager.GetUXForSim(stage) is not { } view) return;
+        Assert.Null(CVLightingManager.CurrentRenderSettings);
+        if (view.ScriptGetOrDefault<string>("shown") is { Length: > 0 } set) Assert.True(view.ScriptGet("body").ScriptGetOrDefault<object>("game_object") is not null, $"After {set} there is nothing.");
     }
 
     /// <summary>Who is on the stage, where, in which clothes, and to which side each looks, when all have come to their seats.</summary>

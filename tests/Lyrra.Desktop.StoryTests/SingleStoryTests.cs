@@ -78,6 +78,8 @@ public sealed class SingleStoryTests : IDisposable
         using var server = new ContentServer(engine.Assets.Folder, port: 0);
         SingleStory.Find(story).Offer(server);
         engine.Scenes.Load(SingleStory.Scene);
+        EngineTest.RunUntil(static () => CVLightingManager.CurrentLightSet is not null);
+        Assert.Equal(new Colour32(0x14, 0x11, 0x1F), Camera.Main!.Background.ToColor32());
 
         GameUX first = Begin();
         show?.Invoke("start");

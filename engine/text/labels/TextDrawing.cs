@@ -39,8 +39,8 @@ internal readonly record struct TextLook(Colour32 Colour)
 /// </summary>
 internal sealed class TextDrawing(Graphic text)
 {
-    /// <summary>Letters that lie in the world are drawn as for this size.</summary>
-    private const float WorldSize = 64;
+    /// <summary>Letters that lie in the world are drawn as for sizes between these: near ones large, and far ones so small that no strokes get lost.</summary>
+    private const float SmallestWorldSize = 8, WorldSize = 64;
 
     private readonly HashSet<Texture> _pages = [];
     private int[] _vertices = [];
@@ -113,7 +113,7 @@ internal sealed class TextDrawing(Graphic text)
             float arrived = look.ShareOf(character);
             if (arrived <= 0 || character.Font is not { } font) return -1;
             (float scale, Vector2 offset) = _built;
-            if (scale <= 0) scale = WorldSize / Math.Max(character.Size, 1);
+            if (scale <= 0) scale = Math.Clamp(-scale * character.Size, SmallestWorldSize, WorldSize) / Math.Max(character.Size, 1);
             Vector2 origin = (corner + character.Position) * scale + offset;
             float size = character.Size * scale, stroke = outline * size + (character.IsDrawnBold ? size / 36 : 0);
             DrawnGlyph drawn = glyphs.Find(font, character.Glyph, size, ref origin, stroke, character.Style.Italic);
@@ -161,11 +161,12 @@ internal sealed class TextDrawing(Graphic text)
     }
 
     /// <summary>
-    /// Pixels to a unit of the text, and what its zero point lies beside a whole pixel. A text in the world has no such scale.
+    /// Pixels to a unit of the text, and what its zero point lies beside a whole pixel. A text in the world has no such scale: for that one it is
+    /// below 0, and says about how many pixels a unit covers there.
     /// </summary>
     private (float Scale, Vector2 Offset) FindPixels()
     {
-        if (text.Canvas?.Root is not { Mode: not CanvasMode.World } root) return default;
+        if (text.Canvas?.Root is not { Mode: not CanvasMode.World } root) return (-FindWorldPixels(), default);
 
         // Not by way of the world: wherever a camera takes its canvas, letters come to lie on the same pixels.
         (float scale, Vector3 origin) = (root.ScaleFactor, default);
@@ -178,5 +179,17 @@ internal sealed class TextDrawing(Graphic text)
         if (!(scale > 0) || !float.IsFinite(scale)) return default;
         Vector2 pixel = root.Area.Centre + new Vector2(origin.X, origin.Y) * root.ScaleFactor;
         return (scale, new Vector2(pixel.X - MathF.Floor(pixel.X), pixel.Y - MathF.Floor(pixel.Y)));
+    }
+
+    /// <summary>In steps of two, so that a camera that moves a little changes nothing.</summary>
+    private float FindWorldPixels()
+    {
+        if ((text.Canvas?.Root?.Camera ?? Camera.Main) is not { IsAlive: true } camera) return WorldSize;
+        Matrix4x4 toWorld = text.Transform.LocalToWorld;
+        Vector3 place = toWorld.Translation, seen = camera.WorldToScreen(place);
+        float unit = new Vector3(toWorld.M21, toWorld.M22, toWorld.M23).Length();
+        Vector3 above = camera.WorldToScreen(place + Vector3.Transform(Vector3.UnitY, camera.Transform.Rotation) * unit);
+        float pixels = Vector2.Distance(new Vector2(seen.X, seen.Y), new Vector2(above.X, above.Y));
+        return seen.Z > 0 && pixels > 0 && float.IsFinite(pixels) ? MathF.Pow(2, MathF.Ceiling(MathF.Log2(pixels))) : WorldSize;
     }
 }

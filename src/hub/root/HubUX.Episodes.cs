@@ -50,6 +50,8 @@ public partial class HubUX
         Task<bool> read = _ahead is { } ahead && ahead.States == states ? ahead.Read : states.Read();
         _ahead = null;
         if (!await HubAsyncUtil.AwaitWithTimeout(read, HubAsyncUtil.ServiceLimit) || turn != _turn) return null;
+        // The lamps of the catalog would light the stage until the story opens its first dialog.
+        CVLightingManager.CurrentLightSet = "";
         UXSim spawned = SpawnUXSim(project, proto, new Dictionary<string, object?> { ["episode_info"] = episode });
         try
         {

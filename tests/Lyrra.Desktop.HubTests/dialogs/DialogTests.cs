@@ -152,6 +152,44 @@ public sealed class DialogTests : IDisposable
         }
     }
 
+    /// <summary>On a phone, with a long word above, more text than fits in, and questions that have three answers or two.</summary>
+    [Fact]
+    public void A_storys_card_shows_no_empty_answer_and_says_that_there_is_more()
+    {
+        ((NullPlatform)_engine.Platform).Resize(390, 844);
+        _ui.SetScreenOrientationForStory(true);
+        _ui.RegisterDialogType(typeof(ScriptedPopup), _ui.MainLayerRoot, "UI/Dialogs/ScriptedPopup", DialogMode.Popup);
+        DialogBase? opened = null;
+        _ui.PushDialog(typeof(ScriptedPopup), new ScriptSetupState(), dialog => opened = dialog);
+        _engine.Run(frames: 5);
+        foreach (string[] answers in (string[][])[["Now", "Later", "Never"], ["", "", ""], ["Now", "Later", ""]])
+        {
+            for (int i = 0; i < answers.Length; i++)
+                Write($"choice_{i + 1}", answers[i], "text");
+            for (int frame = 0; frame < 5; frame++)
+            {
+                _engine.Run(frames: 1);
+                List<CVButton> seen = [];
+                opened!.SceneObject.GetAllBelow(seen);
+                Assert.Equal(answers.Where(static answer => answer != ""), seen.Select(static button => button.Text!.Text));
+            }
+        }
+
+        opened.ScriptGet("close").ScriptSet("active", true);
+        Write("title", "Verbindungsunterbrechung");
+        Write("text", string.Join(' ', Enumerable.Repeat("Again and again.", 200)));
+        _engine.Run(frames: 20);
+        Assert.True(_engine.Scenes.Find("title")!.Get<MeshText>()!.ChosenFontSize >= _engine.Scenes.Find("text")!.Get<MeshText>()!.FontSize);
+        Graphic fade = _engine.Scenes.Find<ScrollFade>()!.Graphic!;
+        Assert.Equal(1, fade.Colour.A);
+        _engine.Scenes.Find<ScrollView>()!.NormalizedPosition = Vector2.Zero;
+        _engine.Run(frames: 2);
+        Assert.Equal(0, fade.Colour.A, 2);
+
+        void Write(string part, string words, params string[] path) =>
+            Assert.True(path.Aggregate(opened.ScriptGet(part), static (owner, name) => owner.ScriptGet(name)).ScriptGet("components").ScriptGet("MeshTextUI").ScriptSet("text", words));
+    }
+
     /// <summary>Dialogs of all layers come in one frame or later, close, and cover each other.</summary>
     [Fact]
     public void What_lies_in_front_takes_the_press()

@@ -25,7 +25,12 @@ public class FilledParts : ScriptBehaviour
         }
     }
 
-    protected override void EachFrame()
+    /// <summary>What was filled or emptied meanwhile must not be seen for a frame as it was before.</summary>
+    protected override void WhenEnabled() => ShowParts();
+
+    protected override void EachFrame() => ShowParts();
+
+    private void ShowParts()
     {
         foreach (FilledPart part in Parts)
         {

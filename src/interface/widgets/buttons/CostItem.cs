@@ -25,7 +25,7 @@ public class CostItem : ScriptBehaviour
 
     public void Setup(Cost.Data costData_)
     {
-        GuiHelper.SetSprite(Icon, costData_.Resource.ScriptInspect<string>("proto_value", "icon"));
+        ShowIcon(costData_.Resource.ScriptInspect<string>("proto_value", "icon"));
         if (Amount is { IsAlive: true } label) label.Text = $"{AmountOf(costData_): 0}";
     }
 
@@ -36,7 +36,7 @@ public class CostItem : ScriptBehaviour
     public void Setup(string? prefix_, Cost.Data costData_, ProtoSimAction.EvalResult evalResult_, bool showMax_ = false)
     {
         var resource = costData_.Resource as BaseValue;
-        GuiHelper.SetSprite(Icon, resource?.Param<string>("icon"));
+        ShowIcon(resource?.Param<string>("icon"));
         if (Amount is { IsAlive: true } label)
         {
             int amount = AmountOf(costData_), held = ScriptConvert.ConvertOrDefault<int>(costData_.Resource);
@@ -56,6 +56,17 @@ public class CostItem : ScriptBehaviour
     protected override void WhenWoken()
     {
         if (Amount is { IsAlive: true } label) _originalAmountColor = label.Colour;
+    }
+
+    /// <summary>Until it is loaded it would be a white square.</summary>
+    private void ShowIcon(string? name)
+    {
+        if (Icon is not { IsAlive: true } icon) return;
+        icon.Enabled = icon.Sprite is not null;
+        GuiHelper.SetSprite(icon, name, sprite =>
+        {
+            if (icon.IsAlive) icon.Enabled = sprite is not null;
+        });
     }
 
     private static string PictureOf(string? name) => name is not null && Engine.Current.Assets.LoadBuiltIn<SpriteAtlas>(Pictures)?.Find(name) is not null

@@ -9,6 +9,7 @@ using Lyrra.Workshop;
 using Lyrra.Tests.Simulation;
 using Quorrel.UI;
 using Stage;
+using Stage.Drawing;
 using Stage.Text;
 using Stage.UI;
 using Xunit;
@@ -190,6 +191,20 @@ public sealed class CommandButtonTests : DialogTest
             button.OnPointerUp(new PointerData());
             Click(button);
         }
+    }
+
+    /// <summary>An image without a sprite is a white square.</summary>
+    [Fact]
+    public void A_price_shows_no_icon_until_it_is_loaded()
+    {
+        var item = new SceneObject("price", rectangle: true).Add<CostItem>();
+        item.Icon = item.SceneObject.Add<Image>();
+        var price = new Cost.Data(_sim.Values!["coins"].As<IValue>(), 1, new Cost());
+        item.Setup(price);
+        Assert.False(item.Icon.Enabled);
+        item.Icon.Sprite = new Sprite();
+        item.Setup(price);
+        Assert.True(item.Icon.Enabled);
     }
 
     private static CommandButton MakeButton(Card card)
