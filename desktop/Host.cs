@@ -204,7 +204,7 @@ internal static class Host
         engine.Steps.Add(FrameSlot.End, int.MaxValue, LogToFile.Update);
         StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
         SaveService.Start(engine, new OrmelleSaveServiceImplementation(() => CVOrmelleManager.SDK, Telemetry.Publish));
-        OutsideServices.Start(engine, new AttributionRecorder(), new SupportRecorder(engine));
+        OutsideServices.Start(engine, new AttributionRecorder(), new SupportRecorder());
         // The application's root does this itself.
         engine.Steps.Add(FrameSlot.Input, int.MaxValue, static () =>
         {

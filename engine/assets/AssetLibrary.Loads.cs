@@ -160,6 +160,7 @@ public sealed partial class AssetLibrary
         {
             AssetLocation.TemplateKind => new(typeof(SceneObject), load => Data(load).LoadTemplate(), []),
             AssetLocation.SceneKind => new(typeof(SceneContent), load => Data(load).LoadScene(), []),
+            AssetLocation.DamagedKind => new(wanted == typeof(object) ? typeof(SceneObject) : wanted, load => Data(load).LoadTemplate(), []),
             _ => FindDataType(location.Kind) is { } type ? new(type, load => Data(load).LoadAsset(type), []) : null,
         };
         return wanted.IsAssignableFrom(loader?.Type) ? loader : null;

@@ -18,7 +18,7 @@ internal sealed partial class Lantern
 
     private const double DoorStep = 5;
 
-    private static readonly Person Keeper = new("keeper", "The keeper", Sim["roots"][1]), Wanderer = new("wanderer", "The wanderer", Sim["roots"][2]);
+    private static readonly Person Keeper = new("keeper", "The keeper"), Wanderer = new("wanderer", "The wanderer");
 
     private static readonly Term _me = Name("this"), _body = _me["game_object"], _square = Call("get_ux", Root(0)), _farLight = _square["game_object"]["far light"];
 

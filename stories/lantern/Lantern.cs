@@ -66,7 +66,7 @@ internal sealed partial class Lantern : Story
                 ["beat"] = new ProtoVarValue { Value = (Term)"" },
                 ["oil"] = Thing(2, "oil"),
                 ["soup"] = Thing(1, "soup"),
-                // The keeper's arms. They get better with time, also while the story isn't played.
+                // The keeper's arms. They get better while the story is played.
                 ["strength"] = new ProtoRegen { Value = (Term)4, MinAttrib = (Term)0, MaxAttrib = (Term)4, StepAttrib = (Term)1, IntervalAttrib = Value(TimeSpan.FromMinutes(30)) },
                 ["gave_lantern"] = new ProtoBoolValue(),
                 ["gave_key"] = new ProtoBoolValue(),
@@ -77,7 +77,8 @@ internal sealed partial class Lantern : Story
         },
         Extensions = new Dictionary<string, ProtoBase> { ["stage"] = Stage, ["drawer"] = Drawer }
             .Concat(Company.People.Select(static person => KeyValuePair.Create(person.Name, (ProtoBase)Player(person)))).ToDictionary(),
-        // In the order in which the story finds them.
+        Requirements = Company.Requirements,
+        // The stage comes first: there the story finds it.
         CreateAction = new() { Effects = [Spawn(Sim["proto"]["stage"]), .. Company.People.Select(static person => Spawn(Sim["proto"][person.Name]))] },
         Commands = Chapters.SelectMany(static chapter => chapter.Commands).Concat(
         [

@@ -15,8 +15,7 @@ internal sealed partial class Marrowfen
     private const double SeatWidth = 1.55, Wings = 6.2;
 
     private static readonly Person
-        Brack = new("brack", "Mrs. Brack", Sim["roots"][1]), Pim = new("pim", "Pim", Sim["roots"][2]),
-        Ferrant = new("ferrant", "Mr. Ferrant", Sim["roots"][3]), Glass = new("glass", "The Glass", Sim["roots"][4]);
+        Brack = new("brack", "Mrs. Brack"), Pim = new("pim", "Pim"), Ferrant = new("ferrant", "Mr. Ferrant"), Glass = new("glass", "The Glass");
 
     private static readonly Term _me = Name("this"), _actor = _me["game_object"]["get_component"].Call("ActorControllerSpine");
 
@@ -126,7 +125,9 @@ internal sealed partial class Marrowfen
     ], id: "walk");
 
     /// <summary>Views know the simulation by the object that they show.</summary>
-    private static Term Root(int i) => Name("player")["context"]["sim"]["roots"][i];
+    private static Term Played => Name("player")["context"]["sim"];
+
+    private static Term Root(int i) => Played["roots"][i];
 
     private static Term StageView => Call("get_ux", Root(0));
 
@@ -150,7 +151,7 @@ internal sealed partial class Marrowfen
     /// <summary>For those who are gone the middle, where the others are.</summary>
     private static Term SeatOf(Term name)
     {
-        Term seat = name.Switch([.. Company.People.Select(static (person, i) => ((Term)person.Name, Root(i + 1)["seat"]))], 0);
+        Term seat = name.Switch([.. Company.People.Select(static person => ((Term)person.Name, person.In(Played)["seat"]))], 0);
         return If(seat > 0, seat, 3.5);
     }
 

@@ -92,7 +92,8 @@ internal sealed partial class Marrowfen : Story
         },
         Extensions = new Dictionary<string, ProtoBase> { ["stage"] = Stage, ["letters"] = LetterSack }
             .Concat(Company.People.Select(static person => KeyValuePair.Create(person.Name, (ProtoBase)Player(person)))).ToDictionary(),
-        // In the order in which the story finds them.
+        Requirements = Company.Requirements,
+        // The stage comes first: there the story finds it.
         CreateAction = new() { Effects = [Spawn(Sim["proto"]["stage"]), .. Company.People.Select(static person => Spawn(Sim["proto"][person.Name]))] },
         Commands = Chapters.SelectMany(static night => night.Commands).Concat(MixingCommands).ToDictionary(),
     };

@@ -3,6 +3,8 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
+using CV.Praxel;
+using Lyrra.Workshop.Scenes;
 
 namespace Lyrra.Workshop.Stories;
 
@@ -18,6 +20,13 @@ internal sealed class Definitions
 
     private static readonly string[] _touches = ["ux_pressed", "ux_tapped", "ux_touched"];
 
+    /// <summary>What owners of values answer themselves. A value of such a name is never read.</summary>
+    private static readonly (Type Owner, ScriptMembers Members)[] _ownMembers =
+    [
+        (typeof(ProtoSimulation), ScriptedSim.Stored.Script), (typeof(ProtoScriptedObject), ScriptedObject.Stored.Script),
+        (typeof(ProtoUXSimulation), GameUX.UXSim.SimMembers), (typeof(ProtoDialog), UXDialog.DialogMembers), (typeof(ProtoUX), ScriptableUXObject.BodyMembers),
+    ];
+
     private readonly GameProtoData _data;
     private readonly ILookup<object, Place> _places;
     private readonly HashSet<object> _named = new(ReferenceEqualityComparer.Instance);
@@ -30,8 +39,9 @@ internal sealed class Definitions
         _places = Place.AllOf(data).ToLookup(place => place.Value, (IEqualityComparer<object>)ReferenceEqualityComparer.Instance);
     }
 
+    /// <param name="texts_">Those that the story has in its script, by their keys.</param>
     /// <returns>The mistakes, each with its place.</returns>
-    public static IReadOnlyList<string> Complete(GameProtoData data_)
+    public static IReadOnlyList<string> Complete(GameProtoData data_, IReadOnlyDictionary<string, string>? texts_ = null)
     {
         var definitions = new Definitions(data_);
         definitions.GiveNames();
@@ -40,6 +50,8 @@ internal sealed class Definitions
         definitions.CheckGraphs();
         definitions.CheckRules();
         definitions.CheckValues();
+        definitions.CheckContents();
+        if (texts_ is not null) definitions.CheckArguments(texts_);
         definitions.CheckModels();
         foreach ((Place place, string mistake) in EffectChecks.FindMistakes([.. definitions._places.Select(static places => places.First())]))
             definitions.Report(place, mistake);
@@ -131,6 +143,13 @@ internal sealed class Definitions
         }
         while (drawing.Count > known);
 
+        // One that draws would do so at each read. Any other follows what it is made of, as if it named that in DependsOn.
+        HashSet<string?> values = [.. All<IProtoValue>().Select(static one => Place.NameOf(one.Value))];
+        foreach ((ProtoStoredOrCalculatedValue proto, _) in All<ProtoStoredOrCalculatedValue>())
+        {
+            if (proto is { Exp: { } exp, DependsOn: null, DynamicDependencies: null } && ReadsOthers(exp, values) && !Draws(exp, drawing)) proto.Cached = false;
+        }
+
         foreach ((IProtoValue proto, Place place) in All<IProtoValue>())
         {
             // No save holds those of a definition itself, nor those of a call.
@@ -157,6 +176,11 @@ internal sealed class Definitions
         place.Value is PropertyExpression { Key: LiteralExpression { Value: string name } }
         && (drawing.Contains(name) || place.Step.Text == "_func" && _draws.Contains(name)));
 
+    /// <summary>What every script knows stays the same, unless a value has the name.</summary>
+    private static bool ReadsOthers(Expression expression, HashSet<string?> values) => Place.AllOf(expression).Exists(place =>
+        place.Value is PropertyExpression { Root: null, Key: LiteralExpression { Value: string name } }
+        && (values.Contains(name) || place.Step.Text != "_func" && !ScriptFunctions.Context.TryGet(name, out _)));
+
     private void CheckGraphs()
     {
         foreach ((ProtoLogicNode node, Place place) in All<ProtoLogicNode>())
@@ -171,10 +195,37 @@ internal sealed class Definitions
         foreach ((ProtoLogicGraph.Connection connection, Place place) in All<ProtoLogicGraph.Connection>())
         {
             ProtoLogicGraph graph = GraphOf(place);
-            if (graph.Nodes?.Exists(node => node.ElementId == connection.NodeID) == true) continue;
+            if (graph.Nodes?.Find(node => node.ElementId == connection.NodeID) is { } next)
+            {
+                // A graph is entered by its first input where it doesn't know the name.
+                if (next.NestedGraphID is null && !place.Step.Text.StartsWith("ref_") && next.Inputs?.ContainsKey(connection.EffectName ?? "") != true)
+                    Report(place, $"leads to {next.Name}, which has no input '{connection.EffectName}'. There are: {next.Inputs?.Keys.Join(", ")}");
+                continue;
+            }
             if (place.Step.Text.StartsWith("ref_") || graph.Outputs?.ContainsKey(connection.EffectName ?? "") != true)
                 Report(place, $"leads to '{connection.EffectName}', but neither to a node nor to an output of its graph");
         }
+
+        foreach ((ProtoLogicGraph graph, Place place) in All<ProtoLogicGraph>())
+        {
+            if (graph.InputConnections is not { Count: > 0 }) Report(place, "has no InputConnections, so that nothing can enter it");
+            else if (graph.InputConnections.Values.Select(input => FindItself(graph, input)).FirstOrDefault(static node => node is not null) is { } node)
+                Report(place, $"begins with itself, in the node {node.Name}");
+        }
+    }
+
+    /// <summary>The node in which the graph comes to itself, when it is entered here, before anything else happens.</summary>
+    private ProtoLogicNode? FindItself(ProtoLogicGraph graph, ProtoLogicGraph.Connection input)
+    {
+        var entered = new HashSet<ProtoLogicGraph>();
+        for (ProtoLogicGraph? inner = graph; inner is not null && entered.Add(inner);)
+        {
+            ProtoLogicNode? node = inner.Nodes?.Find(node => node.ElementId == input.NodeID);
+            if (node?.NestedGraphID is not { } id || !_data.LogicGraphsByID!.TryGetValue(id, out inner) || inner.InputConnections is not { Count: > 0 } inputs) return null;
+            if (inner == graph) return node;
+            input = inputs.GetValueOrDefault(input.EffectName ?? "") ?? inputs.Values.First();
+        }
+        return null;
     }
 
     private static ProtoLogicGraph GraphOf(Place place) => place.Upwards.Select(one => one.Value).OfType<ProtoLogicGraph>().First();
@@ -230,6 +281,47 @@ internal sealed class Definitions
                 }
             }
         }
+    }
+
+    private void CheckContents()
+    {
+        foreach ((ProtoStoredOrCalculatedValue proto, Place place) in All<ProtoStoredOrCalculatedValue>())
+        {
+            if (proto is ProtoVarValue { Value: null, Exp: null }) Report(place, "needs a Value to begin with, such as (Term)\"\", or an Exp");
+            if (proto.Value is LiteralExpression { Value: { } content } && TypeOf(proto) is { } type && !ScriptConvert.TryConvert(content, type, out _))
+                Report(place, $"a {proto.GetType().Name} can't begin with {Notation.LiteralText(content)}");
+        }
+
+        foreach ((ProtoValueCollection values, Place place) in All<ProtoValueCollection>())
+        {
+            object? owner = place.Step.Text == nameof(ProtoSimulation.Values) ? place.Holder?.Value : null;
+            ScriptMembers? members = _ownMembers.FirstOrDefault(one => one.Owner.IsInstanceOfType(owner)).Members;
+            foreach (string name in values.Values?.Keys.Where(name => members?.Has(name) == true || ValueCollection.CollectionMembers.Has(name)) ?? [])
+                Report(place, $"no value can have the name '{name}': scripts get something else by it");
+        }
+    }
+
+    /// <summary>What the definition stores; null for one that takes anything.</summary>
+    private static Type? TypeOf(ProtoStoredOrCalculatedValue proto)
+    {
+        Type? type = proto.GetType();
+        while (type is not null && !(type.IsGenericType && type.GetGenericTypeDefinition() == typeof(ProtoValue<,>))) type = type.BaseType;
+        return type?.GenericTypeArguments[0];
+    }
+
+    /// <summary>Texts with arguments that nothing gives them.</summary>
+    private void CheckArguments(IReadOnlyDictionary<string, string> texts)
+    {
+        var mistakes = new SortedSet<string>(StringComparer.Ordinal);
+        foreach ((LocalizedStringExpression text, _) in All<LocalizedStringExpression>())
+        {
+            Dictionary<string, object?> parts = Place.PartsOf(text).ToDictionary(static part => part.Step.Text, static part => part.Part);
+            if (parts.GetValueOrDefault("_id") is not string key || !texts.TryGetValue(key, out string? english) || parts.GetValueOrDefault("_args") is Expression[] { Length: > 0 }) continue;
+            IEnumerable<string> given = (parts.GetValueOrDefault("_namedArgs") as Dictionary<string, Expression>)?.Keys ?? Enumerable.Empty<string>();
+            foreach (string name in TextTables.ArgumentsOf(english).Except(given).Except(_data.SharedICUVariables?.Keys ?? Enumerable.Empty<string>()))
+                mistakes.Add($"{key}: the text has the argument '{name}', which it isn't given");
+        }
+        _mistakes.AddRange(mistakes);
     }
 
     private static bool CanStore(object? value) => CVSerializer.CanSerialize(value, SerializableTypes.Instance);

@@ -25,7 +25,7 @@ namespace Lyrra.Workshop.Stories;
 /// evaluates again: SubscribeIf, Scope, Dispatch, the defaults of parameters, bounds without a definition of their own. A calculated value
 /// that draws may draw again, and the base of a modified value does: let a plain value draw, and refer to that. A modifier keeps its number
 /// but no longer follows the value that it came from; nor do values of any type, items of lists and entries of maps that were set to
-/// another value.
+/// another value. What is remembered of a removed object keeps its values, but its scripts no longer see names of its parent.
 /// </para>
 /// </summary>
 public abstract class Story

@@ -52,7 +52,7 @@ internal static class StoryBuilder
     {
         GameProtoData definitions = story_.Write();
         SingleChapter.Add(definitions, story_.Project);
-        string[] mistakes = [.. Definitions.Complete(definitions), .. story_.Chapters.SelectMany(chapter => NameChecks.FindMistakes(chapter, story_.NamesFor(chapter.Company)))];
+        string[] mistakes = [.. Definitions.Complete(definitions, story_.Texts), .. story_.Chapters.SelectMany(chapter => NameChecks.FindMistakes(chapter, story_.NamesFor(chapter.Company)))];
         if (mistakes.Length > 0) throw new StoryException(story_.Project, mistakes);
         TextTables.Of(story_);
         data_ = CVSerializer.Serialize(definitions, SerializableTypes.Instance)!;

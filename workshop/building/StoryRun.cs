@@ -40,7 +40,15 @@ internal sealed class StoryRun : IEventHandler
         {
             ProtoSimulation proto = data.ScriptInspect<ProtoUXSimulation>(story_.Project, "ux_sim")?.Sim
                 ?? throw new InvalidDataException($"{story_.Project} has no simulation");
-            var run = new StoryRun(proto, seed_, isReloading_, writer_);
+            StoryRun run;
+            try
+            {
+                run = new StoryRun(proto, seed_, isReloading_, writer_);
+            }
+            catch (Exception error)
+            {
+                throw new InvalidDataException($"{story_.Project} can't begin: {MessagesOf(error)}");
+            }
             run.Do("start", run.Sim.PerformCreateAction);
             foreach (string command in commands_) run.Send(command);
         }
@@ -83,18 +91,26 @@ internal sealed class StoryRun : IEventHandler
     private void Do(string title, Action action)
     {
         _writer.WriteLine(title);
+        Try(action);
+        WriteChanges();
+        if (_isReloading) Try(Reload);
+    }
+
+    /// <summary>The story goes on, as it does for a player.</summary>
+    private void Try(Action action)
+    {
         try
         {
             action();
         }
-        catch (Exception error) when (error is InvalidOperationException)
+        catch (Exception error)
         {
-            // The story goes on, as it does for a player.
-            _writer.WriteLine($"  failed: {error.GetBaseException().Message}");
+            _writer.WriteLine($"  failed: {MessagesOf(error)}");
         }
-        WriteChanges();
-        if (_isReloading) Reload();
     }
+
+    /// <summary>A line each, from what failed to why.</summary>
+    private static string MessagesOf(Exception error) => error.GetMessages().Trim().Replace("\n", "\n    ");
 
     private void Reload()
     {
@@ -129,10 +145,17 @@ internal sealed class StoryRun : IEventHandler
     private void AddValues(string owner, ValueCollection? values)
     {
         // A save brings them in another order.
-        foreach ((string name, IGettable value) in (values?.AllValues ?? new Dictionary<string, IGettable>()).OrderBy(static value => value.Key, StringComparer.Ordinal))
+        foreach (string name in (values?.Keys ?? []).Order(StringComparer.Ordinal))
         {
-            // After a load, timers only know when they tick next once they have ticked.
-            if (value is not CV.Ivra.Interval) _state[$"{owner}.{name}"] = $"= {ScriptFunctions.Print(value.Get())}";
+            try
+            {
+                // After a load, timers only know when they tick next once they have ticked.
+                if (values![name] is var value and not CV.Ivra.Interval) _state[$"{owner}.{name}"] = $"= {ScriptFunctions.Print(value.Get())}";
+            }
+            catch (Exception error)
+            {
+                _state[$"{owner}.{name}"] = $"failed: {MessagesOf(error)}";
+            }
         }
     }
 }

@@ -12,14 +12,22 @@ namespace Lyrra.Workshop.Scenes;
 /// <summary>What the steps of all chapters change in the simulation.</summary>
 /// <param name="Beat">The value that holds the key of the beat.</param>
 /// <param name="Stage">The object with the set, the music and the weather.</param>
-/// <param name="People">All who can be there.</param>
+/// <param name="People">All who can be there. The simulation has a definition for each, under the name.</param>
 public sealed record Company(Term Beat, Term Stage, IReadOnlyList<Person> People)
 {
     /// <summary>All that chapters tell the stage. Stories add what else theirs knows.</summary>
     public static Dictionary<string, IProtoValue> StageValues => new[] { "set", "music", "weather", "speaker", "spoke", "spoke_before" }
         .ToDictionary(static name => name, static _ => (IProtoValue)new ProtoVarValue { Value = (Term)"" });
 
+    /// <summary>For the simulation: whom an update has taken out of the story, saves do without.</summary>
+    public static Dictionary<string, Requirement> Requirements =>
+        new() { ["remove_sim_object_on_error"] = new() { Expression = Terms.Name("sim_object")["proto"] == Terms.Null } };
+
     public Term Speaker => Stage["speaker"];
+
+    /// <summary>Those who aren't there yet: a save can be older than they are.</summary>
+    internal IEnumerable<Effect> BringMissing() => People.Select(static person =>
+        Effects.If(person.Values == Terms.Null, then: [Spawn(Terms.Name("sim")["proto"][person.Name])]));
 
     /// <summary>The stage also keeps who spoke last, and before that one, for those who look at each other.</summary>
     public IEnumerable<Effect> GiveWordTo(Person who) =>
@@ -67,7 +75,7 @@ public sealed class Chapter
         Graph.Nodes.Add(new() { Name = "end", Inputs = new() { ["start"] = Block(Custom("end")) } });
 
         // The night before has left its own beat, or an update has taken away the one that was saved.
-        _commands.Add(address_, new() { Effects = [Effects.If(cast_.Beat.Infix("not in", Terms.List([.. Keys.Select(static key => (Term)key)])), then: Lead(rest, []))] });
+        _commands.Add(address_, new() { Effects = [.. cast_.BringMissing(), Effects.If(cast_.Beat.Infix("not in", Terms.List([.. Keys.Select(static key => (Term)key)])), then: Lead(rest, []))] });
     }
 
     public string Address { get; }
@@ -108,6 +116,10 @@ public sealed class Chapter
             beat.Key = $"{_name}.{scene.Name}.{beat.Name}";
             if (beat is Choice choice && i > 0 && statements[i - 1] is Say line) choice.Line = line;
             if (!_beats.TryAdd(beat.Key, beat)) throw new StoryException(_name, [$"{beat.Key}: several lines have this name"]);
+            string?[] ways = [.. beat.Ways.Select(static way => way.Name)];
+            if (ways.Length == 0) throw new StoryException(_name, [$"{beat.Key}: there is no answer to choose"]);
+            if (ways.Distinct().Count() < ways.Length)
+                throw new StoryException(_name, [$"{beat.Key}: several answers have the name '{ways.GroupBy(static way => way).First(static same => same.Count() > 1).Key}'"]);
             _scenes.Add(beat, scene);
             foreach ((_, IReadOnlyList<Statement> then) in beat.Ways) GiveKeys(scene, then);
         }
@@ -137,7 +149,7 @@ public sealed class Chapter
         // The set comes first: where it is new, players are at their places at once, and don't walk there.
         List<Effect> effects = [Set(Company.Stage["set"], scene.Set), .. Company.People.Select(static person => Set(person.Values["seat"], 0))];
         if (scene.Music is { } music) effects.Add(Set(Company.Stage["music"], music));
-        if (scene.Weather is { } weather) effects.Add(Set(Company.Stage["weather"], weather));
+        if (scene.Weather is { } weather) effects.Add(Set(Company.Stage["weather"], weather.Now));
         return new Change(effects);
     }
 

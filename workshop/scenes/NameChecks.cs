@@ -29,10 +29,11 @@ internal static class NameChecks
 
     /// <summary>
     /// Those of puppets on paper sets: sets in <c>sets</c>, what is heard in <c>sounds/common.json</c>, and each person's moods, gestures and
-    /// clothes in <c>cast/NAME/skeleton.json</c>.
+    /// clothes in <c>cast/NAME/skeleton.json</c>. A story without a folder of its own takes any names.
     /// </summary>
     public static Dictionary<string, KnownNames> InFolder(string folder_, Company company_)
     {
+        if (!Directory.Exists(folder_)) return [];
         string bank = Path.Combine(folder_, "sounds/common.json");
         Dictionary<string, KnownNames> known = InBank(bank, company_);
         known.Add($"{company_.Stage["weather"]}", new("weather", Read(bank, "languages", "SFX", "sounds", "ambience", "choices").Keys));

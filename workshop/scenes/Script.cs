@@ -55,8 +55,8 @@ public static class Script
     /// <summary>What only the player sees or hears, before the next line. A load shows it once more.</summary>
     public static Statement Show(params Effect[] effects) => new Show([.. effects]);
 
-    /// <summary>Keeps something that the story has to know later.</summary>
-    public static Statement Set(Term value, Term content) => new Change([Effects.Set(value, content)]);
+    /// <summary>Keeps something that the story has to know later: of another value, what it holds at that moment.</summary>
+    public static Statement Set(Term value, Term content) => new Change([Effects.Set(value, content.Now)]);
 
     public static Statement Add(Term value, Term amount) => new Change([Effects.Add(value, amount)]);
 
@@ -83,11 +83,19 @@ public static class Script
     public static Statement If(Term condition, Statement[] then, Statement[]? otherwise = null) => new Branch(condition, then, otherwise ?? []);
 }
 
-/// <summary>Who can say something. The simulation has an object for each.</summary>
-/// <param name="Name">Also names the object in scripts.</param>
+/// <summary>Who can say something. The simulation has an object for each, which is found by its definition.</summary>
+/// <param name="Name">Also names the definition.</param>
 /// <param name="English">How the card calls them.</param>
-/// <param name="Values">The object, with its seat, mood and clothes.</param>
-public sealed record Person(string Name, string English, Term Values);
+public sealed record Person(string Name, string English)
+{
+    /// <summary>The object, with its seat, mood and clothes.</summary>
+    public Term Values { get; } = In(Terms.Name("sim"), Name);
+
+    /// <summary>The same for scripts that know the simulation in another way.</summary>
+    public Term In(Term sim_) => In(sim_, Name);
+
+    private static Term In(Term sim, string name) => Terms.Call("first", sim["roots"], Terms.Name("_")["proto"]["name"] == name);
+}
 
 public abstract class Statement;
 

@@ -122,6 +122,9 @@ internal static class TextTables
 
     private static Node ToNode(IReadOnlyDictionary<string, string> entries) => entries.ToDictionary(static entry => entry.Key, static entry => (object?)entry.Value);
 
+    /// <summary>The names of the text's arguments.</summary>
+    public static IEnumerable<string> ArgumentsOf(string text_) => Check("en-US", "", text_, []);
+
     /// <returns>The names of the text's arguments.</returns>
     private static HashSet<string> Check(string locale, string key, string text, List<string> mistakes)
     {

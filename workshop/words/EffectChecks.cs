@@ -16,6 +16,8 @@ internal static class EffectChecks
     {
         string[] commands = [.. places_.Select(static place => place.Value)
             .OfType<ProtoSimulation>().SelectMany(static sim => (IEnumerable<string>?)sim.Commands?.Keys ?? []).Distinct().Order()];
+        string[] definitions = [.. places_.Select(static place => place.Value)
+            .OfType<ProtoSimulation>().SelectMany(static sim => (IEnumerable<string>?)sim.Extensions?.Keys ?? []).Distinct().Order()];
         foreach (Place place in places_)
         {
             switch (place.Value)
@@ -25,6 +27,10 @@ internal static class EffectChecks
                     break;
                 case QueueSimActionEffect { Name: LiteralExpression { Value: string name } } when !commands.Contains(name):
                     yield return (place, Unknown(name));
+                    break;
+                case SpawnEffect { Proto: PropertyExpression { Root: { } root, Key: LiteralExpression { Value: string name } } }
+                    when root.ToString() == "sim.proto" && !definitions.Contains(name):
+                    yield return (place, $"no simulation of the story has the definition '{name}'. There are: {definitions.Join(", ")}");
                     break;
                 case SerialEffect { Persist: true, TaskID: null }:
                     yield return (place, "a block that persists needs a TaskID");

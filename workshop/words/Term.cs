@@ -54,6 +54,16 @@ public readonly struct Term
     public Term Infix(string symbol_, Term other_) =>
         Operation("infix " + symbol_, $"{Operand} {symbol_} {other_.Operand}", this, other_);
 
+    /// <summary>
+    /// What the term gives at that moment, to be kept. Something that is set to a value itself follows that value, until the next load.
+    /// </summary>
+    public Term Now => (Expression)this switch
+    {
+        LiteralExpression => this,
+        ArrayExpression { IsDictionary: false, Expressions: { } items } => Terms.List([.. items.Select(static item => ((Term)item).Now)]),
+        _ => new Term(Node<MapExpression>(ToString(), ("_root", this), ("_element", "item"), ("_default", Terms.Call("get", Terms.Name("item")))), _isOperation),
+    };
+
     public Term Factorial() => Operation("postfix !", Operand + "!", this);
 
     public Term Call(params ReadOnlySpan<Term> args_) => CallAs($"{Operand}({Join(args_)})", args_);

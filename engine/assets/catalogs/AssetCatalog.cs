@@ -25,6 +25,6 @@ public sealed class AssetCatalog
 
     /// <summary>By the address, or by its last part.</summary>
     internal AssetLocation? FindScene(string nameOrAddress) =>
-        Find(nameOrAddress) is { Kind: AssetLocation.SceneKind } exact ? exact : _locations.Values.FirstOrDefault(location =>
-            location.Kind == AssetLocation.SceneKind && location.Address.EndsWith($"/{nameOrAddress}"));
+        Find(nameOrAddress) is { Kind: AssetLocation.SceneKind or AssetLocation.DamagedKind } exact ? exact : _locations.Values.FirstOrDefault(location =>
+            location.Kind is AssetLocation.SceneKind or AssetLocation.DamagedKind && location.Address.EndsWith($"/{nameOrAddress}"));
 }

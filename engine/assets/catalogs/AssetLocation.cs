@@ -11,6 +11,9 @@ internal sealed record AssetLocation(AssetCatalog Catalog, string Address, strin
     public const string TemplateKind = nameof(SceneObject);
     public const string SceneKind = nameof(Scene);
 
+    /// <summary>A data file that ends, or is broken, before it says what it is. Whoever loads it hears why, whatever they expect.</summary>
+    public const string DamagedKind = "damaged file";
+
     /// <summary>The same file in two catalogs is the same asset.</summary>
     public string Key => $"{Package.Key}!{File}!{Part}";
 

@@ -28,6 +28,7 @@ public sealed class CatalogBuilder(AssetLibrary library)
     {
         CatalogFile catalog = Check(folder);
         string target = Path.GetDirectoryName(Path.GetFullPath(catalogPath))!;
+        Directory.CreateDirectory(target);
         foreach (IGrouping<string?, string> files in catalog.Assets.Values.GroupBy(entry => entry.Bundle, entry => entry.File))
         {
             if (files.Key is { } bundle)

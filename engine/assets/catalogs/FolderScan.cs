@@ -69,7 +69,7 @@ internal static class FolderScan
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException)
         {
-            kind = AssetLocation.TemplateKind;
+            kind = AssetLocation.DamagedKind;
             return true;
         }
     }

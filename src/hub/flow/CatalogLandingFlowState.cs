@@ -1,5 +1,6 @@
 using System;
 using CV.Core;
+using CV.Core.SaveService;
 using CV.Engine;
 using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog;
@@ -73,9 +74,13 @@ public class CatalogLandingFlowState : BaseDialogHubFlowState
         return null;
     }
 
-    /// <summary>Something may hold the screen that never ends. The publisher's button would lie over it, and comes when it has gone.</summary>
+    /// <summary>
+    /// Something may hold the screen that never ends. The publisher's button would lie over it, and comes when it has gone and all saves are where
+    /// they belong, which they reach without their usual pauses.
+    /// </summary>
     private async void EndLoading(bool showsAccessButton)
     {
+        if (showsAccessButton) Guarded.Run(static () => _ = SaveService.FlushQueues());
         HubLoadingScreenCoordinator screens = HubLoadingScreenCoordinator.Instance;
         if (screens.CurrentLoadingModel is { } screen)
         {

@@ -90,7 +90,7 @@ internal sealed class CachedAuthData(string path)
         }
     }
 
-    private void Save()
+    public void Save()
     {
         if (_former is not null || _isFileClosed) return;
         try

@@ -52,6 +52,9 @@ public class ScriptMembers
         return kept is null ? found : throw new InvalidOperationException($"{key_} is kept by its owner, which passes no field for that");
     }
 
+    /// <summary>Whether scripts that ask the owner for the key get a member.</summary>
+    internal bool Has(string key_) => _members.ContainsKey(key_);
+
     internal void AddRead(string key_, Func<object, object?> read_) => _members[key_] = new Member(read_, -1);
 
     internal void AddKept(string key_, Func<object, object?> make_) => _members[key_] = new Member(make_, _keptCount++);

@@ -96,6 +96,7 @@ public sealed class CVDeserializer : ICVSerializedTypes
         int typeID = _source.ReadUInt16();
         object? root = ReadValue(typeID);
         if (root is DeserializationError error) ExceptionDispatchInfo.Throw(error.Exception);
+        (root as IContainerRoot)?.OnRead(_references);
         return typeID == IDs.REFERENCE || root is ICVSerializable ? root : Replace(root);
     }
 

@@ -30,6 +30,12 @@ public interface ICVSerializable
     bool MemberDeserializationError(string member_, Exception exception_) => false;
 }
 
+/// <summary>The object of a container that wants to know all others in it. It is told when everything was read.</summary>
+internal interface IContainerRoot
+{
+    void OnRead(IReadOnlyList<object?> objects_);
+}
+
 /// <summary>An object that can be written only at times. Ask it first: one that can't makes the whole container fail.</summary>
 public interface IStorable
 {

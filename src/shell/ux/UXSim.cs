@@ -11,7 +11,7 @@ public partial class GameUX
     /// <summary>A simulation that runs beside what is shown, with what is shown of it.</summary>
     public class UXSim : UXObject
     {
-        private static readonly ScriptMembers<UXSim> _simMembers = new ScriptMembers<UXSim>(UXMembers)
+        internal static readonly ScriptMembers<UXSim> SimMembers = new ScriptMembers<UXSim>(UXMembers)
             .Value("name", simulation => simulation.Name)
             .Value("sim", simulation => simulation.Sim);
 
@@ -37,7 +37,7 @@ public partial class GameUX
         /// <summary>Whether nothing happens in the simulation in this frame.</summary>
         internal bool IsIdle => Sim is not { } sim || !(sim.NextCommandTime <= sim.Now + WholeMilliseconds(Passed));
 
-        protected override ScriptMembers Members => _simMembers;
+        protected override ScriptMembers Members => SimMembers;
 
         private double Passed => _rest + Stage.Time.Delta * 1000.0 * (double)(Time?.GlobalRate ?? FixedPointNumber.One);
 

@@ -12,7 +12,7 @@ namespace CV.Ivra;
 /// </summary>
 public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValue, IScriptInspectable
 {
-    private static readonly ScriptMembers<ValueCollection> _members = new ScriptMembers<ValueCollection>()
+    internal static readonly ScriptMembers<ValueCollection> CollectionMembers = new ScriptMembers<ValueCollection>()
         .Value("values", collection => collection.Values)
         .Value("entries", collection => collection.Entries)
         .Value("proto", collection => collection.Proto)
@@ -249,7 +249,7 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
     public virtual void RemoveDependency(IBindable? value_) => value_?.OnChange?.Remove(OnChange);
 
     public virtual bool ScriptTryGet(object? key, out object? result) =>
-        _members.TryGet(this, ref _kept, key, out result) || TryGet(key, out result);
+        CollectionMembers.TryGet(this, ref _kept, key, out result) || TryGet(key, out result);
 
     /// <summary>What scripts find by name, after the collection's own members.</summary>
     protected virtual bool TryGet(object? key_, out object? result_) => TryGetValue(key_, out result_, true);

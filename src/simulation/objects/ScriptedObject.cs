@@ -37,14 +37,14 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         { "_values", o => ref o._values },
         { "QueuedActions", o => ref o._queuedActions },
         new ScriptMembers<ScriptedObject>()
-            .Function("can_execute", o => o.CanExecute)
+            .Function("can_execute", o => o.InitializeOnce().CanExecute)
             .Value("context", o => o.InitializeOnce().Context)
-            .Function("eval_req", o => o.ScriptEvaluateRequirement)
+            .Function("eval_req", o => o.InitializeOnce().ScriptEvaluateRequirement)
             .Value("params", o => o.InitializeOnce().Params)
             .Settable("parent", o => o.Parent, (o, parent) => o.Parent = parent, o => o.Context.ScriptGetOrDefault<string>("value_scope"))
             .Value("queued_actions", o => o.GetOrCreateQueuedActions())
             .Value("script_name", o => o.ScriptName)
-            .Value("strings", o => o.Strings)
+            .Value("strings", o => o.InitializeOnce().Strings)
             .Value("values", o => o.Values),
     };
 
@@ -275,8 +275,10 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     protected virtual void InitValues()
     {
         _values ??= new ValueCollection();
+        // What is left of an object that was removed does nothing by itself.
+        _values.WaitsForReaders = Sim is null;
         _values.Initialize(ProtoScripted?.Values, Context, null, GetOrCreateEventHandler);
-        _values.SetOnChangeContext(Context);
+        if (Sim is not null) _values.SetOnChangeContext(Context);
         _values.OnChange.Add(OnValuesChanged);
     }
 
@@ -363,10 +365,10 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
 
     private bool TakesParentActions => Param<bool>("dispatch_parent_actions") || ProtoScripted?.DispatchParentActions == true;
 
-    /// <summary>After a load, scripts of one object may ask another one before its turn has come.</summary>
+    /// <summary>After a load, scripts of one object may ask another one before its turn has come, or one that was removed.</summary>
     private ScriptedObject InitializeOnce()
     {
-        if (!_initializedNonSerialized && Proto is not null && Sim is not null) InitNonSerialized();
+        if (!_initializedNonSerialized && Proto is not null && IsKnown) InitNonSerialized();
         return this;
     }
 

@@ -68,7 +68,7 @@ public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_)
     /// <summary>Starts the timer. A tick that was already scheduled when everything was saved still comes.</summary>
     public void RegisterAndSchedule()
     {
-        if (timeProvider_ is null || _scheduler is null) return;
+        if (timeProvider_ is null || _scheduler is null || !context_.OwnerIsAlive()) return;
         if (!_invokeKey.Valid) _invokeKey = _scheduler.GenerateInvokableKey();
         _scheduler.RegisterInvokable(_invokeKey, _ => OnInvoke());
         (timeProvider_ as ScaledTimeProvider)?.OnChange.Add(PlanAnew);

@@ -82,6 +82,7 @@ public partial class Regen
     /// <summary>Has the number grow from now on if there is a way to go.</summary>
     public void ConditionallyStart()
     {
+        if (_isRetired) return;
         _pace = new Pace(_step?.Get() ?? default, _interval?.Get() ?? default, _times is not null);
         FixedPointNumber final = FinalValue;
         if (EndOfGrowth(final) is not { } end)
@@ -105,7 +106,6 @@ public partial class Regen
 
     public void Start(DateTime endTime_, FixedPointNumber finalValue_)
     {
-        if (_isRetired) return;
         if (_command is null) _command = new Command();
         else _commands.Withdraw(_command);
         (_command.Regen, _command.FinalValue, _endTime) = (new WeakRef<Regen>(this), finalValue_, endTime_);

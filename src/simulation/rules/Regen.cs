@@ -51,6 +51,7 @@ public partial class Regen : Clamped<FixedPointNumber>
         ArgumentNullException.ThrowIfNull(simCommandQueue_);
         (_time, _commands, _context) = (timeProvider_, simCommandQueue_, context_);
         SetTime = Now;
+        _isRetired = !context_.OwnerIsAlive();
     }
 
     /// <summary>The ways to grow. The number has the one that was set last.</summary>

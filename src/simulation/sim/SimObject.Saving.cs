@@ -9,13 +9,16 @@ public partial class SimObject
 {
     private protected int _deserializedProtoID;
 
+    /// <summary>Where an object lived that had been removed when it was saved. Others still remember it.</summary>
+    private Simulation? _formerSim;
+
     public static readonly StoredMembers<SimObject> Stored = new()
     {
         { "_children", "children", o => o._children is { Count: > 0 } children ? children : null, (o, children) => o._children = children },
         { "_instanceID", "id", o => ref o._instanceID },
         { "_parent", "parent", o => ref o._parent },
         { "_persistedParams", o => Simulation.GetStorable(o._persistedParams), (o, parameters) => o._persistedParams = parameters },
-        { "_protoID", o => o.Proto?.ProtoID ?? ProtoIDResolver.InvalidProtoID, (o, id) => o._deserializedProtoID = id },
+        { "_protoID", o => o.Proto?.ProtoID ?? o.MissingProtoID, (o, id) => o._deserializedProtoID = id },
         { "_sim", "sim", o => ref o._sim },
         { "Token", "token", o => ref o.Token },
         new ScriptMembers<SimObject>()
@@ -28,7 +31,13 @@ public partial class SimObject
     /// <summary>Whether an object that was read has been completed.</summary>
     public bool HasBeenPostDeserialized { get; private set; }
 
+    /// <summary>Whether scripts can read the object: it is in its simulation, or was.</summary>
+    private protected bool IsKnown => (_sim ?? _formerSim) is not null;
+
     protected override StoredMembers Members => Stored;
+
+    /// <summary>Of a definition that wasn't found, or not yet. It may be there again at the next load.</summary>
+    private int MissingProtoID => _deserializedProtoID == 0 ? ProtoIDResolver.InvalidProtoID : _deserializedProtoID;
 
     public override void PreObjectSerialize()
     {
@@ -76,6 +85,13 @@ public partial class SimObject
     /// <summary>Called for a child that can't be completed. Returning accepts that.</summary>
     protected virtual void OnChildPostDeserializeFailure(SimObject child_, Exception error_) =>
         throw new InvalidOperationException($"Failed to PostDeserialize: {child_}", error_);
+
+    /// <summary>Lets scripts read an object that was removed. It is completed when they do.</summary>
+    internal void Remember(Simulation formerSim_)
+    {
+        _formerSim = formerSim_;
+        FindProto();
+    }
 
     /// <summary>
     /// Finds the definition of an object that was read. Scripts of others may need it before its turn comes. One that is missing is an error

@@ -224,7 +224,7 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
 
     protected virtual void InitContext()
     {
-        Context = Context.Create(_parent?.Context ?? _sim?.Context)
+        Context = Context.Create(_parent?.Context ?? (_sim ?? _formerSim)?.Context)
             .SetGetter("context_name", ToString)
             .Set("this", this)
             .Set("removal_token", Token);

@@ -8,9 +8,12 @@ using Random = CV.Core.Random;
 namespace CV.Ivra;
 
 /// <remarks>What is saved. The scope, the handlers of events and the callbacks of timers are made anew after a load.</remarks>
-public partial class Simulation
+public partial class Simulation : IContainerRoot
 {
     private bool _postDeserializing;
+
+    /// <summary>Objects that were read, but had been removed before. Values, parameters or queued actions remember them.</summary>
+    private List<SimObject>? _removedObjects;
 
     public static new readonly StoredMembers<Simulation> Stored = new(EventDispatcher.Stored)
     {
@@ -53,6 +56,14 @@ public partial class Simulation
         if (Processing) throw new InvalidOperationException("Attempting to serialize EventDispatcher during event publish.");
     }
 
+    void IContainerRoot.OnRead(IReadOnlyList<object?> objects_)
+    {
+        foreach (object? one in objects_)
+        {
+            if (one is SimObject { Sim: null } removed) (_removedObjects ??= []).Add(removed);
+        }
+    }
+
     /// <summary>Completes a simulation that was read. Its owner calls it when all is there.</summary>
     public virtual void PostDeserialize()
     {
@@ -65,6 +76,8 @@ public partial class Simulation
             {
                 InitContext();
                 foreach (SimObject one in SimObjectsInOrder()) one.FindProto();
+                _removedObjects?.ForEach(removed => removed.Remember(this));
+                _removedObjects = null;
                 _roots.ForEach(static root => root?.PostDeserialize());
                 OnPostRootsDeserialized();
                 foreach (SimObject one in SimObjectsInOrder())

@@ -131,8 +131,17 @@ public sealed class PlayerTests : PublisherTest
     {
         Start("Ann", Answering.InsideTheCall);
         Wait(Platform.ChangePlayer(Platform.Profiles.Add("Bo", "")));
-        Assert.Equal(OrmelleCloudSave.CloudSaveStatus.ErrorInterruptedByProfileSwitch, Save());
+        // The program asks who plays, but has not yet taken the news.
         OrmelleSdk.CheckUserAuth();
+        Assert.Equal(OrmelleCloudSave.CloudSaveStatus.ErrorInterruptedByProfileSwitch, Save());
+        Run();
+        Assert.Equal(OrmelleCloudSave.CloudSaveStatus.Ok, Save());
+
+        // Nobody was there in between, and of that the program knows nothing either.
+        Wait(Platform.ChangePlayer(null));
+        Wait(Platform.ChangePlayer(Platform.Profiles.FindByName("Ann")));
+        Assert.Equal(OrmelleCloudSave.CloudSaveStatus.ErrorInterruptedByProfileSwitch, Save());
+        Run();
         Assert.Equal(OrmelleCloudSave.CloudSaveStatus.Ok, Save());
 
         OrmelleCloudSave.CloudSaveStatus Save() => Wait(OrmelleCloudSave.SaveSlot("player", new("late"u8.ToArray()))).status;

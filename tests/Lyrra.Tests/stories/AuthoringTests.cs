@@ -79,13 +79,15 @@ public class AuthoringTests : EffectTest
                 "start.Effects.2: nothing can stop this tween: give it a TweenID, or run it in Async",
                 "start.Effects.3: nothing can stop these particles: give them an ID or a Duration, or start them in Async",
                 "start.Effects.4: no simulation of the story knows the command 'snig'. There are: dance, sing",
-                "start.Effects.5: what stands behind it ends with the dialog that it closes",
+                "start.Effects.5: no simulation of the story has the definition 'anm'. There are: ann",
+                "start.Effects.6: what stands behind it ends with the dialog that it closes",
             ],
             MistakesIn(
-                SimCommand("dacne"), new SerialEffect { Persist = true }, endless, sparks, new QueueSimActionEffect { Name = Value("snig") }, PopDialog(),
+                SimCommand("dacne"), new SerialEffect { Persist = true }, endless, sparks, new QueueSimActionEffect { Name = Value("snig") },
+                Spawn(Name("sim")["proto"]["anm"]), PopDialog(),
                 Wait(1)));
         Assert.Empty(MistakesIn(
-            SimCommand("dance"), SimCommand(Name("any")), new SerialEffect { Persist = true, TaskID = Value("channel") },
+            SimCommand("dance"), SimCommand(Name("any")), Spawn(Name("sim")["proto"]["ann"]), new SerialEffect { Persist = true, TaskID = Value("channel") },
             Async(endless, sparks), new SerialEffect { TaskID = Value("show"), Effects = [endless] },
             Tween(Name("x"), to: 1, over: 1, loop: true, id: "swing"), StartFX("Sparks", wait: false), PopDialog()));
     }
@@ -113,7 +115,7 @@ public class AuthoringTests : EffectTest
         {
             Extensions = new()
             {
-                ["sim"] = new ProtoSimulation { Commands = new() { ["dance"] = new(), ["sing"] = new() } },
+                ["sim"] = new ProtoSimulation { Commands = new() { ["dance"] = new(), ["sing"] = new() }, Extensions = new() { ["ann"] = new ProtoScriptedObject() } },
                 ["ux"] = new ProtoUX { NamedEffects = new() { ["start"] = new() { Effects = [.. effects] } } },
             },
         };

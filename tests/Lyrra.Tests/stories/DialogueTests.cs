@@ -43,11 +43,35 @@ public class DialogueTests
         Assert.StartsWith("night: error: night.kitchen.soup: ", key);
     }
 
+    [Fact]
+    public void Answers_need_names_of_their_own()
+    {
+        (Statement Choice, string Mistake)[] rows =
+        [
+            (Choose("share"), "there is no answer to choose"),
+            (Choose("share", Option("all", "All"), Option("half", "Half"), Option("all", "All of it")), "several answers have the name 'all'"),
+        ];
+        foreach ((Statement choice, string mistake) in rows)
+            Assert.Equal($"night: error: night.kitchen.share: {mistake}", Assert.Throws<StoryException>(() => Tell(choice)).Message);
+    }
+
+    [Fact]
+    public void Texts_are_given_their_arguments()
+    {
+        Chapter chapter = Tell(
+            Say(_ann, "hello", "Hello, {name}. {n, plural, one {# jar of {kind}} other {# jars}}?", ("n", 2), ("name", "you")),
+            Choose("share", Option("all", "All, {name}")));
+        var data = new GameProtoData { Extensions = chapter.Scenes.ToDictionary(static scene => scene.Name!, static scene => (ProtoBase)scene) };
+        Assert.Equal(
+            ["night.kitchen.hello: the text has the argument 'kind', which it isn't given", "night.kitchen.share.all: the text has the argument 'name', which it isn't given"],
+            Definitions.Complete(data, chapter.Texts).Where(static mistake => mistake.StartsWith("night.kitchen")));
+    }
+
     /// <summary>As the weather office has them, in whose folder they are looked up.</summary>
     [Fact]
     public void A_name_that_the_story_does_not_have_stops_the_build()
     {
-        var pim = new Person("pim", "Pim", Sim["roots"][2]);
+        var pim = new Person("pim", "Pim");
         Chapter chapter = new("story/night", new Company(Sim["beat"], Sim["roots"][0], [pim]),
             Scene("office", set: "mixing_room", music: "ofice",
                 Enter(pim, seat: 2, mood: "prod", wear: ["gloves", "glove"]),
@@ -73,7 +97,7 @@ public class DialogueTests
             NameChecks.FindMistakes(chapter, new Lantern().NamesFor(chapter.Company)).Select(static mistake => mistake.Split("there is no ")[1]));
     }
 
-    private static readonly Person _ann = new("ann", "Ann", Sim["roots"][1]);
+    private static readonly Person _ann = new("ann", "Ann");
 
     private static Term Sim => Terms.Name("sim");
 

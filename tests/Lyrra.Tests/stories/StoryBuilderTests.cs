@@ -36,6 +36,22 @@ public class StoryBuilderTests
             (new ProtoUX { Params = new() { ["from"] = List(Value(new Version(1, 2))) } },
                 ".Params.from._expressions.0._value: System.Version can't be stored"),
             (new ProtoSimAction { Costs = [new() { Name = "fee", Resource = Name("gold") }] }, ".Costs.fee: names a Resource, but no Amount"),
+            (Graph(new ProtoLogicNode { Name = "door" }), ": has no InputConnections, so that nothing can enter it"),
+            (Graph(
+                    new() { Name = "door", Connections = new() { ["open"] = new() { NodeID = Story.ID("hall"), EffectName = "entr" } } },
+                    new() { Name = "hall", Inputs = new() { ["enter"] = new(), ["leave"] = new() } }),
+                ".Nodes.door.Connections.open: leads to hall, which has no input 'entr'. There are: enter, leave"),
+            (new ProtoLogicGraph
+                {
+                    InputConnections = new() { ["start"] = new() { NodeID = Story.ID("door"), EffectName = "start" } },
+                    Nodes = [new() { Name = "door", NestedGraphID = Story.ID("a") }],
+                }, ": begins with itself, in the node door"),
+            (Values("old", new ProtoIntValue { Value = (Workshop.Term)"many" }), ".Values.Values.old: a ProtoIntValue can't begin with 'many'"),
+            (Values("old", new ProtoVarValue()), ".Values.Values.old: needs a Value to begin with, such as (Term)\"\", or an Exp"),
+            (Values("strings", new ProtoIntValue()), ".Values: no value can have the name 'strings': scripts get something else by it"),
+            (Values("keys", new ProtoIntValue()), ".Values: no value can have the name 'keys': scripts get something else by it"),
+            (new ProtoSimulation { Values = new() { Values = new() { ["now"] = new ProtoIntValue() } } },
+                ".Values: no value can have the name 'now': scripts get something else by it"),
             (Map(("fate", new ProtoKarmaSystem { ShouldReset = new() })),
                 ".ProtoObjects.fate: ShouldReset can't be called: let the effects clear the weights"),
         ];
@@ -55,6 +71,33 @@ public class StoryBuilderTests
         Assert.Throws<StoryException>(() => StoryBuilder.Build([story], folder));
         Assert.Equal(("good", 1), (File.ReadAllText(file), Directory.GetFileSystemEntries(folder).Length));
         Directory.Delete(folder, true);
+    }
+
+    [Fact]
+    public void A_story_without_assets_is_built()
+    {
+        string folder = Directory.CreateTempSubdirectory().FullName;
+        StoryBuilder.Build([new TestStory(new())], folder);
+        Assert.Equal(["index.json", "test"], Directory.GetFileSystemEntries(folder).Select(Path.GetFileName).Where(static name => !name!.StartsWith("test-")).Order());
+        Directory.Delete(folder, true);
+    }
+
+    /// <summary>One that names what it depends on keeps its result until that changes, and one that draws would draw at each read.</summary>
+    [Fact]
+    public void Calculated_values_follow_what_they_are_made_of()
+    {
+        (ProtoIntValue Proto, bool IsCached)[] rows =
+        [
+            (new() { Exp = Name("level") * 2 }, false),
+            (new() { Exp = Name("items")["count"] + 1 }, false),
+            (new() { Exp = Name("level") * 2, DependsOn = Name("level") }, true),
+            (new() { Exp = Name("level") * 2, DynamicDependencies = Name("level") }, true),
+            (new() { Exp = Name("level") + Call("irange", 1, 6) }, true),
+            (new() { Exp = Call("max", 1, Name("pi")) }, true),
+            (new() { Value = Name("level") }, true),
+        ];
+        var read = (ProtoUX)Build(("a", new ProtoUX { Values = new() { Values = rows.Select((row, i) => ($"{i}", (IProtoValue)row.Proto)).ToDictionary() } })).Extensions!["a"];
+        for (int row = 0; row < rows.Length; row++) Assert.Equal((row, rows[row].IsCached), (row, ((ProtoIntValue)read.Values!.Values![$"{row}"]).Cached));
     }
 
     /// <summary>Saves refer to definitions by their ids, and live on when the story is edited.</summary>
@@ -138,6 +181,8 @@ public class StoryBuilderTests
 
     private static ProtoMap Map(params (string Key, ProtoBase Proto)[] protos) =>
         new() { ProtoObjects = protos.ToDictionary(entry => entry.Key, entry => entry.Proto) };
+
+    private static ProtoScriptedObject Values(string name, IProtoValue value) => new() { Values = new() { Values = new() { [name] = value } } };
 
     private static ProtoLogicGraph Graph(params ProtoLogicNode[] nodes) => new() { Nodes = [.. nodes] };
 

@@ -1,5 +1,8 @@
 using System.IO;
 using System.Linq;
+using CV.Core;
+using CV.Ivra;
+using Lyrra.Workshop;
 using Lyrra.Workshop.Stories;
 using Xunit;
 
@@ -36,6 +39,49 @@ public class StoryRunTests
         string finds = text.Split('\n').Last(static line => line.Contains("finds"));
         Assert.Equal(["button", "letter", "spoon", "wick"], finds.Split('"').Where(static (_, i) => i % 2 == 1).Order());
         Assert.DoesNotContain("[\"wick\"", finds);
+    }
+
+    /// <summary>What fails says so from the outside in, and the rest is played.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_value_that_cannot_be_made_does_not_end_the_story(bool isReloading)
+    {
+        var sim = new ProtoSimulation
+        {
+            Name = "house",
+            Values = new()
+            {
+                Values = new()
+                {
+                    ["a"] = new ProtoIntValue { MaxAttrib = (Term)"many" }, ["b"] = new ProtoIntValue { Exp = Sim["c"] + 1 },
+                    ["c"] = new ProtoIntValue { Exp = Sim["b"] + 1 }, ["d"] = new ProtoIntValue(),
+                },
+            },
+            Commands = new() { ["loop"] = new() { ActionRequirement = new() { Ref = Sim["proto"]["commands"]["loop"]["action_requirement"] } }, ["wait"] = new() { Effects = [Effects.Set(Sim["d"], 1)] }, ["ask"] = new() { Effects = [Effects.Set(Sim["d"], Sim["a"] + 1)] } },
+        };
+        var writer = new StringWriter { NewLine = "\n" };
+        StoryRun.Run(new House(sim), 1, isReloading, ["ask", "loop", "wait"], writer);
+        string[] lines = writer.ToString().Split('\n');
+        Assert.Equal(
+            ["  house.a failed: Unable to create value: a(context: house, scope: house)", "  house.b failed: Unable to evaluate expression: \"sim.c + 1\"",
+                "  house.c failed: Unable to evaluate expression: \"sim.b + 1\"", "  failed: Failed to execute SimAction: ask",
+                "  failed: Failed to evaluate Requirement Ref: sim.proto.commands.loop.action_requirement"],
+            lines.Where(static line => line.Contains("failed: ")));
+        Assert.Equal(2, lines.Count(static line => line == "    Conversion Error string -> long"));
+        Assert.Equal("  house.d = 1", lines[^2]);
+    }
+
+    private static Term Sim => Terms.Name("sim");
+
+    private sealed class House(ProtoSimulation sim) : Story
+    {
+        public override string Project => "test";
+
+        public override GameProtoData Write() => new()
+        {
+            Extensions = new() { ["test"] = new ProtoMap { ProtoObjects = new() { ["ux_sim"] = new ProtoUXSimulation { Sim = sim } } } },
+        };
     }
 
     private static string Run(bool isReloading, params string[] commands)

@@ -77,7 +77,7 @@ public class LocalizerTests : ContentTest
     [Theory]
     [InlineData(null, null)]
     [InlineData("{ \"data\": \"LocaleSettings\", \"fields\": {\n \"locales\": [ { \"code\": \"de-DE\" } ] }", "localization/locales.json, line 2: ")]
-    [InlineData("""{ "date": "LocaleSettings" """, "LocaleSettings")]
+    [InlineData("""{ "date": "LocaleSettings" """, "localization/locales.json, line 1: ")]
     [InlineData("""{ "data": "LocaleSettings", "fields": { } }""", "there is no locale")]
     public void A_program_without_sound_settings_has_one_locale(string? settings, string? reason)
     {

@@ -37,6 +37,7 @@ public class SceneFileTests : ContentTest
 
     [Theory]
     [InlineData("""{ "objects": [ { "name": "a" """, "JSON")]
+    [InlineData("{", "Broken.json, line 1: ")]
     [InlineData("""{ "objects": [], "objects": [] }""", "objects")]
     [InlineData("""{ "objects": 5 }""", "says nothing")]
     public void A_broken_scene_file_fails_and_says_why(string text, string reason)

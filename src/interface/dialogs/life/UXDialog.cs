@@ -8,7 +8,7 @@ namespace CV.Praxel;
 /// <summary>What scripts see of a dialog that content defines. It runs the definition's effects in the course of the dialog's life.</summary>
 public class UXDialog : UXObject
 {
-    private static readonly ScriptMembers<UXDialog> _members = new ScriptMembers<UXDialog>(UXMembers)
+    internal static readonly ScriptMembers<UXDialog> DialogMembers = new ScriptMembers<UXDialog>(UXMembers)
         .Value("dialog", shown => shown.Dialog)
         .Value("input_enabled", shown => shown.ScriptInputEnabled)
         .Value("setup_state", shown => shown._setupState)
@@ -48,7 +48,7 @@ public class UXDialog : UXObject
     internal Awaited AwaitedNow =>
         ((SerialTasks as TaskScheduler)?.AwaitedNow ?? Awaited.Nothing) | ((AsyncTasks as TaskScheduler)?.AwaitedNow ?? Awaited.Nothing);
 
-    protected override ScriptMembers Members => _members;
+    protected override ScriptMembers Members => DialogMembers;
 
     /// <summary>Calls back before the effect.</summary>
     public void Setup(Action? callback_)

@@ -18,6 +18,8 @@ public sealed class ArrayExpression : Expression
 
     public Expression[]? Expressions => _expressions;
 
+    public bool IsDictionary => _isDictionary;
+
     protected override StoredMembers Members => Stored;
 
     protected override bool TryEvaluateNode(IScriptInspectable? context_, out object? result_, List<string>? errors_)

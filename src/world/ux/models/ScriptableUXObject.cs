@@ -15,7 +15,7 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
 {
     private static readonly PerEngine<Dictionary<SceneObject, ScriptableUXObject>> _gameObjects = new(static () => []);
 
-    private static readonly ScriptMembers<ScriptableUXObject> _members = AddMotion(AddPlace(new ScriptMembers<ScriptableUXObject>(UXMembers)))
+    internal static readonly ScriptMembers<ScriptableUXObject> BodyMembers = AddMotion(AddPlace(new ScriptMembers<ScriptableUXObject>(UXMembers)))
         .Value("game_object", shown => shown.GameObject)
         .Value("active", shown => shown.Active)
         .Value("attachments", shown => shown.Attachments)
@@ -77,7 +77,7 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
 
     public Dictionary<string, ScriptableUXLight> Lights { get; protected set; } = [];
 
-    protected override ScriptMembers Members => _members;
+    protected override ScriptMembers Members => BodyMembers;
 
     /// <summary>A part that isn't loaded yet is none: what scripts take for it now, they would keep.</summary>
     private BoneInspector Bones => _bones ??= new BoneInspector(() => Started ? GameObject : null, Proto?.Model?.Bones);

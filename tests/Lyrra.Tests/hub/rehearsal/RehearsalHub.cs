@@ -229,7 +229,7 @@ public abstract class RehearsalHub : ContentTest, IConfigDataProvider, ICatalogP
                 ($"{Dialogs}/Episode/EpisodeLoadingDialog.prefab", nameof(EpisodeLoadingCard)), ($"{Dialogs}/App/HubTopBarDialog.prefab", nameof(HudCard)),
                 ($"{Dialogs}/App/HubBottomBarDialog.prefab", ""), ($"{Dialogs}/Listings/Browser/ListingsDialog_R.prefab", nameof(ListingsCard)),
                 ($"{Dialogs}/Episode/EpisodePlayHudDialog.prefab", nameof(PlayHudCard)), ($"{Dialogs}/Episode/EpisodeCompleteDialog.prefab", nameof(CompleteCard)),
-                ($"{Dialogs}/Menus/HubSettingsDialog_Main.prefab", ""),
+                ($"{Dialogs}/Listings/Details/EpisodeDetailsDialogTemplate.prefab", nameof(DetailsCard)), ($"{Dialogs}/Menus/HubSettingsDialog_Main.prefab", ""),
             ])
         {
             Write($"{address}.json", $$"""{ "object": { "name": "{{Path.GetFileNameWithoutExtension(address)}}", "rect": {}, "components": { {{(card.Length > 0 ? $"\"{card}\": {{}}" : "")}} } } }""");

@@ -24,7 +24,7 @@ public sealed class ReplayTests : IDisposable
     private readonly ProtoSimulation _proto = new()
     {
         Name = "meadow",
-        Values = new() { Values = new() { ["gold"] = new ProtoIntValue { Value = Call("irange", 1, 100) }, ["last"] = new ProtoVarValue { Value = (Term)0 } } },
+        Values = new() { Values = new() { ["gold"] = new ProtoIntValue { Value = Call("irange", 1, 100) }, ["last"] = new ProtoVarValue { Value = (Term)0 }, ["foe"] = new ProtoVarValue { Value = (Term)"" } } },
         Extensions = new() { ["creature"] = Creature },
         SimObjectAdded = Action(Add(_sim["gold"], If(Name("action")["sim_object"]["params"]["luck"] == 8, Name("nothing"), 1))),
         SimObjectRemoved = Action(Set(_sim["last"], Name("action")["sim_object"]["id"])),
@@ -33,16 +33,22 @@ public sealed class ReplayTests : IDisposable
             ["spawn"] = Command(new SpawnEffect
             {
                 Proto = _creature, Parent = One("below"), In = Given("in"), For = Given("for"),
-                Params = new() { ["luck"] = Given("n"), ["bag"] = If(Given("n") > 5, Name("get_sim").Call(1)["bag"], Null) },
+                Params = new() { ["luck"] = Given("n"), ["maker"] = One("who"), ["bag"] = If(Given("n") > 5, Name("get_sim").Call(1)["bag"], Null) },
             }),
             ["clone"] = Command(new CloneEffect { Target = Optional(One("who")) }),
             ["move"] = Command(Set(Optional(One("who")["parent"]), One("below"))),
             ["remove"] = Command(new RemoveEffect { Target = Optional(One("who")), In = Given("in") }),
-            ["dispatch"] = Command(new PerformActionEffect { Scope = One("who"), Name = Value("grow"), In = Given("in"), Params = new() { ["n"] = Given("n") } }),
+            ["dispatch"] = Command(new PerformActionEffect { Scope = One("who"), Name = Value("grow"), In = Given("in"), Params = new() { ["n"] = Given("n"), ["from"] = One("below") } }),
             ["all"] = Command(new PerformActionEffect { Scope = _sim, Name = Value("eat"), In = Given("in") }),
             ["shout"] = Command(Event("shout", scope: One("who").Infix("??", Name("global")))),
             ["hit"] = Command(Add(_sim["gold"], 1), Add(One("who")["hp"], -Given("n")), Set(_sim["last"], One("who")["power"] + 0)),
             ["bless"] = Command(Effects.Make<ModifyEffect>(("Value", One("who")["power"]), ("Add", Given("n")), ("Token", One("below")["token"]))),
+            ["remember"] = Command(Set(_sim["foe"], One("who")), Add(One("below")["bag"], One("who"))),
+            ["thank"] = Command(Add(One("who")["params"]["maker"]["hp"], 1), Add(_sim["gold"], One("who")["params"]["maker"]["hp"])),
+            ["part"] = Command(Set(_sim["foe"], One("who")), new RemoveEffect { Target = One("who") }),
+            ["recall"] = Command(
+                Set(_sim["last"], Text($"{_sim["foe"]} {_sim["foe"]["proto"]["name"]} {_sim["foe"]["hp"]} {_sim["foe"]["size"]} {_sim["foe"]["power"]} {_sim["foe"]["energy"]} {_sim["foe"]["alarm"]} {_sim["foe"]["bag"]["count"]} {_sim["foe"]["params"]["color"]} {_sim["foe"]["wealth"]}")),
+                Add(_sim["foe"]["hp"], -Given("n"))),
             ["fail"] = Command(Add(_sim["gold"], Call("irange", 1, 9)), Set(_sim["nothing"], 1)),
         },
     };
@@ -76,6 +82,7 @@ public sealed class ReplayTests : IDisposable
                 {
                     Exp = _this["hp"] / 10, DependsOn = _this["hp"], OnChange = new() { Name = "ring", Effects = [Add(_sim["gold"], Call("irange", 1, 3))] },
                 },
+                ["wealth"] = new ProtoIntValue { Exp = _sim["gold"] * 2 + _this["hp"], Cached = false },
                 ["energy"] = new ProtoRegen { Value = (Term)2, StepAttrib = (Term)1, IntervalAttrib = Value(TimeSpan.FromSeconds(2)), MaxAttrib = (Term)10 },
                 ["pulse"] = new ProtoInterval
                 {
@@ -89,7 +96,7 @@ public sealed class ReplayTests : IDisposable
         RemoveAction = Action(Add(_sim["gold"], _this["hp"])),
         Actions = new()
         {
-            ["grow"] = Action(Add(_this["size"], 1), Add(_this["power"], Name("action")["n"]), Add(_this["bag"], _this["size"] + 0), Add(_this["debt"], 1)),
+            ["grow"] = Action(If(Name("action")["from"] != Null, then: [Add(_this["hp"], Name("action")["from"]["hp"])]), Add(_this["size"], 1), Add(_this["power"], Name("action")["n"]), Add(_this["bag"], _this["size"] + 0), Add(_this["debt"], 1)),
             ["child_added"] = Action(Add(_this["hp"], Name("action")["child"]["hp"])),
             ["child_removed"] = Action(Add(_this["hp"], If(Name("action")["child"]["params"]["luck"] > 6, _sim["nothing"], 1))),
             ["post_remove"] = Action(Event("gone", global: true, parameters: ("who", _this["id"]))),
@@ -114,7 +121,7 @@ public sealed class ReplayTests : IDisposable
         for (int seed = 0; seed < 40; seed++)
         {
             (string straight, byte[] bytes) = Play(seed, 0);
-            (string saved, byte[] savedBytes) = Play(seed, 3);
+            (string saved, byte[] savedBytes) = Play(seed, 1 + seed % 3);
             Assert.Equal($"{seed}\n{straight}", $"{seed}\n{saved}");
             Assert.Equal((seed, Convert.ToHexString(bytes)), (seed, Convert.ToHexString(savedBytes)));
             objects += _played.SimObjectsByID?.Count ?? 0;

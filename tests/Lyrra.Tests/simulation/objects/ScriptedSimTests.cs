@@ -45,6 +45,43 @@ public sealed class ScriptedSimTests : SimTest
         Assert.Contains("values while not Processing", Record.Exception(() => born.Set(9L))!.Message);
     }
 
+    /// <summary>Also through a time in which the story doesn't have their definition.</summary>
+    [Fact]
+    public void Who_is_remembered_keeps_what_was_theirs()
+    {
+        ProtoScriptedObject rat = new()
+        {
+            Name = "rat", Params = new() { ["tail"] = (Workshop.Term)9 }, Strings = new() { ["cry"] = Localized("squeak") },
+            Values = new() { Values = new() { ["hp"] = new ProtoIntValue { Value = (Workshop.Term)7 }, ["worth"] = new ProtoIntValue { Exp = Name("sim")["gold"] * 2 } } },
+        };
+        ProtoSimulation sim = new() { Values = new() { Values = new() { ["foe"] = new ProtoVarValue { Value = (Workshop.Term)"" }, ["gold"] = new ProtoIntValue { Value = (Workshop.Term)3 } } } };
+        Play(sim, rat);
+        ScriptedObject foe = Make(rat);
+        Sim.Process(() =>
+        {
+            Sim.ScriptSet("foe", foe);
+            foe.ScriptSet("hp", 2L);
+            foe.Remove();
+        });
+        const string Known = "ScriptedObject:1 rat<removed> rat 2 6 9 squeak";
+        Assert.Equal(Known, Recall());
+        SaveAndLoad();
+        Assert.Equal(Known, Recall());
+
+        Load(sim);
+        SaveAndLoad();
+        SaveAndLoad();
+        Load(sim, rat);
+        SaveAndLoad();
+        Assert.Equal(Known, Recall());
+
+        string Recall()
+        {
+            Workshop.Term one = Name("sim")["foe"];
+            return ((Expression)Text($"{one} {one["proto"]["name"]} {one["hp"]} {one["worth"]} {one["params"]["tail"]} {one["strings"]["cry"]["id"]}")).Evaluate<string>(Sim.Context);
+        }
+    }
+
     [Fact]
     public void All_roots_perform_an_action()
     {
