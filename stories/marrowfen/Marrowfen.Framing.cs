@@ -21,8 +21,8 @@ internal sealed partial class Marrowfen
     /// <summary>The part of the width in which people are well seen.</summary>
     private const double Middle = 0.8;
 
-    /// <summary>How far the camera drifts to either side, all the time.</summary>
-    private const double Drift = 0.14;
+    /// <summary>A little more than the camera drifts to either side, all the time.</summary>
+    private const double Drift = 0.16;
 
     private const double Distance = 11;
 
@@ -105,12 +105,13 @@ internal sealed partial class Marrowfen
 
     private static Term AnySeat => If([.. Seats.Select(static seat => (seat > 0, seat))], 3);
 
-    private static IEnumerable<Term> Seats => Company.People.Select(static (_, i) => Kept("roots")[i + 1]["seat"]);
+    private static IEnumerable<Term> Seats => Company.People.Select(static person => person.In(_stage["context"]["sim"])["seat"]);
 
     /// <summary>Runs the stage's own effect from elsewhere.</summary>
     private static Effect FollowOn(Term stageView) => new CustomEffect { EffectName = "follow", Context = stageView["context"] };
 
-    private static Term IsWellSeen(Term place) => Call("abs", place - _view["middle"]) <= SeenWidth * (Middle / 2) - Drift;
+    /// <summary>Those for whom the view was made are, however it was rounded.</summary>
+    private static Term IsWellSeen(Term place) => Call("abs", place - _view["middle"]) < SeenWidth * (Middle / 2) - Drift + 0.01;
 
     /// <summary>Where who comes begins to walk: in a tall window just outside the picture, or on the seat if that is farther.</summary>
     private static Term Entrance(Term stageView)
