@@ -21,8 +21,8 @@ internal sealed partial class Marrowfen
         // Half as wide as the card.
         ["look", ..] => new TextRoom(Width: 500, FontSize: 24, Lines: 1),
         ["cast" or "kind" or "word", ..] => new TextRoom(Width: 640, FontSize: 24, Lines: 1),
-        { Length: 4 } => new TextRoom(Width: 1040, FontSize: 24, Lines: 1),
-        _ => new TextRoom(Width: 1096, FontSize: 30, Lines: 4),
+        { Length: 4 } => new TextRoom(Width: 1040, FontSize: 24, Lines: 1) { Tall = new(Width: 374, FontSize: 24, Lines: 2) },
+        _ => new TextRoom(Width: 1096, FontSize: 30, Lines: 4) { Tall = new(Width: 406, FontSize: 28, Lines: 7) },
     };
 
     /// <summary>For so many seconds, what has just appeared takes no clicks: the second one of a double click was meant for what stood there before.</summary>

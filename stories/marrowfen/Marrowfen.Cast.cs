@@ -68,6 +68,8 @@ internal sealed partial class Marrowfen
                 ["spoke"] = Mirror("spoke", Root(0)["spoke"], Custom("look")),
                 ["is_arriving"] = new ProtoBoolValue(),
                 ["is_walking"] = new ProtoBoolValue(),
+                // Where they came in, if they are still on that way.
+                ["entrance"] = new ProtoVarValue { Value = (Term)0 },
             },
         },
         NamedEffects = new()
@@ -82,8 +84,10 @@ internal sealed partial class Marrowfen
             ["walk"] = Block(
                 CancelTask("walk"),
                 Set(_me["is_walking"], true),
+                Set(_me["entrance"], Wings * 2),
                 // Out of the nearer wing.
-                If(Call("abs", _me["position"]["x"]) >= Wings, then: [Set(_me["position"]["x"], If(_me["seat"] > 3, Wings, -Wings))]),
+                If(Call("abs", _me["position"]["x"]) >= Wings,
+                    then: [FollowOn(StageView), Set(_me["entrance"], Entrance(StageView) + 0), Set(_me["position"]["x"], _me["entrance"] + 0)]),
                 Face(If(SeatPlace < _me["position"]["x"], "left", "right")),
                 PlaySpineAnimation(_actor, "walk"),
                 Walk(speed: 1.5)),
@@ -110,7 +114,7 @@ internal sealed partial class Marrowfen
     };
 
     /// <summary>Another line begins than the one with which they came.</summary>
-    private static Term IsLate => _me["is_walking"] & (_me["seat"] > 0) & (Call("abs", _me["position"]["x"]) < Wings - 0.2);
+    private static Term IsLate => _me["is_walking"] & (_me["seat"] > 0) & (Call("abs", _me["position"]["x"] - _me["entrance"]) > 0.2);
 
     private static Effect Walk(double speed) => Async(
     [
@@ -124,6 +128,8 @@ internal sealed partial class Marrowfen
     private static Term Played => Name("player")["context"]["sim"];
 
     private static Term Root(int i) => Played["roots"][i];
+
+    private static Term StageView => Call("get_ux", Root(0));
 
     private static Term SeatPlace => If(_me["seat"] > 0, (_me["seat"] - 3) * SeatWidth, If(_me["position"]["x"] > 0, Wings, -Wings));
 

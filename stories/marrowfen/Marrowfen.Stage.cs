@@ -1,3 +1,4 @@
+using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
@@ -57,7 +58,7 @@ internal sealed partial class Marrowfen
             Params = new() { ["manage_tasks"] = Value(true) },
             Values = new()
             {
-                Values = new()
+                Values = new Dictionary<string, IProtoValue>
                 {
                     // The set that is shown, by its name, and its object.
                     ["shown"] = new ProtoVarValue { Value = (Term)"" },
@@ -69,13 +70,13 @@ internal sealed partial class Marrowfen
                     ["prop"] = new ProtoMirroredValue { OnChange = Block(Custom("change_props")) },
                     ["wellington"] = new ProtoMirroredValue { Value = Kept("wellington"), OnChange = Block(Custom("change_props")) },
                     ["jar"] = new ProtoMirroredValue { Value = Kept("jar"), OnChange = Block(Custom("change_props")) },
-                },
+                }.Concat(FramingValues).ToDictionary(),
             },
-            NamedEffects = new()
+            NamedEffects = new Dictionary<string, ProtoEffect>
             {
                 ["change_set"] = ChangeSet, ["change_props"] = ChangeProps, ["change_weather"] = ChangeWeather,
                 ["play"] = Block(PlayMusic(If(_view["music"] == "", "music_silent", _view["music"]))),
-            },
+            }.Concat(FramingEffects).ToDictionary(),
             // The player can change the window in the middle of a line.
             EventHandlers = new() { EventHandlers = new() { ["screen_changed"] = new() { Scope = Name("global"), Effects = [LookAtStage] } } },
             CreateEffect = Block(
@@ -155,12 +156,9 @@ internal sealed partial class Marrowfen
         If((ShownSet != "") & (ShownSet != Company.Stage["set"]),
             then: [Tween(PartOf(Card, "card")["alpha"], to: 0, over: Fade), Set(PartOf(Card, "card")["active"], false), Set(PartOf(Card, "card")["alpha"], 1)]),
         Wait(until: ShownSet == Company.Stage["set"], timeout: 10),
-        LookAtStage);
+        FollowOn(Call("get_ux", Company.Stage)));
 
     private static Term ShownSet => Call("get_ux", Company.Stage)["shown"];
-
-    /// <summary>A window that is less wide sees more above and below, so that all seats are in it.</summary>
-    private static Effect LookAtStage => Set(_camera["transform"], If(_tallStage["is_tall"], Call("tx", V3(0, 1.08, -11), V3(0, 0, 0), V3(28, 1, 1)), Call("tx", V3(0, 1.08, -11), V3(0, 0, 0), V3(_camera["calculate_aspect_fov"].Call(24, 31.7), 1, 1))));
 
     /// <summary>Those objects below a part of the set for which the condition holds, and no others. They are called "one".</summary>
     private static Effect Show(string part, Term condition) =>

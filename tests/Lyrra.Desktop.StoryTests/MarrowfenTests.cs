@@ -113,8 +113,24 @@ public sealed class MarrowfenTests : ShippedHubTest
         FindWays();
         float wide = Camera.Main!.FieldOfView;
         Device.Resize(1024, 768);
-        Engine.Current.Run(frames: 3);
+        Engine.Current.Run(frames: 1);
         Assert.True(Camera.Main.FieldOfView > wide + 5, $"{Camera.Main.FieldOfView} degrees, after {wide}");
+    }
+
+    /// <summary>Not one frame shows the part of the stage that another window saw.</summary>
+    [Fact]
+    public void A_tall_window_looks_at_the_speaker_at_once()
+    {
+        Begin("Play");
+        Click(FindWays()[0]);
+        FindWays();
+        foreach ((int width, int height, float middle) in ((int, int, float)[])[(390, 844, 1.55f), (1280, 720, 0), (720, 1280, 1.55f), (1280, 720, 0)])
+        {
+            Device.Resize(width, height);
+            Engine.Current.Run(frames: 1);
+            // It drifts a little.
+            Assert.Equal(middle, Camera.Main!.Transform.Position.X, 0.15f);
+        }
     }
 
     [Fact]

@@ -1,6 +1,14 @@
 using System;
+using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Numerics;
+using CV.Core;
+using CV.Ivra;
+using CV.Praxel;
+using Stage;
+using Stage.Device;
+using Stage.Drawing;
 using Stage.Platform;
 using Xunit;
 
@@ -17,14 +25,32 @@ public sealed class ReaderTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
+    /// <summary>Every second one plays on a phone.</summary>
     [Theory]
     [MemberData(nameof(Seeds))]
     public void The_season_plays_to_its_end_through_any_breaks(int seed)
     {
-        using var reader = new StoryReader("marrowfen", seed, () => new ProgramRun(_folder, new NullPlatform()));
+        using var reader = new StoryReader("marrowfen", seed, () => new ProgramRun(_folder, seed % 2 == 0 ? new NullPlatform(1 / 60.0, 390, 844) : new NullPlatform()))
+        {
+            FindFault = FindUnseenSpeaker,
+        };
         reader.PlaySeason("Play");
         string all = string.Join('\n', reader.Read);
         foreach (string night in (string[])["First night", "Second night", "Third night"]) Assert.Contains(night, all);
         TestContext.Current.TestOutputHelper?.WriteLine($"{reader.Read.Count} steps, breaks: {string.Join(", ", reader.Breaks)}. Never seen: {string.Join(", ", reader.Unseen)}");
+    }
+
+    /// <summary>Who speaks is well within the picture, except on the way in or out.</summary>
+    private static string? FindUnseenSpeaker()
+    {
+        GameUX ux = GameManager.UX!;
+        IEnumerable<SimObject> all = ux.GetUXSim("marrowfen")!.Sim!.Roots;
+        string speaker = $"{all.First().ScriptGet("speaker").UnwrapGettable()}";
+        if (all.FirstOrDefault(one => one.Proto?.Name == speaker) is not { } person || ScriptConvert.Convert<bool>(ux.Manager.GetUXForSim(person).ScriptGet("is_walking"))) return null;
+        List<ActorControllerSpine> players = [];
+        Engine.Current.Scenes.FindAll(players);
+        Vector3 place = players.Find(one => one.SceneObject.Name == $"{speaker}(Clone)")!.Transform.Position;
+        float part = Camera.Main!.WorldToScreen(place).X / Screen.Width;
+        return part is > 0.1f and < 0.9f ? null : $"{speaker} speaks at {part:0.00} of the picture's width.";
     }
 }

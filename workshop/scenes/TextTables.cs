@@ -12,7 +12,11 @@ using Node = System.Collections.Generic.Dictionary<string, object?>;
 namespace Lyrra.Workshop.Scenes;
 
 /// <summary>The room of a text on its card.</summary>
-public sealed record TextRoom(float Width, float FontSize, int Lines);
+public sealed record TextRoom(float Width, float FontSize, int Lines)
+{
+    /// <summary>The room in tall windows, where the card has another form there.</summary>
+    public TextRoom? Tall { get; init; }
+}
 
 /// <summary>
 /// The string tables of a story whose English stands in its script. Each other language is one file in the story's folder,
@@ -98,13 +102,17 @@ internal static class TextTables
         {
             foreach ((string key, string text) in entries)
             {
-                if (story_.RoomOf(key) is not { } room) continue;
-                label.FontSize = room.FontSize;
-                label.RectTransform.SizeDelta = new(room.Width, 1000);
-                label.Text = "M";
-                float line = label.PreferredHeight;
-                label.Text = WithSamples(text, locale);
-                if (label.PreferredHeight > line * (room.Lines + 0.5f)) mistakes.Add($"{locale}: {key} takes more than {room.Lines} lines: {label.Text}");
+                TextRoom? wide = story_.RoomOf(key);
+                foreach (TextRoom room in new[] { wide, wide?.Tall }.OfType<TextRoom>())
+                {
+                    label.FontSize = room.FontSize;
+                    label.RectTransform.SizeDelta = new(room.Width, 1000);
+                    label.Text = "M";
+                    float line = label.PreferredHeight;
+                    label.Text = WithSamples(text, locale);
+                    if (label.PreferredHeight > line * (room.Lines + 0.5f))
+                        mistakes.Add($"{locale}: {key} takes more than {room.Lines} lines{(room == wide ? "" : " in tall windows")}: {label.Text}");
+                }
             }
         }
 

@@ -11,6 +11,10 @@ public sealed class ButtonLayout : LayoutGroup
     [Authored]
     public float Spacing { get => Read(field); set => Rearrange(ref field, value); }
 
+    /// <summary>For buttons of which none is the main one, such as answers: they read from top to bottom as they do from left to right.</summary>
+    [Authored]
+    public bool KeepsOrder { get => Read(field); set => Rearrange(ref field, value); }
+
     private float Gaps => Spacing * Math.Max(Members.Count - 1, 0);
 
     private float Share => (RectTransform.Size.X - Padding.Along(Axis.Horizontal) - Gaps) / Math.Max(Members.Count, 1);
@@ -50,7 +54,7 @@ public sealed class ButtonLayout : LayoutGroup
         float start = axis == Axis.Horizontal ? Padding.Left : Padding.Top, room = RectTransform.Size[(int)axis] - Padding.Along(axis);
         for (int i = 0; i < Members.Count; i++)
         {
-            RectTransform member = Members[isColumn ? Members.Count - 1 - i : i];
+            RectTransform member = Members[isColumn && !KeepsOrder ? Members.Count - 1 - i : i];
             bool isInLine = isColumn == (axis == Axis.Vertical);
             float size = !isInLine ? room : isColumn ? LayoutSizes.Of(member, axis).Preferred : share;
             Place(member, axis, start, size);

@@ -184,6 +184,11 @@ public partial class ScriptableUXCamera : ScriptBehaviour, IScriptInspectable
         Offset.OnChange.Add(MarkDirty);
     }
 
+    /// <summary>Behind the stories, which have said by then how they look at a picture of another shape: it doesn't wait for the next frame.</summary>
+    protected override void WhenEnabled() => ScreenUtility.RegisterScreenEvents(WriteChanges, invokeNow: false, forceFirst: true);
+
+    protected override void WhenDisabled() => ScreenUtility.UnScreenEvents(WriteChanges);
+
     protected override void EachFrame()
     {
         if (Camera is not { IsAlive: true } camera) return;
@@ -198,9 +203,18 @@ public partial class ScriptableUXCamera : ScriptBehaviour, IScriptInspectable
             }
         }
 
-        if (_dirty) Write(camera);
-        else if (camera.Transform.HasChanged) Read(camera);
-        else return;
+        if (_dirty) WriteChanges();
+        else if (camera.Transform.HasChanged)
+        {
+            Read(camera);
+            _dirty = camera.Transform.HasChanged = false;
+        }
+    }
+
+    private void WriteChanges()
+    {
+        if (!_dirty || Camera is not { IsAlive: true } camera) return;
+        Write(camera);
         _dirty = camera.Transform.HasChanged = false;
     }
 

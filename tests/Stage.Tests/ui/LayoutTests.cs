@@ -60,22 +60,23 @@ public class LayoutTests : UITest
     }
 
     /// <summary>Widths of what is in the buttons, then where those lie: from the left, from the top, width.</summary>
-    public static TheoryData<float[], float[]> Buttons => new()
+    public static TheoryData<float[], bool, float[]> Buttons => new()
     {
-        { [100, 190], [10, 10, 190, 220, 10, 190] },
-        { [100, 191], [10, 80, 400, 10, 10, 400] },
-        { [500], [10, 10, 400] },
+        { [100, 190], false, [10, 10, 190, 220, 10, 190] },
+        { [100, 191], false, [10, 80, 400, 10, 10, 400] },
+        { [100, 191], true, [10, 10, 400, 10, 80, 400] },
+        { [500], false, [10, 10, 400] },
     };
 
     [Theory]
     [MemberData(nameof(Buttons))]
-    public void Buttons_are_equally_wide_until_one_needs_more_and_then_the_main_one_comes_first(float[] widths, float[] places)
+    public void Buttons_are_equally_wide_until_one_needs_more_and_then_the_main_one_comes_first(float[] widths, bool keepsOrder, float[] places)
     {
         RectTransform card = Make("card", new Rect(0, 0, 420, 600));
         card.SceneObject.Add<ColumnLayout>().ExpandsWidth = true;
         RectTransform row = Make("buttons", default, card);
         var layout = row.SceneObject.Add<ButtonLayout>();
-        (layout.Padding, layout.Spacing) = (new Insets(10, 10, 10, 10), 20);
+        (layout.Padding, layout.Spacing, layout.KeepsOrder) = (new Insets(10, 10, 10, 10), 20, keepsOrder);
         foreach (float width in widths)
         {
             RectTransform button = Make("button", default, row);

@@ -48,6 +48,9 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
     /// <summary>How often the program was left, by the way in which it was.</summary>
     public Dictionary<Break, int> Breaks { get; } = [];
 
+    /// <summary>What a player would complain about in the picture of a line, soon after it has begun. Null where nothing is wrong.</summary>
+    public Func<string?>? FindFault { get; init; }
+
     /// <summary>The lines that the story has and that never came.</summary>
     public IEnumerable<string> Unseen => _all.Except(_seen).Order();
 
@@ -78,13 +81,18 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
             if (Read.Count == 0 || Read[^1] != screen) changed = Device.Now;
             else if (Device.Now - changed > LongestPause) throw Fail("For a minute nothing changes, whatever is pressed.");
             Read.Add(screen);
+            // What moves may need a second to come to rest.
+            for (int frames = 0; frames < 45 && FindFault?.Invoke() is not null; frames++) Run(1);
+            if (FindFault?.Invoke() is { } fault) throw Fail(fault);
             // A refusal is only said, not kept: after a break the desk speaks of the cards again.
             bool isKept = KeptOf(screen) != KeptOf(Read.Count > 1 ? Read[^2] : "");
             if (stepsPerBreak > 0 && _random.Next(stepsPerBreak) == 0 && isKept)
             {
-                TakeBreak((Break)_random.Next(3), screen);
+                (int count, string before) = (ways.Count, screen);
+                TakeBreak((Break)_random.Next(4), screen);
                 ways = FindWays();
                 screen = Look();
+                if (screen == before && ways.Count != count) throw Fail($"After a break, {ways.Count} buttons can be reached in place of {count}.");
                 changed = Device.Now;
             }
 
@@ -106,7 +114,8 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
     {
         Breaks[way] = Breaks.GetValueOrDefault(way) + 1;
         double now = Device.Now;
-        if (way == Break.Menu)
+        if (way == Break.Turn) Device.Resize(Device.Height, Device.Width);
+        else if (way == Break.Menu)
         {
             Until("the menu", static () => Engine.Current.Scenes.Find<GlobalStoryMenuDialog>() is { IsShowing: true }, () => Press(Engine.Current.Scenes.Find<EpisodePlayHudDialog>()?.menuButton));
             Until("the catalog", static () => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState, () => Press(Engine.Current.Scenes.Find<GlobalStoryMenuDialog>()?.exitStoryButton));
@@ -118,7 +127,7 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
             Dispose();
         }
 
-        Open("Resume");
+        if (way != Break.Turn) Open("Resume");
         FindWays();
         string after = Look();
         if (after != screen && !(way == Break.Stop && _past.Exists(one => one.Until >= now - LongestLoss && one.Screen == after)))
@@ -264,13 +273,15 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
     private static IEnumerable<string> Leaves(ITask task) =>
         task is TaskManagerTask { TaskManager.Count: > 0 } parent ? parent.Tasks.SelectMany(Leaves) : [$"{task.GetType().Name} ({task.State}, {(task as CV.Core.Task)?.AwaitedNow})"];
 
-    /// <summary>The ways to leave a story in the middle.</summary>
+    /// <summary>The ways to leave a story in the middle, or to look at it in another way.</summary>
     public enum Break
     {
         Menu,
         Close,
         /// <summary>Without a word, as when the power fails.</summary>
         Stop,
+        /// <summary>The window is as high as it was wide.</summary>
+        Turn,
     }
 }
 
