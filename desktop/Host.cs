@@ -4,6 +4,7 @@ using System.IO;
 using System.Linq;
 using System.Reflection;
 using System.Runtime;
+using System.Runtime.InteropServices;
 using CV.Core;
 using CV.Core.SaveService;
 using CV.Engine;
@@ -19,6 +20,7 @@ using Stage;
 using Stage.Device;
 using Stage.Drawing;
 using Stage.Platform;
+using Stage.Text;
 using Tmds.DBus.Protocol;
 
 namespace Lyrra.Desktop;
@@ -26,6 +28,9 @@ namespace Lyrra.Desktop;
 /// <summary>Runs the engine in a window, as the command line asks for it.</summary>
 internal static class Host
 {
+    /// <summary>SIGXFSZ, by its number on Linux and macOS.</summary>
+    private const int FileSizeSignal = 25;
+
     /// <summary>Looks like the first scene. The workshop draws its pictures.</summary>
     internal static readonly LaunchPicture Launch = new(Path.Combine(AppContext.BaseDirectory, "content/hub/launch"), new Colour32(0x14, 0x11, 0x1F));
 
@@ -79,6 +84,10 @@ internal static class Host
         SingleStory? story = options.Story is { } name ? SingleStory.Find(name) : null;
         var window = new WindowSettings { Title = "Lyrra", Width = options.Size.Width, Height = options.Size.Height };
         using var signals = new QuitSignals();
+        // A write that goes beyond a limit on the size of files fails, as on a full disk. Unheard, the signal would end the program.
+        using PosixSignalRegistration? limit = OperatingSystem.IsWindows()
+            ? null
+            : PosixSignalRegistration.Create((PosixSignal)FileSizeSignal, static context => context.Cancel = true);
         using var notifier = new SessionBusNotifier(() => OperatingSystem.IsLinux() && !options.IsTrial ? DBusAddress.Session : null);
         var device = new SdlPlatform();
         Picture? picture = null;
@@ -174,6 +183,8 @@ internal static class Host
 
         void Prepare(Engine engine)
         {
+            if (engine.Assets.LoadBuiltIn<FontFamily>("fonts/default") is not { HasFirst: true })
+                throw new InvalidDataException("The first font of fonts/default can't be read: there would be no texts.");
             if (options.IsForDevelopers) HubDeveloperTools.Start(engine);
             if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
             // Pictures must not depend on how fast the disk is.
@@ -185,6 +196,7 @@ internal static class Host
             engine.Run();
             if ((load.Error ?? HubBoot.Error) is { } error) throw new InvalidDataException(error.Message, error);
             if (options.Screenshot is { } file) Save(picture ?? display.Capture(), file);
+            if (options.Recording is not null) engine.Sound.EndRecording();
         }
     }
 
@@ -204,7 +216,7 @@ internal static class Host
         engine.Steps.Add(FrameSlot.End, int.MaxValue, LogToFile.Update);
         StringTableManager.Instance.Tables = new EngineStringTables(engine.Localizer);
         SaveService.Start(engine, new OrmelleSaveServiceImplementation(() => CVOrmelleManager.SDK, Telemetry.Publish));
-        OutsideServices.Start(engine, new AttributionRecorder(), new SupportRecorder(engine));
+        OutsideServices.Start(engine, new AttributionRecorder(), new SupportRecorder());
         // The application's root does this itself.
         engine.Steps.Add(FrameSlot.Input, int.MaxValue, static () =>
         {

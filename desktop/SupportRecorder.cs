@@ -1,11 +1,11 @@
 using System.Collections.Generic;
+using CV.Hub.UI;
 using CV.Praxel;
-using Stage;
 
 namespace Lyrra.Desktop;
 
 /// <summary>Writes down what a support desk would have been told. The player reads that there is none.</summary>
-internal sealed class SupportRecorder(Engine engine) : ISupportService
+internal sealed class SupportRecorder : ISupportService
 {
     private readonly ServiceRecord _record = new("support.jsonl");
 
@@ -27,8 +27,13 @@ internal sealed class SupportRecorder(Engine engine) : ISupportService
     private void Show(string operation, Dictionary<string, object?> configuration)
     {
         _record.Write(operation, ("configuration", configuration));
-        engine.Platform.ShowAlert("Help", "This version of Lyrra has no support desk.", "OK", () => Tell(isVisible: false));
-        Tell(isVisible: true);
+        // A second press may come while the card loads.
+        if (UIManager.Instance is not { } ui || ui.GetDialogTypeInfo<HubReportABugDialog>() is not { requests.Count: 0 }) return;
+        ui.ShowDialog<HubReportABugDialog>(callback_: card =>
+        {
+            card.SceneObject.Destroyed += () => Tell(isVisible: false);
+            Tell(isVisible: true);
+        });
     }
 
     private void Tell(bool isVisible) => Listener?.HandleHelpshiftEvent("widgetToggle", new() { ["visible"] = isVisible });

@@ -99,8 +99,6 @@ internal sealed class PlayedProgram(SdlPlatform window, double rate, Func<Played
 
     public void EnterText(Rect? caret) => window.EnterText(caret);
 
-    public void ShowAlert(string title, string message, string button, Action pressed) => window.ShowAlert(title, message, button, pressed);
-
     public bool OpenLink(Uri address) => false;
 
     public void Dispose() => window.Dispose();

@@ -19,9 +19,10 @@ internal sealed partial class PublisherPlatform
     public void CheckPlayer()
     {
         bool isNobody;
+        string? meant = MeantPlayer;
         lock (_lock)
         {
-            if (_change == Change.Told) _change = Change.None;
+            if (_change == Change.Told && (meant is null || meant == _player?.Id)) _change = Change.None;
             isNobody = _player is null;
         }
 

@@ -52,9 +52,6 @@ public interface IPlatform : IDisposable
 
     Battery Battery { get; }
 
-    /// <summary>Shows a message with one button. What follows is called on the main thread, once the button is pressed.</summary>
-    void ShowAlert(string title, string message, string button, Action pressed);
-
     /// <summary>Hands an address to the program that the player's system has for it.</summary>
     bool OpenLink(Uri address);
 

@@ -11,12 +11,12 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
     private readonly List<PlatformEvent> _pending = [];
     private readonly List<PlatformEvent> _current = [];
     private long _frames;
-    private double _skipped;
+    private double _skipped, _slept;
 
     /// <summary>Counted in frames, so that a million steps are exactly a million steps.</summary>
     public double Now => _frames * step + _skipped;
 
-    public double Uptime => Now;
+    public double Uptime => Now + _slept;
 
     public int Width { get; private set; } = width;
 
@@ -44,9 +44,6 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
 
     public Battery Battery { get; set; }
 
-    /// <summary>The messages that stand on the screen. Calling one's last part presses its button.</summary>
-    public List<(string Title, string Message, string Button, Action Pressed)> Alerts { get; } = [];
-
     /// <summary>What the frames would have waited for last; null if they never did.</summary>
     public double? AwaitedMoment { get; private set; }
 
@@ -54,9 +51,6 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
     public List<Uri> OpenedLinks { get; } = [];
 
     public void EnterText(Rect? caret) => Caret = caret;
-
-    public void ShowAlert(string title, string message, string button, Action pressed) =>
-        Alerts.Add((title, message, button, pressed));
 
     public bool OpenLink(Uri address)
     {
@@ -66,6 +60,9 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
 
     /// <summary>Lets some time pass beside the frames, as after a halt.</summary>
     public void Skip(double seconds) => _skipped += seconds;
+
+    /// <summary>Lets the machine sleep, which no clock but <see cref="Uptime"/> notices.</summary>
+    public void Sleep(double seconds) => _slept += seconds;
 
     /// <summary>Reports an event in the next frame.</summary>
     public void Send(PlatformEvent happened) => _pending.Add(happened);

@@ -1,6 +1,5 @@
 using System;
 using System.Diagnostics;
-using System.Text;
 using SDL;
 using Silk.NET.OpenGL;
 using static SDL.SDL3;
@@ -146,40 +145,6 @@ public sealed unsafe class SdlPlatform : IPlatform
             };
             return new Battery(state, percent < 0 ? null : percent / 100f);
         }
-    }
-
-    public void ShowAlert(string title, string message, string button, Action pressed)
-    {
-        // The button of a message that isn't seen can't be pressed.
-        if (IsUnseen)
-        {
-            Log.Warning($"{title}: {message}");
-            MainThread.Post(pressed);
-            return;
-        }
-
-        // The message has a loop of its own, which must not run inside the caller's work.
-        MainThread.Post(() =>
-        {
-            fixed (byte* titleText = Encoding.UTF8.GetBytes(title + '\0'), messageText = Encoding.UTF8.GetBytes(message + '\0'),
-                buttonText = Encoding.UTF8.GetBytes(button + '\0'))
-            {
-                var buttonData = new SDL_MessageBoxButtonData { text = buttonText };
-                var data = new SDL_MessageBoxData
-                {
-                    flags = SDL_MessageBoxFlags.SDL_MESSAGEBOX_INFORMATION,
-                    window = _window,
-                    title = titleText,
-                    message = messageText,
-                    numbuttons = 1,
-                    buttons = &buttonData,
-                };
-                int pressedButton;
-                if (!SDL_ShowMessageBox(&data, &pressedButton)) Log.Warning($"{title}: {message}");
-            }
-
-            pressed();
-        });
     }
 
     /// <summary>Shows why the program ends, where there is a display; also without a window. Returns once the message is closed.</summary>

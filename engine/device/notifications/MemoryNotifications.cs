@@ -5,10 +5,13 @@ using System.Threading;
 
 namespace Stage.Device;
 
-/// <summary>Notifications that last as long as the program and fall due by the engine's clock.</summary>
+/// <summary>Notifications that last as long as the program. The machine may sleep meanwhile.</summary>
 public sealed class MemoryNotifications : INotifications
 {
-    private readonly Dictionary<int, ITimer> _scheduled = [];
+    /// <summary>Timers stand still while the machine sleeps: how far it is to go is looked at again after so many seconds.</summary>
+    private const double LongestWait = 60;
+
+    private readonly Dictionary<int, Reminder> _scheduled = [];
     private readonly Dictionary<int, Notification> _shown = [];
     private readonly HashSet<string> _channels = [];
 
@@ -33,8 +36,7 @@ public sealed class MemoryNotifications : INotifications
             throw new ArgumentException($"There is no notification channel \"{notification.Channel}\".", nameof(notification));
         Cancel(notification.Id);
         TimeSpan delay = notification.FireTime.ToUniversalTime() - Engine.Clock.GetUtcNow().UtcDateTime;
-        _scheduled[notification.Id] = Engine.Clock.CreateTimer(_ => Show(notification), null,
-            delay > TimeSpan.Zero ? delay : TimeSpan.Zero, notification.RepeatInterval ?? Timeout.InfiniteTimeSpan);
+        _scheduled[notification.Id] = new Reminder(notification, delay.TotalSeconds, Show);
     }
 
     public NotificationStatus StatusOf(int id) => _scheduled.ContainsKey(id) ? NotificationStatus.Scheduled
@@ -42,7 +44,7 @@ public sealed class MemoryNotifications : INotifications
 
     public void Cancel(int id)
     {
-        if (_scheduled.Remove(id, out ITimer? timer)) timer.Dispose();
+        if (_scheduled.Remove(id, out Reminder? reminder)) reminder.Dispose();
     }
 
     public void CancelScheduled()
@@ -63,5 +65,36 @@ public sealed class MemoryNotifications : INotifications
         if (notification.RepeatInterval is null) Cancel(notification.Id);
         _shown[notification.Id] = notification;
         Guarded.Raise(Received, notification);
+    }
+
+    private sealed class Reminder : IDisposable
+    {
+        private readonly Notification _notification;
+        private readonly Action<Notification> _show;
+        private readonly ITimer _timer;
+        private double _dueAt;
+
+        public Reminder(Notification notification, double delay, Action<Notification> show)
+        {
+            (_notification, _show, _dueAt) = (notification, show, Now + Math.Max(delay, 0));
+            _timer = Engine.Clock.CreateTimer(_ => Look(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+            Wait();
+        }
+
+        private static double Now => Machine.Uptime.TotalSeconds;
+
+        public void Dispose() => _timer.Dispose();
+
+        private void Wait() => _timer.Change(TimeSpan.FromSeconds(Math.Clamp(_dueAt - Now, 0, LongestWait)), Timeout.InfiniteTimeSpan);
+
+        /// <summary>Beats that were missed come once.</summary>
+        private void Look()
+        {
+            const double Tolerance = 1e-3;
+            bool isDue = Now >= _dueAt - Tolerance;
+            if (isDue && _notification.RepeatInterval is { } interval) _dueAt = Math.Max(_dueAt, Now - interval.TotalSeconds) + interval.TotalSeconds;
+            if (!isDue || _notification.RepeatInterval is not null) Wait();
+            if (isDue) _show(_notification);
+        }
     }
 }

@@ -50,7 +50,9 @@ public sealed class EventSystem : Behaviour
         && (front is null || front == this) ? focused : null;
 
     /// <summary>Whether a key was pressed in this frame, for those that the event system serves.</summary>
-    public bool WentDown(Key key) => IsInFront ? IsOn && Engine.Current.Input.Keys.Down.Contains(key) : Keyboard.WentDown(key);
+    public bool WentDown(Key key) => IsInFront
+        ? IsOn && Engine.Current.UI.Pointers.Served == this && Engine.Current.Input.Keys.Down.Contains(key)
+        : Keyboard.WentDown(key);
 
     /// <summary>Tells the object that was selected before, then this one. None selects nothing.</summary>
     public void Select(SceneObject? element) => Select(element, new PointerData());

@@ -17,14 +17,26 @@ internal sealed class Pointers(InputState input, IPlatform platform)
 
     private readonly List<EventSystem> _systems = [], _inFront = [];
 
-    /// <summary>The one that the last frame ran for, if it was in front.</summary>
-    private EventSystem? _frontBefore;
-
     /// <summary>The program's own.</summary>
     public EventSystem? System => _systems.Count > 0 ? _systems[0] : null;
 
-    /// <summary>Takes all pointers and keys while it is there.</summary>
-    public EventSystem? Front => _inFront.Count > 0 ? _inFront[^1] : null;
+    /// <summary>Takes all pointers and keys while it is there. Of several it is the one that is seen on top.</summary>
+    public EventSystem? Front
+    {
+        get
+        {
+            EventSystem? front = null;
+            foreach (EventSystem system in _inFront)
+            {
+                if (front is null || OrderOf(system) >= OrderOf(front)) front = system;
+            }
+
+            return front;
+        }
+    }
+
+    /// <summary>The one that was in front when the frame began: it has the frame's keys.</summary>
+    public EventSystem? Served { get; private set; }
 
     /// <summary>The one that pointers work for now.</summary>
     public EventSystem? Active => Front ?? System;
@@ -36,9 +48,10 @@ internal sealed class Pointers(InputState input, IPlatform platform)
     /// <summary>A field behind one that comes in front takes no more text.</summary>
     public void Add(EventSystem system)
     {
+        EventSystem? before = Active;
         (system.IsInFront ? _inFront : _systems).Add(system);
         if (!system.IsInFront) return;
-        System?.Select(null);
+        if (Active != before) before?.Select(null);
         input.IsTaken = true;
     }
 
@@ -51,8 +64,8 @@ internal sealed class Pointers(InputState input, IPlatform platform)
     {
         // The key that closes what was in front does nothing else in that frame.
         input.IsTaken = Front is not null;
-        if (_frontBefore != Front) LeaveAll();
-        _frontBefore = Front;
+        if (Served != Front) LeaveAll();
+        Served = Front;
         if (Active is null)
         {
             LeaveAll();
@@ -95,6 +108,8 @@ internal sealed class Pointers(InputState input, IPlatform platform)
         foreach (Pointer finger in _fingers) isDragged |= finger.IsDragging(element);
         return isDragged && !CanvasGroup.AllowsInteraction(element);
     }
+
+    private static int OrderOf(EventSystem system) => system.SceneObject.Get<Canvas>()?.SortingOrder ?? 0;
 
     private void Run(Pointer pointer, Vector2 position, Touch? touch, Vector2 wheel)
     {

@@ -1,5 +1,6 @@
 using System;
 using CV.Core;
+using CV.Core.SaveService;
 using CV.Engine;
 using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog;
@@ -30,6 +31,8 @@ public class CatalogLandingFlowState : BaseDialogHubFlowState
         await Try(static () => LoginManager.Instance?.CheckAuth(false), HubAsyncUtil.ServiceLimit);
         ICatalogProviderRootEntry? root = null;
         await Try(async () => root = CatalogProvider.Instance is { } provider ? await provider.GetCatalog(false) : null, HubAsyncUtil.DownloadLimit);
+        // Nobody waits for a series whose files couldn't be had before.
+        Guarded.Run(static () => GameContentManager.LoadHubCatalogs(0, static _ => UIListingAssetLoader.LoadMissing()));
         await Try(static () => HubContentProgress.Instance.RequestUpdate(), HubAsyncUtil.ServiceLimit);
         ICatalogProviderEntry? autoLoadProviderEntry = isAppLaunch ? FindStandaloneEntry(root) : null;
         if (autoLoadProviderEntry is not null) DialogFlowControls.Clear();
@@ -73,9 +76,13 @@ public class CatalogLandingFlowState : BaseDialogHubFlowState
         return null;
     }
 
-    /// <summary>Something may hold the screen that never ends. The publisher's button would lie over it, and comes when it has gone.</summary>
+    /// <summary>
+    /// Something may hold the screen that never ends. The publisher's button would lie over it, and comes when it has gone and all saves are where
+    /// they belong, which they reach without their usual pauses.
+    /// </summary>
     private async void EndLoading(bool showsAccessButton)
     {
+        if (showsAccessButton) Guarded.Run(static () => _ = SaveService.FlushQueues());
         HubLoadingScreenCoordinator screens = HubLoadingScreenCoordinator.Instance;
         if (screens.CurrentLoadingModel is { } screen)
         {

@@ -30,6 +30,12 @@ public static class HubFlow
         }
     }
 
+    /// <summary>For a click, which leads nowhere where the player is already. One that had to wait is looked at again when its turn comes.</summary>
+    internal static void Navigate(Type flowStateType, params object?[]? initData)
+    {
+        if (Instance.CurrentFlowState?.GetType() != flowStateType) _instance!.RequestFlowState(flowStateType, initData, onlyElsewhere: true);
+    }
+
     /// <summary>For a reset of the hub: the next use makes a new one. Whatever still waits ends here.</summary>
     public static void Cleanup()
     {
@@ -82,11 +88,7 @@ public sealed class HubFlowAsync : IHubFlow
 
     public void RequestFlowState<T>(params object?[]? initData) where T : IHubFlowStateAsync, new() => _ = UpdateFlowState(new T(), initData);
 
-    public void RequestFlowState(Type? flowStateType, params object?[]? initData)
-    {
-        if (TypeHelper.ImplementsInterface(flowStateType, typeof(IHubFlowStateAsync)) && flowStateType!.GetConstructor([]) is not null
-            && Activator.CreateInstance(flowStateType) is IHubFlowStateAsync made) _ = UpdateFlowState(made, initData);
-    }
+    public void RequestFlowState(Type? flowStateType, params object?[]? initData) => RequestFlowState(flowStateType, initData, onlyElsewhere: false);
 
     public void RequestFlowState(HubFlowStateRequest request) => RequestFlowState(request.FlowStateType, request.InitData);
 
@@ -113,10 +115,17 @@ public sealed class HubFlowAsync : IHubFlow
         else RequestFlowState(request);
     }
 
+    /// <param name="onlyElsewhere">Drops the request if the flow is in such a state when its turn comes.</param>
+    internal void RequestFlowState(Type? flowStateType, object?[]? initData, bool onlyElsewhere)
+    {
+        if (TypeHelper.ImplementsInterface(flowStateType, typeof(IHubFlowStateAsync)) && flowStateType!.GetConstructor([]) is not null
+            && Activator.CreateInstance(flowStateType) is IHubFlowStateAsync made) _ = UpdateFlowState(made, initData, onlyElsewhere);
+    }
+
     /// <summary>The hub is gone: a change under way doesn't go on.</summary>
     internal void End() => _isOver = true;
 
-    private async Task<bool> UpdateFlowState(IHubFlowStateAsync? nextFlowState, object?[]? initData)
+    private async Task<bool> UpdateFlowState(IHubFlowStateAsync? nextFlowState, object?[]? initData, bool onlyElsewhere = false)
     {
         if (_changingFlowState && !_isRequestPending)
         {
@@ -132,6 +141,7 @@ public sealed class HubFlowAsync : IHubFlow
             return false;
         }
 
+        if (onlyElsewhere && CurrentFlowState?.GetType() == nextFlowState?.GetType()) return false;
         _changingFlowState = true;
         try
         {

@@ -30,7 +30,7 @@ public sealed class NavigateFlowHandler() : BaseActionPathHandler(ActionPathType
         if (primaryValue is Type state)
         {
             HubDebug.Log($"NavigateFlowHandler: {actionIdentifier}");
-            if (HubFlow.Instance.CurrentFlowState?.GetType() != state) HubFlow.Instance.RequestFlowState(state, [.. data]);
+            HubFlow.Navigate(state, [.. data]);
         }
         else
         {

@@ -49,6 +49,8 @@ public class ProfileManager : Manager<ProfileManager>
         }
         else
         {
+            // Who was signed in before the hub started is no news.
+            if (PlayerId is null) (PlayerId, GAT) = (profile?.playerId, profile?.ormelleAccessToken);
             ManagerLog($"evt.IsLoggedIn: {change.IsLoggedIn}");
             ManagerLog($"Received CVOrmelleSDKStateChangeEvent but the Profile hadn't changed ({change.ProfileChanged}), they weren't logged in "
                 + $"({change.WasLoggedIn})  or local PlayerId was the same as the evt PlayerId: {change.PlayerId}");

@@ -11,6 +11,9 @@ internal abstract class Attempt
 {
     public bool IsOver { get; protected set; }
 
+    /// <summary>Nobody hears how it ends.</summary>
+    public bool IsMuted { get; protected set; }
+
     /// <summary>Waits for the callback of a call. An error that the call raises is an answer, too.</summary>
     public Task<(T? Value, Exception? Error)> Ask<T>(Action<Action<T?, Exception?>> call)
     {
@@ -67,7 +70,7 @@ internal sealed class Attempt<T>(Action<T?, Exception?>? callback) : Attempt
         else End(default, reason);
     }
 
-    public override void Mute() => _callback = null;
+    public override void Mute() => (_callback, IsMuted) = (null, true);
 
     private void End(T? value, Exception? error)
     {

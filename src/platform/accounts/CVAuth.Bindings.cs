@@ -81,7 +81,7 @@ public static partial class CVAuth
 
     private static async Task<Login> CreateAuthProviderBinding(Attempt attempt, CVLocalAuthData account, CVProviderAuthData binding, bool merge)
     {
-        var fields = new Dictionary<string, string> { ["auth"] = account.ToJson(), ["binding"] = binding.ToJson() };
+        var fields = new Table { ["auth"] = account.ToJson(), ["binding"] = binding.ToJson() };
         if (merge) fields["merge"] = "true";
         (Table? reply, Exception? error) = await Ask(attempt, "create_auth_binding", fields);
         if (error is not null) return (null, error);
@@ -94,6 +94,6 @@ public static partial class CVAuth
         if (reply is null || !record.IsValid) return (null, new CVAuthServerConnectionException("The server sent back invalid data"));
         if (merge) Now.HeldBack = null;
         Now.Logins.Bind(KeyOf(binding), record);
-        return (Enter(KeyOf(binding), record), null);
+        return (Enter(attempt, KeyOf(binding), record), null);
     }
 }

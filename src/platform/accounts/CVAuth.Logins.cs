@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using System.Threading;
 using System.Threading.Tasks;
 using CV.Config;
@@ -66,11 +67,12 @@ public static partial class CVAuth
 
     /// <summary>Asks the server of the accounts. The callback gets its answer, if that is an object, or an error.</summary>
     /// <exception cref="InvalidOperationException">The settings don't name the server or the program.</exception>
-    internal static void RunServerCommand(string cmd, Dictionary<string, string> requestData, Action<Table?, Exception?> callback)
+    public static void RunServerCommand(string cmd, Table requestData, Action<object?, Exception?> callback)
     {
         State now = Now;
         CVHttpRequest request = AccountServer.Ask(
-            now.Config ?? new BuildConfig(), cmd, ("CVAuth config is missing a server url", "CVAuth is missing a client id"), requestData);
+            now.Config ?? new BuildConfig(), cmd, ("CVAuth config is missing a server url", "CVAuth is missing a client id"),
+            requestData.Select(static field => KeyValuePair.Create(field.Key, $"{field.Value}")));
         now.Client!.StartRequest(request, (_, response) =>
         {
             (object? value, Exception? error) = AccountServer.Read(response);
@@ -103,8 +105,8 @@ public static partial class CVAuth
 
     private static InvalidOperationException Missing(string what) => new($"There is no {what}.");
 
-    private static Task<(Table? Reply, Exception? Error)> Ask(Attempt attempt, string command, Dictionary<string, string> fields) =>
-        attempt.Ask<Table>(answer => RunServerCommand(command, fields, answer));
+    private static Task<(Table? Reply, Exception? Error)> Ask(Attempt attempt, string command, Table fields) =>
+        attempt.Ask<Table>(answer => RunServerCommand(command, fields, (reply, error) => answer((Table?)reply, error)));
 
     private static Task<(CVProviderAuthData? Data, Exception? Error)> Ask(Attempt attempt, ICVAuthProvider provider, Table? settings) =>
         attempt.Ask<CVProviderAuthData>(answer => provider.Authenticate(settings, answer));
@@ -135,7 +137,7 @@ public static partial class CVAuth
         if (useDeviceAuth && Now.Logins.Get(key) is { } known && known.providerUUID == data.uuid)
         {
             Exception? refusal = await LoginWithDeviceAuth(attempt, known);
-            if (refusal is not CVAuthUnauthorizedException) return (Enter(key, known), refusal);
+            if (refusal is not CVAuthUnauthorizedException) return (Enter(attempt, key, known), refusal);
         }
 
         Now.Logins.Set(key, null);
@@ -153,7 +155,7 @@ public static partial class CVAuth
         (record.provider, record.providerUUID) = (data.provider, data.uuid);
         if (!record.IsValid) return (null, new CVAuthServerConnectionException("Data returned from the server is invalid"));
         Now.Logins.Set(key, record);
-        return (Enter(key, record), null);
+        return (Enter(attempt, key, record), null);
     }
 
     private static async Task<Exception?> LoginWithDeviceAuth(Attempt attempt, CVLocalAuthData deviceAuth) => deviceAuth.IsValid
@@ -179,10 +181,10 @@ public static partial class CVAuth
         {
             // The login before may have been one of the same user.
             if (!isFirst && providerAuth is not null && Now.Logins.Get(KeyOf(providerAuth)) is { } bound)
-                return (Enter(KeyOf(providerAuth), bound), null);
+                return (Enter(attempt, KeyOf(providerAuth), bound), null);
             (CVLocalAuthData? guest, Exception? error) = await FindGuestAccount(attempt);
             if (error is not null) return (null, error);
-            Enter(ProviderKeyGuest, guest!);
+            Enter(attempt, ProviderKeyGuest, guest!);
             return providerAuth is null ? (guest, null) : await CreateAuthProviderBinding(attempt, guest!, providerAuth, merge: false);
         }
         finally
@@ -211,9 +213,12 @@ public static partial class CVAuth
     private static ProviderKey KeyOf(CVProviderAuthData user) => new(user.provider, user.uuid);
 
     /// <summary>The player plays with this account from now on.</summary>
-    private static CVLocalAuthData Enter(ProviderKey key, CVLocalAuthData record)
+    private static CVLocalAuthData Enter(Attempt attempt, ProviderKey key, CVLocalAuthData record)
     {
+        // What a login of before a reset still brings would take this one's place.
+        if (!attempt.IsMuted) Now.Attempts.FindAll(static former => former.IsMuted).ForEach(static former => former.Cancel(null));
         Now.LoginKey = key;
+        Now.Logins.CatchUp();
         // The user who was held back was meant for another player's account.
         if (Now.HeldBack?.Account != record.cvid) Now.HeldBack = null;
         return record;

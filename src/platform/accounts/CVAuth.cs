@@ -90,16 +90,37 @@ public static partial class CVAuth
 
     public static void SaveLastUsedProvider(string providerName) => Preferences.SetText(LastUsedProvider, providerName);
 
+    /// <summary>The login that the device has for a user. Any guest's key finds the device's guest.</summary>
+    public static CVLocalAuthData? GetCachedAuthData(ProviderKey key) => Now.Logins.Get(key);
+
+    /// <inheritdoc cref="GetCachedAuthData(ProviderKey)"/>
+    public static CVLocalAuthData? GetCachedAuthData(string providerName, string providerUUID) => GetCachedAuthData(new ProviderKey(providerName, providerUUID));
+
+    /// <summary>Keeps a login. Without a valid one it removes the old one; for a guest's key all guests.</summary>
+    public static void SetCachedAuthData(ProviderKey key, CVLocalAuthData? record) => Now.Logins.Set(key, record);
+
+    /// <inheritdoc cref="SetCachedAuthData(ProviderKey, CVLocalAuthData)"/>
+    public static void SetCachedAuthData(string providerName, string providerUUID, CVLocalAuthData? record) =>
+        SetCachedAuthData(new ProviderKey(providerName, providerUUID), record);
+
+    /// <summary>The device forgets its logins. Those that are under way go on.</summary>
+    public static void DeleteCachedAuthData() => Now.Logins.Clear();
+
+    public static void LoadCachedAuthData() => Now.Logins.Load();
+
+    public static void SaveCachedAuthData() => Now.Logins.Save();
+
     /// <summary>The server's whole answer when a user had another account already.</summary>
     public static Table? GetConflictData() => Now.ConflictData;
 
     /// <summary>
     /// The program begins anew; the device keeps its logins. Those that are under way go on, so that no account is lost, but their callers
-    /// are gone.
+    /// are gone, and the next login neither waits for them nor can be undone by them.
     /// </summary>
     public static void Reset()
     {
         Now.Attempts.ForEach(static attempt => attempt.Mute());
+        Now.GuestTurn = new SemaphoreSlim(1);
         ResetProviders();
         (Now.HeldBack, Now.LoginKey) = (null, null);
     }
@@ -165,7 +186,7 @@ public static partial class CVAuth
         public bool Relogin { get; set; }
 
         /// <summary>Two logins at once must not make two guests.</summary>
-        public SemaphoreSlim GuestTurn { get; private set; } = new(1);
+        public SemaphoreSlim GuestTurn { get; set; } = new(1);
 
         /// <summary>What is under way, and perhaps some that have ended.</summary>
         public List<Attempt> Attempts { get; private set; } = [];

@@ -34,9 +34,12 @@ internal sealed class Activity
 
     public void RunOnUiThread(Action task) => MainThread.Post(task);
 
-    /// <summary>When the button is pressed, the answer is sent to a scene object.</summary>
-    public void ShowAlert(string title, string message, string button, string objectName, string method, string answer) =>
-        _platform.ShowAlert(title, message, button, () => Messages.Post(objectName, method, answer));
+    /// <summary>The answer is sent to a scene object. The message goes with that one: nobody waits for it any more.</summary>
+    public void ShowAlert(string title, string message, string button, string objectName, string method, string answer)
+    {
+        Alert alert = Alert.Show(title, message, button, () => Messages.Post(objectName, method, answer));
+        if (Engine.Current.Scenes.Find(objectName) is { } listener) listener.Destroyed += alert.Answer;
+    }
 }
 
 /// <summary>Where the way to the device's objects begins.</summary>

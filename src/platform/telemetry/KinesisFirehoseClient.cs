@@ -55,7 +55,7 @@ internal sealed class KinesisFirehoseClient(string endpoint, string region, stri
         Dictionary<string, object?> answer = await Post(Stream, "Firehose_20150804.PutRecordBatch",
             new() { ["DeliveryStreamName"] = deliveryStream, ["Records"] = data }, _credentials);
         return [.. ((IList?)answer.GetValueOrDefault("RequestResponses") ?? Array.Empty<object>())
-            .OfType<Dictionary<string, object?>>().Select(static response => response.GetValueOrDefault("ErrorCode") is null)];
+            .Cast<object?>().Select(static response => (response as Dictionary<string, object?>)?.GetValueOrDefault("ErrorCode") is null)];
     }
 
     public void Dispose()

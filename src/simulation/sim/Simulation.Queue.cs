@@ -74,7 +74,8 @@ public partial class Simulation
             int ofThisMoment = 0;
             while (_simCommands.First is { } first && first.Value.Time <= time_)
             {
-                (DateTime time, SimCommand command) = (first.Value.Time, first.Value.Command);
+                // A damaged save may hold one of long ago.
+                (DateTime time, SimCommand command) = (first.Value.Time > _now ? first.Value.Time : _now, first.Value.Command);
                 _simCommands.Remove(first);
                 ofThisMoment = time == _now ? ofThisMoment + 1 : 1;
                 _now = time;

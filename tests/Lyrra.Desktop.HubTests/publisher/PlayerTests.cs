@@ -127,12 +127,35 @@ public sealed class PlayerTests : PublisherTest
     }
 
     [Fact]
+    public void A_player_who_was_never_stored_is_not_offered()
+    {
+        Start("Ann");
+        string folder = Platform.Profiles.FolderOf(new string('a', 32));
+        Directory.CreateDirectory(folder);
+        Start();
+        Assert.Equal("Ann", Assert.Single(Platform.Profiles.All).name);
+        // What was saved there may still be somebody's.
+        File.WriteAllText(Path.Combine(folder, "player.slot"), "saved");
+        Start();
+        Assert.Equal(2, Platform.Profiles.All.Count);
+    }
+
+    [Fact]
     public void Requests_that_may_mean_the_former_player_are_refused()
     {
         Start("Ann", Answering.InsideTheCall);
         Wait(Platform.ChangePlayer(Platform.Profiles.Add("Bo", "")));
-        Assert.Equal(OrmelleCloudSave.CloudSaveStatus.ErrorInterruptedByProfileSwitch, Save());
+        // The program asks who plays, but has not yet taken the news.
         OrmelleSdk.CheckUserAuth();
+        Assert.Equal(OrmelleCloudSave.CloudSaveStatus.ErrorInterruptedByProfileSwitch, Save());
+        Run();
+        Assert.Equal(OrmelleCloudSave.CloudSaveStatus.Ok, Save());
+
+        // Nobody was there in between, and of that the program knows nothing either.
+        Wait(Platform.ChangePlayer(null));
+        Wait(Platform.ChangePlayer(Platform.Profiles.FindByName("Ann")));
+        Assert.Equal(OrmelleCloudSave.CloudSaveStatus.ErrorInterruptedByProfileSwitch, Save());
+        Run();
         Assert.Equal(OrmelleCloudSave.CloudSaveStatus.Ok, Save());
 
         OrmelleCloudSave.CloudSaveStatus Save() => Wait(OrmelleCloudSave.SaveSlot("player", new("late"u8.ToArray()))).status;

@@ -5,12 +5,14 @@ using CV.Auth;
 using CV.Config;
 using CV.Core;
 using CV.Engine;
+using CV.Hub.UI;
 using CV.Praxel;
 using CV.Praxel.Helpshift;
 using CVOrmelle.SDKInt._AppsFlyer;
 using Stage;
 using Stage.Device;
 using Stage.Platform;
+using Stage.Tests;
 using Xunit;
 
 namespace Lyrra.Desktop.Tests;
@@ -19,7 +21,6 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public sealed class RecorderTests : IDisposable
 {
-    private readonly NullPlatform _platform = new();
     private readonly Engine _engine;
     private readonly SceneObject _services;
 
@@ -27,9 +28,9 @@ public sealed class RecorderTests : IDisposable
     {
         _engine = new Engine(new EngineSettings
         {
-            Platform = _platform, Components = [typeof(StringTableManager).Assembly, typeof(Options).Assembly],
+            Platform = new NullPlatform(), Components = [typeof(StringTableManager).Assembly, typeof(Options).Assembly],
         });
-        OutsideServices.Start(_engine, new AttributionRecorder(), new SupportRecorder(_engine));
+        OutsideServices.Start(_engine, new AttributionRecorder(), new SupportRecorder());
         CVPluginManager.Initialize(BuildConfig.CreateFromJson(_engine.Assets.ReadBuiltInText("config")!));
         _services = _engine.Assets.Load<SceneObject>("hub/Services").Wait()!.Copy();
     }
@@ -39,9 +40,15 @@ public sealed class RecorderTests : IDisposable
     [Fact]
     public void The_help_button_says_that_there_is_no_desk()
     {
+        _engine.Assets.LoadBuiltIn<SceneObject>("hub/ui/HubUI.prefab")!.Copy();
+        // The second press comes while the card loads.
         _services.Get<HelpshiftConnector>()!.StartFAQ();
-        Assert.Single(_platform.Alerts).Pressed();
-        Assert.Equal(["install", "setLanguage", "showFAQs", "logout"], Operations("support.jsonl"));
+        _services.Get<HelpshiftConnector>()!.StartFAQ();
+        EngineTest.RunUntil(() => _engine.Scenes.Find<HubReportABugDialog>() is { ShownBefore: true });
+        Assert.DoesNotContain("logout", Operations("support.jsonl"));
+        _engine.Scenes.Find<HubReportABugDialog>()!.SubmitButton!.Press();
+        EngineTest.RunUntil(() => _engine.Scenes.Find<HubReportABugDialog>() is null);
+        Assert.Equal("logout", Operations("support.jsonl")[^1]);
     }
 
     [Fact]

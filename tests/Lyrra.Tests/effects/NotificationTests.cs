@@ -21,6 +21,12 @@ public class NotificationTests : EngineTest
         Assert.Equal(NotificationStatus.Scheduled, system.StatusOf(id));
         Engine.Run(frames: 130);
         Assert.Equal(("late", "default_channel", "field:1"), (system.Shown[id].Text, system.Shown[id].Channel, system.Shown[id].Data));
+        // The machine sleeps through the night.
+        Schedule("morning", TimeSpan.FromHours(9));
+        Engine.Run(frames: 1);
+        Platform.Sleep(9 * 3600);
+        Engine.Run(frames: 60 * 60);
+        Assert.Equal("morning", system.Shown[id].Text);
         Schedule("never", TimeSpan.FromSeconds(1));
         NotificationManager.CancelLocalNotification("crops");
         NotificationManager.CancelLocalNotification("nothing");

@@ -52,6 +52,15 @@ public class ProfileManagerTests : EngineTest, IEventHandler
         Assert.Equal(("ben", "key", "DE"), (_manager.PlayerId, _manager.GAT, _manager.Locale!.country));
     }
 
+    [Fact]
+    public void Who_was_signed_in_before_the_start_is_known_and_no_news()
+    {
+        Report("ann", "ann");
+        Assert.Equal(("ann", "key", 0), (_manager.PlayerId, _manager.GAT, _changes.Count));
+        Report("ann", "ben");
+        Assert.Equal(["ben de-DE"], _changes);
+    }
+
     [Theory]
     [InlineData("""{ "appsflyer": { "approvedLocales": ["US", "DE"] } }""", true)]
     [InlineData("""{ "appsflyer": { "approvedLocales": ["US"] } }""", false)]

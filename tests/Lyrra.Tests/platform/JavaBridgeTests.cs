@@ -109,21 +109,6 @@ public class JavaBridgeTests : EngineTest
         }
     }
 
-    [Fact]
-    public void The_button_of_an_alert_sends_its_answer_to_a_scene_object()
-    {
-        var listener = Engine.Scenes.Create("Listener").Add<Listener>();
-        JavaObject activity = new JavaClass(JavaClasses.Entry).Get<JavaObject>("currentActivity")!;
-        activity.Call("runOnUiThread", new Action(() =>
-            activity.Call("showAlert", "Lost", "No network", "Retry", "Listener", "HandleEngineMessage", "7")));
-        Engine.Run(frames: 2);
-        (string title, string message, string button, Action pressed) = Assert.Single(Platform.Alerts);
-        Assert.Equal(("Lost", "No network", "Retry", null), (title, message, button, listener.Answer));
-        pressed();
-        Engine.Run(frames: 1);
-        Assert.Equal("7", listener.Answer);
-    }
-
     public sealed class Sdk(string name)
     {
         public int status = 3;
@@ -189,12 +174,5 @@ public class JavaBridgeTests : EngineTest
         public string? Opened { get; private set; }
 
         public void onHandleIntent(string link) => Opened = link;
-    }
-
-    private sealed class Listener : ScriptBehaviour
-    {
-        public string? Answer { get; private set; }
-
-        private void HandleEngineMessage(string answer) => Answer = answer;
     }
 }

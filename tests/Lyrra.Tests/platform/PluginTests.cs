@@ -108,12 +108,6 @@ public class PluginTests : EngineTest
             Messages.Post("CVPluginListener", "HandleEngineMessage", message);
         Engine.Run(frames: 2);
         Assert.Equal("stays a:b,stays ,once x", Heard());
-
-        CVNativeAppUtility.ShowNativeAlert("Lost", "No network", "OK", () => _heard.Add("pressed"));
-        Engine.Run(frames: 2);
-        Assert.Single(Platform.Alerts).Pressed();
-        Engine.Run(frames: 2);
-        Assert.Equal("pressed", Heard());
     }
 
     [Fact]

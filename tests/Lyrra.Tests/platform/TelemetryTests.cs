@@ -30,7 +30,7 @@ public class TelemetryTests : EngineTest
     [Fact]
     public void Events_are_stored_sent_and_sent_again_until_they_are_taken()
     {
-        string[] answers = ["""{"RequestResponses": [{"RecordId": "1"}, {"ErrorCode": "Busy"}, {"RecordId": "3"}]}""", "{}"];
+        string[] answers = ["""{"RequestResponses": [null, {"ErrorCode": "Busy"}, {"RecordId": "3"}]}""", "{}"];
         var sent = new List<string>();
         using var server = new LoopbackServer(request =>
         {

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.IO;
 using System.Linq;
+using System.Reflection;
 using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
@@ -9,6 +10,7 @@ using CV.Praxel.Data;
 using CV.Server;
 using Lyrra.Tests.Platform;
 using Stage;
+using Stage.Bridge;
 using Stage.Device;
 using Stage.Platform;
 using Stage.Tests;
@@ -33,9 +35,16 @@ public sealed class GameManagerTests : ContentTest
         Write("localization/program_en-US.json", $$"""
             { "data": "StringTable", "fields": { "entries": { "program_error_code": "{{ErrorCodeText}}", "program_error": "Oh" } } }
             """);
+        Write("UI/Alert.json", """
+            { "object": { "rect": {}, "components": { "EventSystem": {}, "CanvasGroup": {},
+                "Alert": { "events": "#:EventSystem", "group": "#:CanvasGroup", "title": "#text:MeshTextUI", "message": "#text:MeshTextUI", "button": "#text:MeshTextUI" } },
+              "children": [ { "id": "text", "active": false, "rect": {}, "components": { "MeshTextUI": {} } } ] } }
+            """);
         Write("box.json", """{ "object": { "rect": {}, "components": { "TestBox": {} } } }""");
         StringTableManager.Instance.Tables = new EngineStringTables(Engine.Localizer);
     }
+
+    protected override IReadOnlyList<Assembly> Components => [.. base.Components, typeof(GameManager).Assembly];
 
     private static GameProtoData Content => new()
     {
@@ -281,13 +290,11 @@ public sealed class GameManagerTests : ContentTest
         Start();
         _server.Answers["/x"] = "Cannot connect to host";
         RequestManager.QueueRequest(new Request("", "/x"), null);
-        for (int frame = 0; Platform.Alerts.Count == 0 && frame < 1000; frame++) Engine.Run(frames: 1);
+        RunUntil(() => Engine.Scenes.Find<Alert>() is not null);
         Engine.Run(frames: 60);
-        (string title, string message, _, Action pressed) = Assert.Single(Platform.Alerts);
-        Assert.Equal("Oh", title);
-        Assert.EndsWith(" 1188", message);
+        Assert.Matches("^Oh: .+ 1188$", Assert.Single(TakeLog()));
         Assert.True(RequestManager.PauseRequestQueue);
-        pressed();
+        Engine.Scenes.Find<Alert>()!.Answer();
         Engine.Run(frames: 2);
         Assert.False(RequestManager.PauseRequestQueue);
     }

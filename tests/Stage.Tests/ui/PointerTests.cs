@@ -291,6 +291,17 @@ public class PointerTests : UITest
         Assert.Equal(("b up, b click, b exit", false, false, true),
             (Take(), Keyboard.WentDown(Key.Escape), _system.WentDown(Key.Escape), front.WentDown(Key.Escape)));
 
+        // One that comes later may lie below it.
+        SceneObject below = Engine.Scenes.Create("below", rectangle: true);
+        below.Add<Canvas>().SortingOrder = -1;
+        var covered = below.Add<EventSystem>();
+        covered.IsInFront = true;
+        Platform.Send(new PlatformEvent(KeyUp, (long)Key.Escape));
+        Platform.Send(new PlatformEvent(KeyDown, (long)Key.Escape));
+        Run("");
+        Assert.Equal((false, true), (covered.WentDown(Key.Escape), front.WentDown(Key.Escape)));
+        covered.Enabled = false;
+
         // The key that closes it does nothing else.
         front.Enabled = false;
         Assert.False(Keyboard.WentDown(Key.Escape));

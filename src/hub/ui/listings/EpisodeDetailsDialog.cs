@@ -40,7 +40,10 @@ public class EpisodeDetailsDialog : ScriptedDialog, IHubNavigableView, IEventHan
             case NavigateRelativeType.None:
                 return true;
             case NavigateRelativeType.Back:
-                HubFlow.Instance.RequestPreviousFlowState(0, new HubFlowStateRequest(typeof(CatalogLandingFlowState), null));
+                // Never to another page: from there, the way back would lead here.
+                int pages = 0;
+                while (HubFlow.Instance.GetPreviousFlowStateRequest(pages)?.FlowStateType == typeof(CatalogDetailsFlowState)) pages++;
+                HubFlow.Instance.RequestPreviousFlowState(pages, new HubFlowStateRequest(typeof(CatalogLandingFlowState), null));
                 break;
             case NavigateRelativeType.Home:
                 HubFlow.Instance.RequestFlowState<CatalogLandingFlowState>();

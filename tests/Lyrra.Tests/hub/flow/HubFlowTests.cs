@@ -73,6 +73,20 @@ public class HubFlowTests : EngineTest, IEventHandler
     }
 
     [Fact]
+    public void A_click_that_had_to_wait_leads_nowhere_where_the_player_is_by_then()
+    {
+        var slow = new First { Work = new() };
+        Flow.RequestFlowState(slow);
+        HubFlow.Navigate(typeof(Second), "early");
+        slow.Work.SetResult();
+        Engine.Run(frames: 1);
+        HubFlow.Navigate(typeof(Second), "late");
+        IHubFlowStateAsync? page = Flow.CurrentFlowState;
+        Engine.Run(frames: 5);
+        Assert.Equal(("B", page), ($"{page}", Flow.CurrentFlowState));
+    }
+
+    [Fact]
     public void The_way_back_is_known()
     {
         for (int i = 0; i < 25; i++) Flow.RequestFlowState(i % 2 == 0 ? typeof(First) : typeof(Second), i);

@@ -19,6 +19,11 @@ internal sealed class ListingsCard : ListingsDialog
     public override void PreShow(Action? callback_) => Cards.Come(this, () => base.PreShow(callback_));
 }
 
+internal sealed class DetailsCard : EpisodeDetailsDialog
+{
+    public override void PreShow(Action? callback_) => Cards.Come(this, () => base.PreShow(callback_));
+}
+
 internal sealed class HudCard : HubHudDialog
 {
     public override void PreShow(Action? callback_) => Cards.Come(this, () => base.PreShow(callback_));

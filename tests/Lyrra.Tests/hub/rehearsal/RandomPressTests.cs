@@ -1,10 +1,12 @@
 using System;
 using System.Collections.Generic;
 using CV.Core.SaveService;
+using CV.Hub.App.FlowStates;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core.Flow;
 using CV.Hub.UI;
 using CV.Praxel;
+using Stage.Device;
 using Stage.Input;
 using Stage.Platform;
 using Xunit;
@@ -26,6 +28,8 @@ public class RandomPressTests : RehearsalHub
         for (int frame = 0; frame < 120 * Second; frame++)
         {
             Engine.Run(frames: 1);
+            // From one page to another there would be no way back to the catalog.
+            Assert.False(State == "CatalogDetails" && HubFlow.Instance.GetPreviousFlowStateRequest(0)?.FlowStateType == typeof(CatalogDetailsFlowState));
             if (random.Next(5 * Second) == 0)
             {
                 Neighbour chosen = neighbours[random.Next(neighbours.Length)];
@@ -33,14 +37,22 @@ public class RandomPressTests : RehearsalHub
             }
 
             if (random.Next(20 * Second) == 0) Slots.HasChangedElsewhere = true;
+            if (random.Next(15 * Second) == 0) Slots.IsFull = !Slots.IsFull;
             if (random.Next(40 * Second) == 0) Restart();
+            if (random.Next(10 * Second) == 0) Application.IsReachable = random.Next(4) > 0;
             if (random.Next(Second / 2) > 0 || Choices() is not { Count: > 0 } choices) continue;
             Action press = choices[random.Next(choices.Count)];
             press();
-            if (random.Next(3) == 0) press();
+            for (int more = random.Next(4); more > 0; more--)
+            {
+                Engine.Run(frames: random.Next(10));
+                press();
+            }
         }
 
         foreach (Neighbour neighbour in neighbours) neighbour.Answering = Answering.AtOnce;
+        Application.IsReachable = true;
+        Slots.IsFull = false;
         // The longest limit, and whatever was still on its way.
         for (int i = 0; i < 80; i++) Wait(seconds: 10);
         for (int i = 0; i < 20 && State != "CatalogLanding"; i++)
@@ -90,7 +102,9 @@ public class RandomPressTests : RehearsalHub
                 [
                     () => Do("navigate.playepisode", Series), () => Do("navigate.playepisode", Episodes[1]), () => Do("navigate.playepisode", Episodes[3]),
                     () => Do("navigate.settings"), () => Do("episode.restartseries", Series, null),
+                    () => Do("navigate.episodedetails", Series), () => Do("navigate.episodedetails", Episodes[1]),
                 ],
+                EpisodeDetailsDialog => [() => Do("navigate.back"), () => Do("navigate.home"), () => Do("navigate.playepisode", Series)],
                 HubHudDialog => [() => Do("navigate.cataloglanding")],
                 HubSettingsDialog => [() => Do("navigate.back"), () => Do("navigate.home")],
                 EpisodePlayHudDialog =>

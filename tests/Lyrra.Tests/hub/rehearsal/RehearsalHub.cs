@@ -229,7 +229,7 @@ public abstract class RehearsalHub : ContentTest, IConfigDataProvider, ICatalogP
                 ($"{Dialogs}/Episode/EpisodeLoadingDialog.prefab", nameof(EpisodeLoadingCard)), ($"{Dialogs}/App/HubTopBarDialog.prefab", nameof(HudCard)),
                 ($"{Dialogs}/App/HubBottomBarDialog.prefab", ""), ($"{Dialogs}/Listings/Browser/ListingsDialog_R.prefab", nameof(ListingsCard)),
                 ($"{Dialogs}/Episode/EpisodePlayHudDialog.prefab", nameof(PlayHudCard)), ($"{Dialogs}/Episode/EpisodeCompleteDialog.prefab", nameof(CompleteCard)),
-                ($"{Dialogs}/Menus/HubSettingsDialog_Main.prefab", ""),
+                ($"{Dialogs}/Listings/Details/EpisodeDetailsDialogTemplate.prefab", nameof(DetailsCard)), ($"{Dialogs}/Menus/HubSettingsDialog_Main.prefab", ""),
             ])
         {
             Write($"{address}.json", $$"""{ "object": { "name": "{{Path.GetFileNameWithoutExtension(address)}}", "rect": {}, "components": { {{(card.Length > 0 ? $"\"{card}\": {{}}" : "")}} } } }""");
@@ -282,6 +282,9 @@ internal sealed class RehearsalSlots : ISaveServiceImplementation
     /// <summary>The next write meets a copy of another device.</summary>
     public bool HasChangedElsewhere { get; set; }
 
+    /// <summary>What is stored can be read, but nothing is written.</summary>
+    public bool IsFull { get; set; }
+
     public string? GlobalKeyPrefix { get; set; }
 
     public Task<SaveServiceReadResult> Read(string key) => Cloud.Answer(() =>
@@ -295,7 +298,7 @@ internal sealed class RehearsalSlots : ISaveServiceImplementation
     {
         if (HasChangedElsewhere && Stored.ContainsKey(key)) _onDevice[key] = data!;
         HasChangedElsewhere = false;
-        StatusCode status = StatusOf(key);
+        StatusCode status = IsFull ? StatusCode.ErrorIO : StatusOf(key);
         if (status == StatusCode.Ok) Stored[key] = data!;
         return new SaveServiceWriteResult(status < StatusCode.ErrorUnknown, status, $"{status}", key);
     });

@@ -125,12 +125,16 @@ internal sealed class TestProvider(string name) : CVAuthProvider
 
     public bool IsSilent { get; set; }
 
+    /// <summary>Who still waits for an answer.</summary>
+    public Action<CVProviderAuthData?, Exception?>? Waiting { get; private set; }
+
     public List<string> Settings { get; } = [];
 
     public override void Authenticate(Dictionary<string, object?>? providerSettings, Action<CVProviderAuthData?, Exception?>? callback)
     {
         Settings.Add(Json.Write(providerSettings));
-        if (!IsSilent) callback!(Error is null ? User : null, Error);
+        if (IsSilent) Waiting = callback;
+        else callback!(Error is null ? User : null, Error);
     }
 
     public override void AddSubproviderBinding(Dictionary<string, object?>? providerSettings, Action successCallback, Action<Exception?> errorCallback)

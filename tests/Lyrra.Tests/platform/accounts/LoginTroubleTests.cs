@@ -49,7 +49,7 @@ public sealed class LoginTroubleTests : LoginTest
         CVAuth.Authenticate(Hear);
         CVAuth.Reset();
         LogIn();
-        Assert.Equal("create_guest_account authenticate", Server.TakeAsked());
+        Assert.Equal("create_guest_account create_guest_account", Server.TakeAsked());
         string stored = Stored;
 
         CVAuth.Authenticate(Hear);
@@ -59,6 +59,30 @@ public sealed class LoginTroubleTests : LoginTest
         Assert.NotEqual("none", LogIn());
         Assert.Equal(4, _heard.Count);
         Assert.Equal(stored, Stored);
+    }
+
+    [Fact]
+    public void A_login_after_a_reset_has_nothing_to_do_with_those_before()
+    {
+        // The server hangs.
+        Server.Next.Enqueue("|");
+        CVAuth.Authenticate(Hear);
+        RunUntil(() => Server.Requests.Length == 1);
+        CVAuth.Reset();
+        Assert.Equal("101", LogIn());
+
+        // A late answer brings another user.
+        CVAuth.RegisterAuthProvider(_google);
+        _google.IsSilent = true;
+        CVAuth.Authenticate("google", null, Hear);
+        CVAuth.Reset();
+        (_google.IsSilent, _google.User) = (false, new() { provider = "google", token = "ticket-of-u1", uuid = "u1" });
+        Assert.Equal("101", LogIn("google"));
+        Server.TakeAsked();
+        _google.Waiting!(new() { provider = "google", token = "ticket-of-u2", uuid = "u2" }, null);
+        Engine.Run(frames: 10);
+        Assert.Equal(("google:101", "", 0), (Stored, Server.TakeAsked(), _heard.Count));
+        Assert.Equal("101", CVAuth.GetCachedAuthData("google", "u1")?.cvid);
     }
 
     [Fact]
@@ -154,6 +178,11 @@ public sealed class LoginTroubleTests : LoginTest
         Assert.Equal("104 104", $"{LogIn()} {LogIn()}");
         Assert.Contains("can't be written", Assert.Single(TakeLog()));
         Assert.False(File.Exists(path));
+
+        // The next login finds room for the one that is known already.
+        Directory.Delete(KeyFile);
+        Assert.Equal("104", LogIn());
+        Assert.Equal("cvguest:104", Stored);
     }
 
     [Fact]

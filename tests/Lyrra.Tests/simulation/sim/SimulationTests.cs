@@ -36,6 +36,12 @@ public class SimulationTests
         _sim.QueueCommand(Note("now"), _sim.Now);
         _sim.UpdateTo(Start);
         Assert.Equal("now4", Log());
+
+        // As a damaged save has it: the queue holds a command of long ago.
+        _sim.QueueCommand(Note("old"), _sim.Now);
+        CV.Ivra.Simulation.Stored.Single(static member => member.Name == "_now").Set(_sim, Start.AddSeconds(7));
+        _sim.UpdateTo(Start.AddSeconds(9));
+        Assert.Equal("old7 f7", Log());
     }
 
     [Fact]
