@@ -167,15 +167,16 @@ internal sealed partial class Marrowfen
     /// <summary>The card flies into the bowl, and the next one takes its place.</summary>
     private static Effect ThrowIn(int place)
     {
-        Term flyer = PartOf(_desk, "flyer")["transform"], from = PartOf(_desk, $"card_{place}")["transform"]["position"], inBowl = PartOf(_desk, "Bowl")["transform"]["scale"]["x"] * 0.56;
+        Term flyer = PartOf(_desk, "flyer")["transform"], full = 1 / PartOf(_desk, "Bowl")["transform"]["scale"]["x"];
         return Serial(
             Lay("flyer", Sim["open"][place - 1]),
-            Set(flyer["position"], from),
+            // It belongs to the bowl, which can have another place by the time it arrives.
+            Set(flyer["position"], PartOf(_desk, $"card_{place}")["transform"]["position"]),
             Set(PartOf(_desk, "flyer")["active"], true),
             Set(PartOf(_desk, $"card_{place}")["transform"]["scale"], V3(0, 1, 1)),
             Parallel(
-                [Tween(flyer["position"], from: from, to: PartOf(_desk, "mouth")["transform"]["position"], over: 0.4, ease: Ease.Sine.InOut)],
-                [Tween(flyer["scale"], from: V3(1, 1, 1), to: V3(inBowl, inBowl, 1), over: 0.4, ease: Ease.Sine.In)]),
+                [Tween(flyer["local_position"], to: V3(0, 0, 0), over: 0.4, ease: Ease.Sine.InOut)],
+                [Tween(flyer["scale"], from: V3(full, full, 1), to: V3(0.56, 0.56, 1), over: 0.4, ease: Ease.Sine.In)]),
             SimCommand("take", ("place", place - 1)),
             Custom("save_game"),
             Lay($"card_{place}", Sim["open"][place - 1]),
