@@ -37,17 +37,19 @@ internal sealed partial class Lantern
     };
 
     /// <summary>Called with "who" and "text". Ends when the player goes on.</summary>
-    private static ProtoEffect ShowLine => Block([.. Type(Name("who"), Company.Speaker, Name("text")), WaitForReader]);
+    private static ProtoEffect ShowLine => Block([LookAt(people: true), .. Type(Name("who"), Company.Speaker, Name("text")), WaitForReader]);
 
     /// <summary>Called with the "who" of the cast, or "", and "text". The player can do something meanwhile.</summary>
     private static ProtoEffect ShowHint => Block(
     [
+        LookAt(people: false),
         .. Type(Name("who").Switch([(Keeper.Name, Localized($"cast.{Keeper.Name}")), (Wanderer.Name, Localized($"cast.{Wanderer.Name}"))], ""), Name("who"), Name("text"), isWaiting: false),
     ]);
 
     /// <summary>Called with "text", which stands over the square for some seconds, or until a tap.</summary>
     /// <param name="least">So long it stays in any case: there is something to see besides.</param>
     private static ProtoEffect ShowTitle(double seconds, double least = 0) => Block(
+        LookAt(people: false),
         Set(PartOf(Card, "card")["active"], false),
         Set(PartOf(Card, "title")["components"]["MeshTextUI"]["text"], Name("text")),
         Set(PartOf(Card, "head")["active"], true),

@@ -9,7 +9,7 @@ using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Workshop.Stories;
 
-/// <remarks>The square, in the template <c>lantern_square</c>: its light, and what lies about there.</remarks>
+/// <remarks>The square, in the template <c>lantern_square</c>: its light, what lies about there, and what a window sees of it.</remarks>
 internal sealed partial class Lantern
 {
     private const double Fade = 3;
@@ -21,6 +21,9 @@ internal sealed partial class Lantern
     private static readonly Term _scene = Name("ux")["render_settings"], _sun = Call("get_light", "Low sun"), _glow = Name("fx_light")[0];
 
     private static readonly Term _camera = Call("find_game_object", "camera")["components"]["ScriptableUXCamera"];
+
+    /// <summary>The upper part of tall windows.</summary>
+    private static readonly Term _tallStage = Call("find_game_object", "camera")["components"]["TallStage"];
 
     private static readonly Light[] _lights =
     [
@@ -65,20 +68,30 @@ internal sealed partial class Lantern
                 {
                     ["weather"] = Mirror("fade"), ["post"] = Mirror("arrange"), ["second"] = Mirror("arrange"), ["box"] = Mirror("arrange"), ["key"] = Mirror("arrange"),
                     ["packed"] = Mirror("arrange", Kept("packed")), ["is_open"] = Mirror("arrange", Kept("is_open")),
+                    // Whether a tall window sees only those who talk.
+                    ["is_near"] = new ProtoBoolValue(),
                 },
             },
-            NamedEffects = new() { ["light"] = Block([.. ShowLight(0)]), ["fade"] = Block(CancelTask("fade"), Async([.. ShowLight(Fade)], id: "fade")), ["arrange"] = Arrange },
+            NamedEffects = new()
+            {
+                ["light"] = Block([.. ShowLight(0)]), ["fade"] = Block(CancelTask("fade"), Async([.. ShowLight(Fade)], id: "fade")), ["arrange"] = Arrange,
+                ["look"] = Block(CancelTask("look"), Set(_camera["transform"], View)),
+                ["glide"] = Block(CancelTask("look"), Async([Tween(_camera["transform"], to: View, over: 1.2, ease: Ease.Sine.InOut)], id: "look")),
+            },
             EventHandlers = new()
             {
                 EventHandlers = new()
                 {
-                    ["start"] = new() { Scope = _me, Effects = [Custom("arrange"), Custom("light"), PlayMusic("lantern"), new PlayAmbientEffect { Name = (Term)"wind" }] },
+                    ["start"] = new() { Scope = _me, Effects = [Custom("arrange"), Custom("look"), Custom("light"), PlayMusic("lantern"), new PlayAmbientEffect { Name = (Term)"wind" }] },
+                    // The player can change the window at any time.
+                    ["screen_changed"] = new() { Scope = Name("global"), Effects = [Custom("look")] },
                     // All other things give way a little when they are tapped.
                     ["thing_tapped"] = new() { Scope = Name("global"), Effects = [PlaySound("Play_knock"), Async(Shake(Name("event")["source"]["Body"]["transform"]["scale"]))] },
                 },
             },
+            CreateEffect = Block(Set(_tallStage["enabled"], true)),
             // Or it stays in the catalog, and in the story after this one.
-            DestroyEffect = new() { Effects = [Set(_glow["enabled"], false), Set(_scene["fog"], false), Set(_scene["ambient_light"], Rgb("#8F93A6")), PlayMusic("music_silent"), new PlayAmbientEffect { Name = (Term)"NoAmbience" }] },
+            DestroyEffect = new() { Effects = [Set(_tallStage["enabled"], false), Set(_glow["enabled"], false), Set(_scene["fog"], false), Set(_scene["ambient_light"], Rgb("#8F93A6")), PlayMusic("music_silent"), new PlayAmbientEffect { Name = (Term)"NoAmbience" }] },
         },
     };
 
@@ -108,8 +121,7 @@ internal sealed partial class Lantern
                 [Tween(_scene["fog_color"], to: fog, over: over)],
                 [Tween(_sun["color"], to: Choose(static light => light.Sun), over: over)],
                 [Tween(_sun["intensity"], to: _me["weather"].Switch([.. _lights.Select(static light => ((Term)light.Weather, (Term)light.Brightness))], 0.8), over: over)],
-                [Tween(_glow["intensity"], to: _me["weather"].Switch([.. _lights.Select(static light => ((Term)light.Weather, (Term)(light.Lamps * 3)))], 0), over: over)],
-                [Tween(_camera["transform"], to: View, over: over, ease: Ease.Sine.InOut)]),
+                [Tween(_glow["intensity"], to: _me["weather"].Switch([.. _lights.Select(static light => ((Term)light.Weather, (Term)(light.Lamps * 3)))], 0), over: over)]),
             Set(_body["stars"]["active"], _me["weather"] == "night"),
         ];
 
@@ -117,8 +129,33 @@ internal sealed partial class Lantern
             _me["weather"].Switch([.. _lights.Select(light => ((Term)light.Weather, Rgb(colour(light))))], Rgb(colour(_lights[0])));
     }
 
-    /// <summary>A window that is less wide sees more above and below, so that both sides of the square are in it.</summary>
-    private static Term View => Call("tx", V3(0, 2.05, -8.3), V3(7.2, 0, 0), V3(_camera["calculate_aspect_fov"].Call(34, 44.4), 1, 1));
+    /// <summary>A wide window always sees all of the square, and more above and below where it is less wide.</summary>
+    private static Term View => If([(!_tallStage["is_tall"], Look(V3(0, 2.05, -8.3), 7.2, _camera["calculate_aspect_fov"].Call(34, 44.4))), (_me["is_near"], NearView)], WholeView);
+
+    /// <summary>The two places where people stand and talk.</summary>
+    private static Term NearView => Look(V3(0, 1.9, -8.3), 3.5, AngleOf(Call("max", 1.7 / _camera["aspect"], 1.5), 7.7));
+
+    /// <summary>All that can be dragged or tapped, from post to drawer. The higher the picture, the more it looks down on the square.</summary>
+    private static Term WholeView
+    {
+        get
+        {
+            Term half = Call("max", 3.65 / _camera["aspect"], 2.4), height = Call("clamp", (half - 2.4) / 2.7, 0, 1);
+            return Look(V3(0, 2.3 + height * 4.1, -10.4 + height * 0.8), 7.2 + height * 14.8, AngleOf(half, 10));
+        }
+    }
+
+    private static Term Look(Term place, Term down, Term angle) => Call("tx", place, V3(down, 0, 0), V3(angle, 1, 1));
+
+    /// <summary>Of a view that reaches so far up and down at that distance.</summary>
+    private static Term AngleOf(Term half, double distance) => Call("radians_to_degrees", Call("acos", distance / Call("sqrt", half * half + distance * distance)) * 2);
+
+    /// <summary>From the next line on, a tall window sees those who talk, or the whole square. Who is under way is seen there, too.</summary>
+    private static Effect LookAt(bool people)
+    {
+        Term isNear = people ? Company.People.Aggregate((Term)true, static (all, person) => all & (Call("get_ux", person.Values)["idle_anim"] != "walk")) : false;
+        return If(isNear != _stage["is_near"], then: [Set(_stage["is_near"], isNear), new CustomEffect { EffectName = "glide", Context = _stage["context"] }]);
+    }
 
     /// <summary>Gives way, and swings back.</summary>
     private static Effect Shake(Term scale) => Tween(scale, from: V3(1.07, 0.9, 1.07), to: V3(1, 1, 1), over: 0.7, ease: Ease.Elastic.Out);

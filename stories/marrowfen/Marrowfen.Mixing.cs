@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
 using CV.Ivra;
+using CV.Praxel;
 using Lyrra.Workshop.Scenes;
 using static Lyrra.Workshop.Effects;
 using static Lyrra.Workshop.Terms;
@@ -93,12 +94,13 @@ internal sealed partial class Marrowfen
     private static ProtoDialog Desk => new()
     {
         Params = new() { ["prefab"] = (Term)"marrowfen/desk" },
-        Setup = Block(Set(_me["params"]["story"]["desk"], _me)),
+        Setup = Block(FitDesk, Set(_me["params"]["story"]["desk"], _me)),
         Values = new() { Values = new() { ["answer"] = new ProtoIntValue(), ["needle"] = new ProtoIntValue(), ["steam"] = new ProtoIntValue() } },
         EventHandlers = new()
         {
             EventHandlers = Enumerable.Range(1, OpenCards + 1).Select(static i => ($"choice_{i}", new ProtoEffectHandler { Effects = [Set(_me["answer"], i)] }))
-                .Append(("desk_closes", new ProtoEffectHandler { Scope = Name("global"), Effects = [PopDialog()] })).ToDictionary(),
+                .Append(("desk_closes", new ProtoEffectHandler { Scope = Name("global"), Effects = [PopDialog()] }))
+                .Append(("screen_changed", new ProtoEffectHandler { Scope = Name("global"), Effects = [FitDesk] })).ToDictionary(),
         },
     };
 
@@ -143,8 +145,6 @@ internal sealed partial class Marrowfen
     /// <summary>What lies in the bowl, and what it has made of tomorrow. Called with "aim" and "kind".</summary>
     private static ProtoEffect ShowMixture => Block(
     [
-        // All of it stays in sight in windows that are narrower than 16:10.
-        Set(PartOf(_desk, "Things")["transform"]["scale"], V3(DeskScale, DeskScale, 1)),
         .. Enumerable.Range(1, TakenCards).Select(static i => If(Sim["taken"]["count"] >= i, then: [Lay($"taken_{i}", Sim["taken"][i - 1]), Set(PartOf(_desk, $"taken_{i}")["active"], true)])),
         Set(PartOf(_desk, "flyer")["active"], false),
         Write(PartOf(_desk, "sky"), Sky(_needle, Sim["kind"])),
@@ -170,15 +170,16 @@ internal sealed partial class Marrowfen
     /// <summary>The card flies into the bowl, and the next one takes its place.</summary>
     private static Effect ThrowIn(int place)
     {
-        Term flyer = PartOf(_desk, "flyer")["transform"], from = V2((place - 2) * 184, -86);
+        Term flyer = PartOf(_desk, "flyer")["transform"], full = 1 / PartOf(_desk, "Bowl")["transform"]["scale"]["x"];
         return Serial(
             Lay("flyer", Sim["open"][place - 1]),
-            Set(flyer["anchored_position"], from),
+            // It belongs to the bowl, which can have another place by the time it arrives.
+            Set(flyer["position"], PartOf(_desk, $"card_{place}")["transform"]["position"]),
             Set(PartOf(_desk, "flyer")["active"], true),
             Set(PartOf(_desk, $"card_{place}")["transform"]["scale"], V3(0, 1, 1)),
             Parallel(
-                [Tween(flyer["anchored_position"], from: from, to: V2(435, 60), over: 0.4, ease: Ease.Sine.InOut)],
-                [Tween(flyer["scale"], from: V3(1, 1, 1), to: V3(0.56, 0.56, 1), over: 0.4, ease: Ease.Sine.In)]),
+                [Tween(flyer["local_position"], to: V3(0, 0, 0), over: 0.4, ease: Ease.Sine.InOut)],
+                [Tween(flyer["scale"], from: V3(full, full, 1), to: V3(0.56, 0.56, 1), over: 0.4, ease: Ease.Sine.In)]),
             SimCommand("take", ("place", place - 1)),
             Custom("save_game"),
             Lay($"card_{place}", Sim["open"][place - 1]),
@@ -190,13 +191,19 @@ internal sealed partial class Marrowfen
 
     private static Effect Turn(int place, Term scale, double over) => Tween(PartOf(_desk, $"card_{place}")["transform"]["scale"], to: scale, over: over, ease: Ease.Sine.InOut);
 
-    private static Term DeskScale => 1.34 * Call("min", 1, _camera["aspect"] / 1.6);
+    /// <summary>All of the desk stays in sight. Its tall form is for windows that are higher than they are wide.</summary>
+    private static Effect FitDesk
+    {
+        get
+        {
+            Term shape = _camera["aspect"] * If(_tallStage["is_tall"], TallWindow.StageHeight, 1), scale = If(shape < 1, 0.79 * Call("min", 1, shape / 0.46), 1.34 * Call("min", 1, shape / 1.6));
+            return Set(PartOf(_me, "Things")["transform"]["scale"], V3(scale, scale, 1));
+        }
+    }
 
     private static Term Turned(Term needle) => V3(0, 0, (12 - needle) * 7);
 
     private static Term Order => Terms.Text($"{Name("order")}");
-
-    private static Term V2(Term x, Term y) => Call("v2", x, y);
 
     private static Effect Lay(string part, Term card) => Serial(
         Set(PartOf(_desk, part)["face"]["components"]["Image"]["sprite"], "marrowfen/desk/card-" + KindOf(card)),
