@@ -157,7 +157,10 @@ internal static class Host
         Display Show(Engine engine)
         {
             Screen.Simulated = options.Device;
-            return new Display(engine);
+            var display = new Display(engine);
+            // Low rates spare a phone's battery, and on a desktop they only stutter. But where the processor draws, each picture keeps it busy.
+            engine.LowestFrameRate = display.Device.IsCard ? 60 : 30;
+            return display;
         }
 
         Operation<Scene> Load(Engine engine)
@@ -206,7 +209,6 @@ internal static class Host
     internal static ContentServer? StartServices(Engine engine, string? player)
     {
         ContentServer? server = ContentServer.StartIfNeeded(engine.Assets);
-        engine.LowestFrameRate = 60;
         SceneLayers.SetNames();
         PublisherPlatform platform = PublisherPlatform.Start(engine, SaveService.FlushQueues);
         if (player is not null) platform.SignInAtStart(player);

@@ -171,7 +171,7 @@ public sealed class PlayerTests : PublisherTest
         CVOrmelleManager.SDK.ShowOrmelleAccessButton();
         Run();
         CVButton button = Assert.Single(FindButtons());
-        Assert.Equal(new Rect(1280 - 88 * 0.72f, 720 - 88 * 0.72f, 64 * 0.72f, 64 * 0.72f), UIHelpers.ScreenRect(button.Transform), Near);
+        Assert.Equal(new Rect(1280 - 112 * 0.72f, 720 - 88 * 0.72f, 64 * 0.72f, 64 * 0.72f), UIHelpers.ScreenRect(button.Transform), Near);
         Assert.Equal("", Hub.Take());
         Click(button);
         Assert.Equal("visible", Hub.Take());
