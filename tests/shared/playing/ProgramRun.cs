@@ -41,7 +41,7 @@ internal sealed class ProgramRun : IDisposable
 
     public Display? Display { get; }
 
-    /// <summary>What the log reports as wrong, warnings too: whoever plays on a sound machine gets none.</summary>
+    /// <summary>What the log reports as wrong. Warnings, too: ordinary play causes none.</summary>
     public List<string> Errors { get; } = [];
 
     /// <summary>As when the window is closed: what is under way is finished.</summary>
