@@ -81,6 +81,7 @@ internal static class Host
 
     private static void Play(Options options, Func<SdlPlatform, IPlatform> look, string? folder, Assembly[] components)
     {
+        Log.PrintsAll |= options.IsForDevelopers;
         SingleStory? story = options.Story is { } name ? SingleStory.Find(name) : null;
         var window = new WindowSettings { Title = "Lyrra", Width = options.Size.Width, Height = options.Size.Height };
         using var signals = new QuitSignals();

@@ -22,7 +22,7 @@ internal sealed class Options
           --device NAME       shows what a device would: phone, tall-phone, small-phone, tablet, or a size like 1080x1920
           --profile NAME      lets the player of this name go on, or a new one, without asking
           --without-hub NAME  plays the first chapter of a story, without the catalog, a player and saves
-          --developer         opens the developers' menu, which F1 closes and opens
+          --developer         opens the developers' menu, which F1 closes and opens, and prints the whole log
           --help              shows this text
         """;
 

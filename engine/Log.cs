@@ -28,6 +28,9 @@ public static class Log
     /// <summary>Where lines are printed as well.</summary>
     public static TextWriter? Output { get; set; } = Console.Error;
 
+    /// <summary>Whether ordinary lines are printed as well, and not only warnings and errors.</summary>
+    public static bool PrintsAll { get; set; }
+
     public static void Info(string? text) => Write(LogKind.Log, text, "");
 
     public static void Warning(string? text) => Write(LogKind.Warning, text, CallerStack());
@@ -65,7 +68,7 @@ public static class Log
     private static void Write(LogKind kind, string? text, string stack)
     {
         var entry = new LogEntry(kind, text ?? "", stack);
-        Print(kind == LogKind.Exception ? $"{kind}: {stack}" : $"{kind}: {entry.Text}");
+        if (PrintsAll || kind != LogKind.Log) Print(kind == LogKind.Exception ? $"{kind}: {stack}" : $"{kind}: {entry.Text}");
         if (MainThread.IsCurrent) Raise(entry);
         else MainThread.Post(static state => Raise((LogEntry)state!), entry);
     }

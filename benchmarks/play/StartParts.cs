@@ -45,7 +45,7 @@ internal static class StartParts
     /// <param name="isTraced">Prints each frame and each line of the log, too.</param>
     public static void Enter(Report report, double rate, bool isTraced = false)
     {
-        Log.Output = isTraced ? new Trace(report) : null;
+        (Log.Output, Log.PrintsAll) = (isTraced ? new Trace(report) : null, isTraced);
         PlayedProgram.Run(rate, async played =>
         {
             if (isTraced) Trace.Follow(Engine.Current);

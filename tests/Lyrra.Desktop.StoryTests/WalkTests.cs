@@ -15,6 +15,7 @@ using Stage.Drawing;
 using Stage.Particles;
 using Stage.Platform;
 using Stage.Tests;
+using Stage.UI;
 using Xunit;
 
 namespace Lyrra.Desktop.Tests;
@@ -50,7 +51,13 @@ public sealed class WalkTests : IDisposable
     [Fact]
     public void A_story_is_read_to_its_end_in_three_evenings() => Walk(() =>
     {
-        Start();
+        Start(player: null);
+        See("Play");
+        Engine.Current.Scenes.Find<InputField>()!.Text = "Bo";
+        Click("Play");
+        // Back in the catalog before the story's page has come, as with slow files.
+        Click("A Light for the Road");
+        HubFlow.Instance.RequestFlowState<CatalogLandingFlowState>();
         Click("A Light for the Road");
         Click("Back");
         Click("A Light for the Road");
@@ -61,7 +68,7 @@ public sealed class WalkTests : IDisposable
         See("A Light for the Road");
         End();
 
-        Start();
+        Start(player: null);
         _said.Clear();
         Click("A Light for the Road");
         Click("Resume", "Back");
@@ -76,7 +83,7 @@ public sealed class WalkTests : IDisposable
         // The window is closed in the middle of the story.
         End();
 
-        Start();
+        Start(player: null);
         Click(Story);
         Click("Resume");
         Read("Good evening, houses. Good evening, tree. Good evening, lanterns.");
@@ -237,9 +244,9 @@ public sealed class WalkTests : IDisposable
         Assert.True(_errors.Count == 0, string.Join("\n", _errors));
     }
 
-    private void Start()
+    private void Start(string? player = "Ann")
     {
-        _program = new ProgramRun(_folder, new NullPlatform(width: 640, height: 360) { Graphics = _window?.Graphics });
+        _program = new ProgramRun(_folder, new NullPlatform(width: 640, height: 360) { Graphics = _window?.Graphics }, player);
         _program.Engine.Assets.WaitsForLoads = true;
     }
 

@@ -16,7 +16,7 @@ internal static class SeriesFiles
 {
     private static readonly string[] s_words = ["title", "line", "text"];
 
-    /// <param name="entries">The ids of the series' seasons and episodes: each has a page.</param>
+    /// <param name="entries">The ids of the series' seasons and episodes: each has a page, and the series' loading screen.</param>
     /// <param name="target">A folder whose files become assets.</param>
     public static void Write(string source, string id, IEnumerable<string> entries, string target)
     {
@@ -81,7 +81,7 @@ internal static class SeriesFiles
             {
                 ["object"] = new Node { ["name"] = "loading_dialog", ["use"] = "hub/ui/Dialogs/Episode/StoryLoadingDialog.prefab", ["with"] = parts },
             });
-            addresses.Add($"episode_loading_dialog_{id}", $"{own}/loading_dialog");
+            foreach (string owner in entries.Prepend(id)) addresses[$"episode_loading_dialog_{owner}"] = $"{own}/loading_dialog";
         }
 
         void Add(string name, Node components, string? use = null)

@@ -34,7 +34,7 @@ public sealed class MessagePlatformAndroid : MessagePlatform
         try
         {
             if (await _pushMessages.IsAvailable()) token = await _pushMessages.GetToken();
-            else HubDebug.LogWarning("MessagePlatformAndroid: no server can reach this device, and no push token was registered.");
+            else HubDebug.Log("MessagePlatformAndroid: no server can reach this device, and no push token was registered.");
             if (token is not null)
             {
                 HubDebug.Log("MessagePlatformAndroid: the push token has come.");

@@ -1,6 +1,7 @@
 using System;
 using System.Collections.Generic;
 using System.Linq;
+using System.Runtime.CompilerServices;
 using CV.Core;
 using CV.Hub.Core.ActionPaths;
 using CV.Hub.Core.DataProviders.CVOrmelle;
@@ -20,8 +21,8 @@ public class HubActionPathButtonHandler : IEventHandler
     /// <summary>Milliseconds between two presses.</summary>
     private const double buttonHandleMinDelay = 0.01;
 
-    /// <summary>In the engine's own time: the player may set the clock. None before the first press.</summary>
-    private static double? lastButtonHandledTime;
+    /// <summary>In the engine's own time: the player may set the clock.</summary>
+    private static readonly PerEngine<StrongBox<double>> _lastButtonHandledTime = new(static () => new(double.NegativeInfinity));
 
     private IEventDispatcher? _events;
 
@@ -39,7 +40,7 @@ public class HubActionPathButtonHandler : IEventHandler
     /// <param name="buttonName">For telemetry.</param>
     public static void HandleActionPath(string? actionPathId, IReadOnlyList<object?>? actionData, string? buttonName)
     {
-        double passed = (Time.Live - lastButtonHandledTime) * 1000 ?? double.MaxValue;
+        double passed = (Time.Live - _lastButtonHandledTime.Current.Value) * 1000;
         if (passed is >= 0 and < buttonHandleMinDelay)
         {
             HubDebug.LogWarning($"Ignoring button input: {actionPathId}, {passed} ms from last input, {buttonHandleMinDelay} ms minimum.");
@@ -54,7 +55,7 @@ public class HubActionPathButtonHandler : IEventHandler
         }
 
         if (string.IsNullOrEmpty(actionPathId)) return;
-        lastButtonHandledTime = Time.Live;
+        _lastButtonHandledTime.Current.Value = Time.Live;
         object?[] data = [.. actionData ?? []];
         PublishTelemetry(null, actionPathId, buttonName, data);
         ActionPathManager.Instance.HandleActionPath(actionPathId, data);
@@ -130,7 +131,7 @@ public class HubActionPathButtonHandler : IEventHandler
     {
         if (event_ is not CVOrmelleUIEvent { IsOrmelleUIShowing: true }) return;
         HubDebug.Log("Ormelle UI is showing, update last button input to now.");
-        lastButtonHandledTime = Time.Live;
+        _lastButtonHandledTime.Current.Value = Time.Live;
     }
 }
 

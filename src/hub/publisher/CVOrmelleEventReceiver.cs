@@ -57,7 +57,8 @@ public sealed class CVOrmelleEventReceiver : Ormelle.Event.OrmelleEventReceiver,
     private void SetUIShowing(bool isShowing)
     {
         IsOrmelleUIShowing = isShowing;
-        Publish(new CVOrmelleUIEvent(isShowing));
+        // A page that signs a player in closes while the hub starts anew: the next hub reads the state above.
+        Hub()?.Publish(new CVOrmelleUIEvent(isShowing), HubEventScope.Instance);
     }
 
     private void Publish(HubEvent news)

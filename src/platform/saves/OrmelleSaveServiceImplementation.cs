@@ -72,6 +72,9 @@ public class OrmelleSaveServiceImplementation(Func<IOrmelleSDK> sdk_, Action<str
         if (status == CloudSaveStatus.Ok) return;
         publish_("ormelle_cloud_service_failure", TelemetryScope.Corvane,
             ["ormelle_save_slot_id", key, "ormelle_cloud_save_status", status.ToString()]);
-        Log.Error($"An issue was encountered from the Ormelle Cloud Service, returned code of {status} for slotID {key}");
+        string text = $"An issue was encountered from the Ormelle Cloud Service, returned code of {status} for slotID {key}";
+        // A slot that doesn't exist yet is an answer: every new player and every new story begins without one.
+        if (status == CloudSaveStatus.ErrorUnknownSlotId) Log.Info(text);
+        else Log.Error(text);
     }
 }

@@ -18,7 +18,8 @@ internal sealed class ProgramRun : IDisposable
 {
     private readonly ContentServer? _server;
 
-    public ProgramRun(string folder, NullPlatform device)
+    /// <param name="player">Signed in from the start; null for whoever played last, or a program that asks.</param>
+    public ProgramRun(string folder, NullPlatform device, string? player = "Ann")
     {
         Device = device;
         Log.Output = null;
@@ -29,7 +30,7 @@ internal sealed class ProgramRun : IDisposable
             Application = new ApplicationSettings { PlatformName = "Android", PersistentFolder = folder },
         });
         Log.Written += Note;
-        _server = Host.StartServices(Engine, "Ann");
+        _server = Host.StartServices(Engine, player);
         if (device.Graphics is not null) Display = new Display(Engine);
         Engine.Scenes.Load(HubBoot.BootSceneName);
     }
@@ -40,7 +41,7 @@ internal sealed class ProgramRun : IDisposable
 
     public Display? Display { get; }
 
-    /// <summary>What the log reports as wrong.</summary>
+    /// <summary>What the log reports as wrong. Warnings, too: ordinary play causes none.</summary>
     public List<string> Errors { get; } = [];
 
     /// <summary>As when the window is closed: what is under way is finished.</summary>
@@ -61,9 +62,8 @@ internal sealed class ProgramRun : IDisposable
         _server?.Dispose();
     }
 
-    /// <summary>A new player has nothing saved yet.</summary>
     private void Note(LogEntry entry)
     {
-        if (entry.Kind is not (LogKind.Log or LogKind.Warning) && !entry.Text.Contains("ErrorUnknownSlotId")) Errors.Add(entry.Text);
+        if (entry.Kind != LogKind.Log) Errors.Add($"{entry.Kind}: {entry.Text}");
     }
 }

@@ -18,8 +18,10 @@ public class EpisodeDetailsDialog : ScriptedDialog, IHubNavigableView, IEventHan
     public override void Setup(SetupStateBase? state_)
     {
         base.Setup(state_);
+        // The player may have gone back before the page came: it goes again, and must not hear what is meant for others.
+        if (HubFlow.Instance.CurrentFlowState is not CatalogDetailsFlowState state) return;
         GameManager.UX?.Manager?.AddSubscription(this, HubScopedSubscription.Instance);
-        if (HubFlow.Instance.CurrentFlowState is CatalogDetailsFlowState state) _providerEntry = state.CurrentEpisodeEntry;
+        _providerEntry = state.CurrentEpisodeEntry;
         if (_providerEntry is null) HubDebug.LogError("No episode entry found.", true);
         else ShowEntry(_providerEntry);
     }
