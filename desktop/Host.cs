@@ -4,6 +4,7 @@ using System.IO;
 using System.Linq;
 using System.Reflection;
 using System.Runtime;
+using System.Runtime.InteropServices;
 using CV.Core;
 using CV.Core.SaveService;
 using CV.Engine;
@@ -24,7 +25,7 @@ using Tmds.DBus.Protocol;
 namespace Lyrra.Desktop;
 
 /// <summary>Runs the engine in a window, as the command line asks for it.</summary>
-internal static class Host
+internal static partial class Host
 {
     /// <summary>Looks like the first scene. The workshop draws its pictures.</summary>
     internal static readonly LaunchPicture Launch = new(Path.Combine(AppContext.BaseDirectory, "content/hub/launch"), new Colour32(0x14, 0x11, 0x1F));
@@ -45,13 +46,13 @@ internal static class Host
         try
         {
             Options options = Options.Parse(arguments);
-            if (options.WantsHelp) Console.WriteLine(Options.Help);
+            if (options.WantsHelp) ShowHelp();
             else Play(options, look, folder, components);
             return 0;
         }
         catch (Exception error) when (Report(error))
         {
-            Console.Error.WriteLine($"Lyrra: {(IsExplained(error) ? error.Message : error)}");
+            Console.Error.WriteLine($"Lyrra: {(IsExplained(error) ? error.Message.ReplaceLineEndings(" ") : error)}");
             ShowError(error.Message);
             return error is UsageException ? 2 : 1;
         }
@@ -74,10 +75,28 @@ internal static class Host
         }
     }
 
+    private static void ShowHelp()
+    {
+        // On Windows a program with a window has no terminal of its own, but may join the one that it was started from.
+        if (OperatingSystem.IsWindows() && Console.OpenStandardOutput() == Stream.Null) AttachConsole(ParentProcess);
+        Console.WriteLine(Options.Help);
+    }
+
+    private const int ParentProcess = -1;
+
+    [LibraryImport("kernel32.dll")]
+    private static partial int AttachConsole(int process);
+
     private static void Play(Options options, Func<SdlPlatform, IPlatform> look, string? folder, Assembly[] components)
     {
         SingleStory? story = options.Story is { } name ? SingleStory.Find(name) : null;
-        var window = new WindowSettings { Title = "Lyrra", Width = options.Size.Width, Height = options.Size.Height };
+        var window = new WindowSettings
+        {
+            Title = "Lyrra",
+            Icon = Path.Combine(AppContext.BaseDirectory, "content/hub/icon.png"),
+            Width = options.Size.Width,
+            Height = options.Size.Height,
+        };
         using var signals = new QuitSignals();
         using var notifier = new SessionBusNotifier(() => OperatingSystem.IsLinux() && !options.IsTrial ? DBusAddress.Session : null);
         var device = new SdlPlatform();

@@ -41,6 +41,7 @@ public sealed unsafe class SdlPlatform : IPlatform
             _window = OpenWindow(settings);
             _waitsToBeSeen = !settings.Hidden;
             if (_waitsToBeSeen) MoveInside();
+            if (settings.Icon is { } icon) SetIcon(icon);
             _context = SDL_GL_CreateContext(_window);
             if (_context is null) throw new PlatformException(NeedsGraphics(SDL_GetError()));
             Graphics = GL.GetApi(name => SDL_GL_GetProcAddress(name));
@@ -235,6 +236,13 @@ public sealed unsafe class SdlPlatform : IPlatform
         return window is not null ? window : throw new PlatformException(NeedsGraphics(SDL_GetError()));
     }
 
+    private void SetIcon(string file)
+    {
+        SDL_Surface* picture = SDL_LoadPNG(file);
+        SDL_SetWindowIcon(_window, picture);
+        SDL_DestroySurface(picture);
+    }
+
     /// <summary>Gives the window the size and the place where all of it can be seen.</summary>
     private void MoveInside()
     {
@@ -276,6 +284,9 @@ public sealed class WindowSettings
     public int Width { get; init; } = 1280;
 
     public int Height { get; init; } = 720;
+
+    /// <summary>A PNG picture, for the window and the taskbar.</summary>
+    public string? Icon { get; init; }
 
     /// <summary>Draws without showing anything, even where there is a display.</summary>
     public bool Hidden { get; init; }
