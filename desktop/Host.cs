@@ -20,6 +20,7 @@ using Stage;
 using Stage.Device;
 using Stage.Drawing;
 using Stage.Platform;
+using Stage.Text;
 using Tmds.DBus.Protocol;
 
 namespace Lyrra.Desktop;
@@ -27,6 +28,9 @@ namespace Lyrra.Desktop;
 /// <summary>Runs the engine in a window, as the command line asks for it.</summary>
 internal static partial class Host
 {
+    /// <summary>SIGXFSZ, by its number on Linux and macOS.</summary>
+    private const int FileSizeSignal = 25;
+
     /// <summary>Looks like the first scene. The workshop draws its pictures.</summary>
     internal static readonly LaunchPicture Launch = new(Path.Combine(AppContext.BaseDirectory, "content/hub/launch"), new Colour32(0x14, 0x11, 0x1F));
 
@@ -98,6 +102,10 @@ internal static partial class Host
             Height = options.Size.Height,
         };
         using var signals = new QuitSignals();
+        // A write that goes beyond a limit on the size of files fails, as on a full disk. Unheard, the signal would end the program.
+        using PosixSignalRegistration? limit = OperatingSystem.IsWindows()
+            ? null
+            : PosixSignalRegistration.Create((PosixSignal)FileSizeSignal, static context => context.Cancel = true);
         using var notifier = new SessionBusNotifier(() => OperatingSystem.IsLinux() && !options.IsTrial ? DBusAddress.Session : null);
         var device = new SdlPlatform();
         Picture? picture = null;
@@ -166,7 +174,10 @@ internal static partial class Host
         Display Show(Engine engine)
         {
             Screen.Simulated = options.Device;
-            return new Display(engine);
+            var display = new Display(engine);
+            // Low rates spare a phone's battery, and on a desktop they only stutter. But where the processor draws, each picture keeps it busy.
+            engine.LowestFrameRate = display.Device.IsCard ? 60 : 30;
+            return display;
         }
 
         Operation<Scene> Load(Engine engine)
@@ -193,6 +204,8 @@ internal static partial class Host
 
         void Prepare(Engine engine)
         {
+            if (engine.Assets.LoadBuiltIn<FontFamily>("fonts/default") is not { HasFirst: true })
+                throw new InvalidDataException("The first font of fonts/default can't be read: there would be no texts.");
             if (options.IsForDevelopers) HubDeveloperTools.Start(engine);
             if (options.Recording is { } recording) engine.Sound.RecordTo(recording);
             // Pictures must not depend on how fast the disk is.
@@ -204,6 +217,7 @@ internal static partial class Host
             engine.Run();
             if ((load.Error ?? HubBoot.Error) is { } error) throw new InvalidDataException(error.Message, error);
             if (options.Screenshot is { } file) Save(picture ?? display.Capture(), file);
+            if (options.Recording is not null) engine.Sound.EndRecording();
         }
     }
 
@@ -212,7 +226,6 @@ internal static partial class Host
     internal static ContentServer? StartServices(Engine engine, string? player)
     {
         ContentServer? server = ContentServer.StartIfNeeded(engine.Assets);
-        engine.LowestFrameRate = 60;
         SceneLayers.SetNames();
         PublisherPlatform platform = PublisherPlatform.Start(engine, SaveService.FlushQueues);
         if (player is not null) platform.SignInAtStart(player);

@@ -27,11 +27,12 @@ internal static class PlayCommand
         ["trace"] = static (report, rate) => StartParts.Enter(report, rate, isTraced: true),
         ["frames"] = static (report, _) => FrameParts.Play(report),
         ["pages"] = static (report, _) => FrameParts.Open(report),
+        ["rest"] = static (report, _) => RestPart.Play(report),
         ["memory"] = static (report, _) => MemoryPart.Play(report),
     };
 
     /// <param name="arguments">
-    /// None for the whole table; "start", "frames" or "memory" for its rows alone; "trace" for all frames until an episode is ready. The command
+    /// None for the whole table; "start", "frames", "rest" or "memory" for its rows alone; "trace" for all frames until an episode is ready. The command
     /// starts itself for each part, with its name, the moment, and a number.
     /// </param>
     public static int Run(string[] arguments)
@@ -52,7 +53,7 @@ internal static class PlayCommand
         Console.WriteLine($"Drawn by {StartParts.FindRenderer()}, on {Environment.ProcessorCount} cores:\n");
         Console.WriteLine("| | measured | beside it | which is |");
         Console.WriteLine("|---|---|---|---|");
-        foreach ((string name, Action compare) in (ReadOnlySpan<(string, Action)>)[("start", CompareStarts), ("frames", CompareFrames), ("memory", CompareMemory)])
+        foreach ((string name, Action compare) in (ReadOnlySpan<(string, Action)>)[("start", CompareStarts), ("frames", CompareFrames), ("rest", CompareRest), ("memory", CompareMemory)])
         {
             if (arguments.Length == 0 || arguments.Contains(name)) compare();
         }
@@ -86,6 +87,13 @@ internal static class PlayCommand
         Write("the same up to its drawing: worst 1%", $"{frames["undrawn worst 1%"]:0.0} ms", $"{1000 / 60.0:0.0} ms", "a frame of the display");
         foreach (string page in pages.Keys.Where(static name => name.EndsWith(": first")).Select(static name => name[..^7]))
             Write($"opening {page}: longest frame", $"{pages[$"{page}: first"]:0.0} ms", $"{pages[$"{page}: second"]:0.0} ms", "the second time");
+    }
+
+    private static void CompareRest()
+    {
+        Dictionary<string, double> shares = Report.Read("rest");
+        foreach (string page in shares.Keys.Where(static name => name != RestPart.Line))
+            Write($"processor time while {page} stands still", $"{shares[page]:0.0}%", $"{shares[RestPart.Line]:0.0}%", $"of one core, while {RestPart.Line}");
     }
 
     private static void CompareMemory()

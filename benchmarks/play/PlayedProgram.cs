@@ -93,7 +93,7 @@ internal sealed class PlayedProgram(SdlPlatform window, double rate, Func<Played
         _shown = window.Now;
     }
 
-    public void WaitUntil(double moment) => window.WaitUntil(moment - _skipped);
+    public void WaitUntil(double moment, bool roughly) => window.WaitUntil(moment - _skipped, roughly);
 
     public bool TryResize((int Width, int Height) size) => window.TryResize(size);
 

@@ -5,11 +5,16 @@
 #include shaders/Scene/Fade
 #queue 3000
 #blend Alpha
+#outline 0.14
 // What grey paper is coloured with. Other paper keeps its colour.
 #property color _Dye 1 1 1 1
 #property texture _MainTex white
 
 LINKED vec2 uv;
+#ifndef SHONE
+// What the light leaves of white paper. Without a lamp it changes evenly between the corners.
+LINKED vec3 light;
+#endif
 
 #ifdef VERTEX
 void main()
@@ -17,6 +22,31 @@ void main()
     // Sprites don't say where they face: to the front.
     placeSurface(dot(vertexNormal, vertexNormal) > 0.0 ? vertexNormal : vec3(0, 0, -1));
     uv = PLACED(_MainTex, vertexUV);
+#ifndef SHONE
+    light = lightAt(position, normalize(facing)) * _FXTintColor.rgb;
+#endif
+}
+#else
+vec3 shown(vec3 colour)
+{
+#ifdef SHONE
+    return lit(colour);
+#else
+    return colour * light + _FXTintAdd.rgb;
+#endif
+}
+
+vec3 dyed(vec3 sheet)
+{
+    float most = max(sheet.r, max(sheet.g, sheet.b)), least = min(sheet.r, min(sheet.g, sheet.b));
+    return mix(sheet * _Dye.rgb, sheet, smoothstep(0.03, 0.07, most - least)) * tint.rgb;
+}
+
+#ifdef INSIDE
+// Far from any outline there is neither a rim nor a shadow.
+void main()
+{
+    pixel = vec4(shown(dyed(texture(_MainTex, uv).rgb)), 1.0);
 }
 #else
 // In units of the world: about 2, 4, 7 and 8 pixels of a picture 1920 wide that shows a stage.
@@ -46,10 +76,9 @@ void main()
 
     float rim = clamp(sheet.a - texture(_MainTex, uv + (up - right) * edge).a, 0.0, 1.0);
 
-    float most = max(sheet.r, max(sheet.g, sheet.b)), least = min(sheet.r, min(sheet.g, sheet.b));
-    vec3 colour = mix(sheet.rgb * _Dye.rgb, sheet.rgb, smoothstep(0.03, 0.07, most - least)) * tint.rgb;
-    colour = lit(mix(colour, vec3(1.0, 0.97, 0.9), rim * 0.42));
+    vec3 colour = shown(mix(dyed(sheet.rgb), vec3(1.0, 0.97, 0.9), rim * 0.42));
     float alpha = sheet.a + shadow;
     pixel = vec4(mix(vec3(0.05, 0.03, 0.12), colour, sheet.a / max(alpha, 0.001)), alpha);
 }
+#endif
 #endif

@@ -100,7 +100,7 @@ internal sealed class CloudSlots
         {
             case CloudSaveResolution.KeepLocal:
                 File.SetLastWriteTimeUtc(path + Device, DateTime.UtcNow);
-                File.Move(path + Device, path + Cloud, overwrite: true);
+                Files.Replace(path + Cloud, path + Device);
                 return Ok();
             case CloudSaveResolution.KeepRemote:
                 File.Delete(path + Device);
@@ -124,8 +124,9 @@ internal sealed class CloudSlots
             {
                 return use(Path.Combine(folder, FileSaveServiceImplementation.ToFileName(slot)));
             }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            catch (Exception error)
             {
+                // Whoever has asked waits for an answer.
                 return new SlotAnswer((int)CloudSaveStatus.ErrorIO, error.Message);
             }
         }

@@ -52,7 +52,7 @@ internal sealed class Profiles
     {
         (_folder, _toLocale) = (folder, toLocale);
         _all = Directory.Exists(folder)
-            ? [.. Directory.EnumerateDirectories(folder).Select(Path.GetFileName).Where(IsId).Select(id => Read(id!)).OrderBy(NameOf, StringComparer.InvariantCultureIgnoreCase)]
+            ? [.. Directory.EnumerateDirectories(folder).Select(Path.GetFileName).Where(IsId).Select(id => Read(id!)).OfType<Profile>().OrderBy(NameOf, StringComparer.InvariantCultureIgnoreCase)]
             : [];
     }
 
@@ -73,7 +73,16 @@ internal sealed class Profiles
         lock (_lock)
         {
             if (!Profile.CanBeCalled(name) || FindByName(name) is not null) throw new ArgumentException($"No player can be called {name}.");
-            Write(added);
+            try
+            {
+                Write(added);
+            }
+            catch
+            {
+                if (Directory.Exists(FolderOf(added.Id))) Directory.Delete(FolderOf(added.Id));
+                throw;
+            }
+
             _all = [.. _all.Append(added).OrderBy(NameOf, StringComparer.InvariantCultureIgnoreCase)];
         }
 
@@ -102,11 +111,14 @@ internal sealed class Profiles
 
     private static bool IsId(string? folder) => folder is { Length: 32 } && folder.All(char.IsAsciiHexDigitLower);
 
-    private Profile Read(string id)
+    /// <summary>None where the folder is empty: that player was never stored.</summary>
+    private Profile? Read(string id)
     {
         try
         {
-            if (Files.Read(Path.Combine(FolderOf(id), FileName)) is { } content
+            byte[]? content = Files.Read(Path.Combine(FolderOf(id), FileName));
+            if (content is null && !Directory.EnumerateFileSystemEntries(FolderOf(id)).Any()) return null;
+            if (content is not null
                 && RecordJson.Read<Profile>(Encoding.UTF8.GetString(content)) is { } read && Profile.CanBeCalled(read.name ?? ""))
             {
                 return new Profile

@@ -17,13 +17,15 @@ internal enum PageKind
 /// <summary>What the platform shows above the program. All of it is built in and outlives scenes: the program may start anew below.</summary>
 internal sealed partial class PublisherPlatform
 {
-    private const float FadeTime = 0.15f;
+    public const float FadeTime = 0.25f;
 
     private SceneObject? _page, _button;
     private PageKind _kind;
 
     /// <summary>Whether the program was told of a page: belongs to the worker's order.</summary>
     private bool _isVisible;
+
+    public bool IsPageOpen => _page is not null;
 
     /// <summary>From any thread. Without a player, there is only the page that asks who plays.</summary>
     public void ShowPage(PageKind kind) => MainThread.Post(() =>
@@ -40,13 +42,15 @@ internal sealed partial class PublisherPlatform
 
     public void ShowAccessButton() => MainThread.Post(() =>
     {
-        if (s_current == this && Player is not null) _button ??= Make("publisher/Access");
+        if (s_current != this || Player is null) return;
+        // It may be on its way out.
+        if (_button is not { IsAlive: true }) _button = Make("publisher/Access");
+        _button.Get<AccessButton>()!.Stay();
     });
 
     public void HideAccessButton() => MainThread.Post(() =>
     {
-        _button?.Destroy();
-        _button = null;
+        if (_button is { IsAlive: true }) _button.Get<AccessButton>()!.Leave();
     });
 
     /// <summary>Goes from one page to the next. The program hears of the first one only.</summary>
@@ -73,7 +77,7 @@ internal sealed partial class PublisherPlatform
     public void ClosePage()
     {
         if (_page is null) return;
-        _page.Destroy();
+        _page.Get<PublisherPage>()!.End();
         _page = null;
         Worker.Tell(() =>
         {

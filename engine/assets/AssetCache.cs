@@ -1,8 +1,8 @@
 using System;
 using System.IO;
-using System.Security.Cryptography;
 using System.Threading;
 using System.Threading.Tasks;
+using Stage.Device;
 
 namespace Stage.Assets;
 
@@ -14,47 +14,70 @@ internal sealed class AssetCache(string folder, Func<string, Action<ReadOnlySpan
     private const int MostAtOnce = 8;
 
     private readonly SemaphoreSlim _places = new(MostAtOnce);
+    private bool _isRefused;
 
     /// <summary>The path of the file, where it is here and whole. One that was damaged goes.</summary>
     public string? Find(PackageCheck promised)
     {
-        string path = Path.Combine(folder, promised.Hash);
-        if (!File.Exists(path)) return null;
-        if (PackageCheck.Of(path) == promised) return path;
-        File.Delete(path);
+        string path = PathOf(promised);
+        try
+        {
+            if (!File.Exists(path)) return null;
+            if (PackageCheck.Of(path) == promised) return path;
+            File.Delete(path);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            TellOnce(error);
+        }
+
         return null;
     }
 
-    /// <summary>The file appears in the cache when it has come whole, and only if it is what was promised.</summary>
-    public async Task<string> Download(string url, PackageCheck promised)
+    /// <summary>The file when it has come whole, and only if it is what was promised.</summary>
+    /// <returns>Where it is kept now. Where it can't be kept, its content is all there is.</returns>
+    public async Task<(string? Path, byte[]? Content)> Download(string url, PackageCheck promised)
     {
-        string path = Path.Combine(folder, promised.Hash), part = $"{path}.{Guid.NewGuid():N}";
         await _places.WaitAsync();
         try
         {
-            Directory.CreateDirectory(folder);
-            using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-            await using (FileStream file = File.Create(part))
+            var content = new MemoryStream();
+            await fetch(url, bytes =>
             {
-                await fetch(url, bytes =>
-                {
-                    if (file.Length + bytes.Length > promised.Size)
-                        throw new InvalidDataException($"'{url}' is longer than its catalog says.");
-                    hash.AppendData(bytes);
-                    file.Write(bytes);
-                });
-                if (file.Length < promised.Size) throw new InvalidDataException($"'{url}' is shorter than its catalog says.");
-            }
-
-            if (Convert.ToHexStringLower(hash.GetHashAndReset()) != promised.Hash)
+                if (content.Length + bytes.Length > promised.Size)
+                    throw new InvalidDataException($"'{url}' is longer than its catalog says.");
+                content.Write(bytes);
+            });
+            if (content.Length < promised.Size) throw new InvalidDataException($"'{url}' is shorter than its catalog says.");
+            if (PackageCheck.Of(content.GetBuffer().AsSpan(0, (int)content.Length)) != promised)
                 throw new InvalidDataException($"'{url}' isn't the file that its catalog means.");
-            File.Move(part, path, overwrite: true);
-            return path;
+            return Keep(PathOf(promised), content);
         }
         finally
         {
             _places.Release();
-            if (File.Exists(part)) File.Delete(part);
         }
+    }
+
+    private (string? Path, byte[]? Content) Keep(string path, MemoryStream content)
+    {
+        try
+        {
+            Files.Write(path, content.GetBuffer().AsSpan(0, (int)content.Length));
+            return (path, null);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            TellOnce(error);
+            return (null, content.ToArray());
+        }
+    }
+
+    private string PathOf(PackageCheck promised) => Path.Combine(folder, promised.Hash);
+
+    /// <summary>What is wrong with one file of the folder is mostly wrong with all.</summary>
+    private void TellOnce(Exception error)
+    {
+        if (!Interlocked.Exchange(ref _isRefused, true)) Log.Warning($"Files from the web can't be kept for the next time: {error.Message}");
     }
 }

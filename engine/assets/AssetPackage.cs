@@ -15,6 +15,10 @@ internal sealed class AssetPackage(AssetLibrary library, string name, string sou
     private readonly Lock _lock = new();
     private Task? _fetched;
     private string? _path;
+
+    /// <summary>Of a file from the web that can't be kept on this machine.</summary>
+    private byte[]? _content;
+
     private ZipArchive? _bundle;
 
     public string Key => promised?.Hash ?? source;
@@ -40,13 +44,13 @@ internal sealed class AssetPackage(AssetLibrary library, string name, string sou
     /// <summary>After it was fetched: the asset's own file, or the one of that name in the bundle.</summary>
     public Stream Open(string file)
     {
-        if (!isBundle) return File.OpenRead(_path ?? source);
+        if (!isBundle) return Open();
         lock (_lock)
         {
             if (_bundle is null)
             {
                 library.KeepOpen(this);
-                _bundle = ZipFile.OpenRead(_path ?? source);
+                _bundle = new ZipArchive(Open());
             }
 
             ZipArchiveEntry entry = _bundle.GetEntry(file) ?? throw new FileNotFoundException($"The bundle '{name}' has no file '{file}'.");
@@ -69,6 +73,8 @@ internal sealed class AssetPackage(AssetLibrary library, string name, string sou
         }
     }
 
+    private Stream Open() => _content is { } content ? new MemoryStream(content, writable: false) : File.OpenRead(_path ?? source);
+
     private async Task FetchNow()
     {
         string? cached = IsRemote ? library.Cache.Find(promised!) : source;
@@ -76,8 +82,8 @@ internal sealed class AssetPackage(AssetLibrary library, string name, string sou
         library.Tell(news);
         try
         {
-            _path = cached ?? await library.Cache.Download(source, promised!);
-            if (!File.Exists(_path)) throw new FileNotFoundException($"There is no file '{_path}'.");
+            (_path, _content) = cached is null ? await library.Cache.Download(source, promised!) : (cached, null);
+            if (_content is null && !File.Exists(_path)) throw new FileNotFoundException($"There is no file '{_path}'.");
             library.Tell(news with { State = AssetDownloadState.End });
         }
         catch (Exception error)

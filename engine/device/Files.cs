@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.IO;
 using System.Threading;
 using System.Threading.Tasks;
@@ -10,6 +11,12 @@ namespace Stage.Device;
 public static class Files
 {
     private static readonly ConcurrentDictionary<string, Lock> s_writers = new();
+
+    /// <summary>
+    /// How long another program may have a file open that is to be replaced: on Windows virus scanners, indexers and backups are in the way.
+    /// A frame doesn't wait for them as long.
+    /// </summary>
+    private static TimeSpan Patience => TimeSpan.FromSeconds(MainThread.IsCurrent ? 0.2 : 2);
 
     /// <summary>The whole file, or null where there is none.</summary>
     public static byte[]? Read(string path)
@@ -31,9 +38,12 @@ public static class Files
 
     /// <summary>
     /// Replaces the whole file or, when anything goes wrong, nothing: a reader finds the old content or the new one, also
-    /// meanwhile and after a power cut. Folders that are missing are made.
+    /// meanwhile and after a power cut. Folders that are missing are made. On Windows a file can't be replaced while another program has it
+    /// open: that one gets a moment to close it.
     /// </summary>
     /// <param name="isPrivate">Only the user may read the file.</param>
+    /// <exception cref="IOException">There is no room, or another program doesn't let go of the file.</exception>
+    /// <exception cref="UnauthorizedAccessException">The file or its folder can't be changed.</exception>
     public static void Write(string path, ReadOnlySpan<byte> content, bool isPrivate = false)
     {
         path = Path.GetFullPath(path);
@@ -52,11 +62,13 @@ public static class Files
                     file.Flush(flushToDisk: true);
                 }
 
-                File.Move(draft, path, overwrite: true);
+                Replace(path, draft);
             }
-            catch
+            catch (Exception error)
             {
                 File.Delete(draft);
+                // So the runtime reports a limit on the size of files.
+                if (error is ArgumentOutOfRangeException) throw new IOException($"'{path}' is longer than the system allows.", error);
                 throw;
             }
         }
@@ -65,6 +77,32 @@ public static class Files
     /// <inheritdoc cref="Write"/>
     public static Task WriteAsync(string path, ReadOnlyMemory<byte> content, bool isPrivate = false) =>
         Task.Run(() => Write(path, content.Span, isPrivate));
+
+    /// <summary>Gives a finished file its name, in place of the one that has it. Another program that has that one open gets a moment to close it.</summary>
+    public static void Replace(string path, string finished) =>
+        Replace(path, finished, Patience, static (from, to) => File.Move(from, to, overwrite: true));
+
+    /// <param name="move">Stands in for the system's own move in tests.</param>
+    internal static void Replace(string path, string finished, TimeSpan patience, Action<string, string> move)
+    {
+        long start = Stopwatch.GetTimestamp();
+        while (true)
+        {
+            try
+            {
+                move(finished, path);
+                return;
+            }
+            catch (Exception error) when (IsInUse(error) && !Directory.Exists(path) && Stopwatch.GetElapsedTime(start) < patience)
+            {
+                Thread.Sleep(10);
+            }
+        }
+    }
+
+    /// <summary>Windows says that access is denied where a file is open that is to be replaced, and has errors for files that are shared or locked.</summary>
+    private static bool IsInUse(Exception error) =>
+        error is UnauthorizedAccessException || error is IOException && error.HResult is unchecked((int)0x80070020) or unchecked((int)0x80070021);
 
     private static FileStreamOptions DraftOptions(bool isPrivate)
     {

@@ -56,9 +56,17 @@ public static class Machine
     private static string ReadId()
     {
         string path = Path.Combine(Application.PersistentFolder, "device-id");
-        if (Files.Read(path) is { Length: > 0 } stored) return Encoding.ASCII.GetString(stored);
         string id = Guid.NewGuid().ToString("N");
-        Files.Write(path, Encoding.ASCII.GetBytes(id));
+        try
+        {
+            if (Files.Read(path) is { Length: > 0 } stored) return Encoding.ASCII.GetString(stored);
+            Files.Write(path, Encoding.ASCII.GetBytes(id));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The id of this installation holds for this run alone: {error.Message}");
+        }
+
         return id;
     }
 }

@@ -42,6 +42,9 @@ internal sealed class DrawnWorld
     /// <summary>Makes the pictures; none where nothing is drawn.</summary>
     public SceneDrawing? Drawing { get; set; }
 
+    /// <summary>Shows them in the window.</summary>
+    public Display? Display { get; set; }
+
     /// <summary>From any thread: a texture or a material that is just loaded will be seen soon.</summary>
     public void Expect(EngineObject loaded)
     {

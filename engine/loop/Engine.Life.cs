@@ -162,7 +162,11 @@ public sealed partial class Engine
             case PlatformEventKind.Resumed: Pause(false); break;
             case PlatformEventKind.FocusGained: Focus(true); break;
             case PlatformEventKind.FocusLost: Focus(false); break;
-            case PlatformEventKind.Resized: Guarded.Raise(Resized); break;
+            case PlatformEventKind.Uncovered: Drawn.Display?.Forget(); break;
+            case PlatformEventKind.Resized:
+                Drawn.Display?.Forget();
+                Guarded.Raise(Resized);
+                break;
             case PlatformEventKind.LowMemory: Guarded.Raise(LowMemory); break;
             case PlatformEventKind.LinkOpened: Guarded.Raise(LinkOpened, happened.Text ?? ""); break;
         }

@@ -85,9 +85,7 @@ public sealed partial class Engine : IDisposable
     /// <summary>Frames a second to keep to; 0 for as many as there can be.</summary>
     public int TargetFrameRate { get; set; }
 
-    /// <summary>
-    /// What a lower <see cref="TargetFrameRate"/> counts as. Low rates spare a phone's battery; on a desktop they only stutter.
-    /// </summary>
+    /// <summary>What a lower <see cref="TargetFrameRate"/> counts as.</summary>
     public int LowestFrameRate { get; set; }
 
     /// <summary>
@@ -176,35 +174,40 @@ public sealed partial class Engine : IDisposable
         Destruction.Run();
         Steps.Run(FrameSlot.Layout);
         Steps.Run(FrameSlot.Sound);
-        if (isSeen) Steps.Run(FrameSlot.Draw);
+        bool isSame = isSeen && Drawn.Display?.Prepare() == false;
+        if (isSeen && !isSame) Steps.Run(FrameSlot.Draw);
         Routines.Run(atEndOfFrame: true);
         Awaits.RunAtEnd();
         Steps.Run(FrameSlot.End);
-        if (isSeen)
+        if (isSeen && !isSame)
         {
             Assets.RunFor(_presented + PictureShare / Platform.RefreshRate - Platform.Now);
             Platform.Present(atOnce: hurries);
-            _presented = Platform.Now;
         }
 
+        if (isSeen) _presented = Platform.Now;
         if (hurries) RestUntil(Time.ExactRealNow + HurriedFrame);
-        else if (TargetFrameRate > 0) RestUntil(Time.ExactRealNow + FrameTime(Math.Max(TargetFrameRate, LowestFrameRate)));
+        else if (TargetFrameRate > 0 || isSame) RestUntil(Time.ExactRealNow + FrameTime(isSame), roughly: isSame);
     }
 
     /// <summary>Only loads go on.</summary>
-    private void RestUntil(double moment)
+    private void RestUntil(double moment, bool roughly = false)
     {
         Assets.RunFor(moment - Platform.Now);
-        Platform.WaitUntil(moment);
+        Platform.WaitUntil(moment, roughly);
     }
 
     /// <summary>
     /// In step with the display a frame lasts for whole pictures, no more than the rate allows. The last of them is waited for when the frame is
-    /// shown: a wait up to its very end would miss one now and then.
+    /// shown: a wait up to its very end would miss one now and then. Without a picture there is nothing to miss, and no other wait.
     /// </summary>
-    private double FrameTime(double rate) => Platform.VerticalSync
-        ? (Math.Max(1, Math.Floor(Platform.RefreshRate / rate + 0.05)) - 0.1) / Platform.RefreshRate
-        : 1 / rate;
+    private double FrameTime(bool isUnseen)
+    {
+        double rate = TargetFrameRate > 0 ? Math.Max(TargetFrameRate, LowestFrameRate) : Platform.RefreshRate;
+        return Platform.VerticalSync
+            ? (Math.Max(1, Math.Floor(Platform.RefreshRate / rate + 0.05)) - (isUnseen ? 0 : 0.1)) / Platform.RefreshRate
+            : 1 / rate;
+    }
 
     /// <summary>
     /// The last work may go on with frames, but everything was told that this is the end: what hooks and pictures need may be gone.

@@ -92,7 +92,7 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
     {
     }
 
-    public void WaitUntil(double moment) => AwaitedMoment = moment;
+    public void WaitUntil(double moment, bool roughly = false) => AwaitedMoment = moment;
 
     public void Dispose()
     {

@@ -8,6 +8,8 @@ public enum PlatformEventKind
     FocusGained,
     FocusLost,
     Resized,
+    /// <summary>The window may have lost what it showed.</summary>
+    Uncovered,
     LowMemory,
     /// <summary>Text is the address.</summary>
     LinkOpened,

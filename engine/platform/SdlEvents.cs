@@ -60,6 +60,9 @@ internal sealed unsafe class SdlEvents
                 Measure();
                 Add(PlatformEventKind.Resized);
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
+                Add(PlatformEventKind.Uncovered);
+                break;
             // A minimised window comes back restored or maximised, not always as it was before.
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
                 Pause(true);

@@ -194,10 +194,12 @@ public sealed unsafe class SdlPlatform : IPlatform
         _presented = Now;
     }
 
-    public void WaitUntil(double moment)
+    public void WaitUntil(double moment, bool roughly = false)
     {
         double left = moment - Now;
-        if (left > 0) SDL_DelayPrecise((ulong)(left * 1e9));
+        if (!(left > 0)) return;
+        if (roughly) SDL_DelayNS((ulong)(left * 1e9));
+        else SDL_DelayPrecise((ulong)(left * 1e9));
     }
 
     public void Dispose()

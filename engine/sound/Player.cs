@@ -21,6 +21,8 @@ internal sealed class Player(Voices voices, Random random) : IVoiceOwner
 
     public bool IsOver => _count == 0 && !Follows;
 
+    public bool IsEndless => Follows || _voice?.Sound is { Loop: true };
+
     public void Begin(PostedEvent posted, BankSound sound, float fadeIn)
     {
         (Event, Sound, Follows, _choice) = (posted, sound, sound.Follows, default);

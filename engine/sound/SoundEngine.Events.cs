@@ -42,6 +42,9 @@ public sealed partial class SoundEngine
         return 0;
     }
 
+    /// <summary>Whether something plays under this number that goes on until it is stopped.</summary>
+    public bool IsEndless(uint playingId) => _players.Exists(player => player.Event.Id == playingId && player.IsEndless);
+
     /// <summary>Ends what plays under this number.</summary>
     public void Stop(uint playingId, int fadeMilliseconds = 0)
     {

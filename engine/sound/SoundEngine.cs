@@ -68,6 +68,14 @@ public sealed partial class SoundEngine
         Use(recording);
     }
 
+    /// <summary>Closes the file, and raises the error where it isn't whole. Nothing is heard from now on.</summary>
+    public void EndRecording()
+    {
+        SoundOutput? recording = _output;
+        Use(new FrameOutput(_mixer));
+        recording?.Dispose();
+    }
+
     /// <summary>Finds something to play on, when the first sound needs it.</summary>
     internal void Open()
     {

@@ -33,8 +33,8 @@ public class DebugPositionBounds : ScriptBehaviour
         ResetBounds();
         FrameSteps steps = Stage.Engine.Current.Steps;
         _steps.Add(steps.Add(FrameSlot.Animation, int.MaxValue, () => Sample(SampleOnAnimationIK || SampleOnAnimationMove)));
-        _steps.Add(steps.Add(FrameSlot.Draw, int.MinValue, () => Sample(SampleBeforeRender)));
-        _steps.Add(steps.Add(FrameSlot.Draw, int.MaxValue, () => Sample(SampleAfterRender)));
+        _steps.Add(steps.Add(FrameSlot.Sound, int.MaxValue, () => Sample(SampleBeforeRender)));
+        _steps.Add(steps.Add(FrameSlot.End, int.MinValue, () => Sample(SampleAfterRender)));
     }
 
     protected override void WhenDisabled()

@@ -16,13 +16,14 @@ public class IdleTests
     [InlineData("lights")]
     [InlineData("scrolling")]
     [InlineData("texts")]
-    public void A_page_on_which_nothing_happens_costs_no_memory(string page) => WindowHost.Draw(640, 360, (engine, display) =>
+    public void A_page_on_which_nothing_happens_costs_no_memory_and_isnt_drawn_again(string page) => WindowHost.Draw(640, 360, (engine, display) =>
     {
+        display.DrawsEachFrame = true;
         engine.Scenes.Load($"gallery/{page}");
         engine.Run(frames: 60);
         long before = GC.GetAllocatedBytesForCurrentThread();
         engine.Run(frames: 30);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
-        Assert.Equal(0, display.Device.Counts.Uploads);
+        Assert.Equal((0, true), (display.Device.Counts.Uploads, display.IsResting));
     }, components: [Assembly.Load("Gallery"), typeof(CV.Praxel.DialogBase).Assembly]);
 }

@@ -62,7 +62,7 @@ public sealed class MarrowfenTests : ShippedHubTest
         Assert.False(CVLightingManager.TintLight is { SceneObject.IsActive: true }, "The light of the stage stays on.");
 
         // The other ending is five minutes away.
-        PlayBy("Play");
+        PlayBy("Play chapter 3");
         FindWays();
         Assert.Equal("Third night: Outlook", StoryReader.ReadDialog());
         Assert.NotEqual("", Name);

@@ -12,6 +12,7 @@ using CV.Praxel;
 using Lyrra.Desktop.Tests.Stories;
 using Stage;
 using Stage.Drawing;
+using Stage.Particles;
 using Stage.Platform;
 using Stage.Tests;
 using Xunit;
@@ -31,7 +32,8 @@ public sealed class WalkTests : IDisposable
     private readonly string? _pictures = Environment.GetEnvironmentVariable("STAGE_PICTURES");
     private readonly List<string> _errors = [], _said = [];
     private readonly LanternPlayer _player;
-    private int _pictureCount;
+    private int _pictureCount, _restCount;
+    private Picture? _drawn;
     private SdlPlatform? _window;
     private ProgramRun? _program;
 
@@ -180,9 +182,42 @@ public sealed class WalkTests : IDisposable
         }
     });
 
-    private void Walk(Action way)
+    /// <summary>Every frame is drawn here, also those whose pictures the program would leave out: these have to look like the ones before.</summary>
+    [Fact]
+    public void What_isnt_drawn_again_would_look_the_same() => Walk(() =>
     {
-        if (_pictures is null) way();
+        Start();
+        _program!.Display!.DrawsEachFrame = true;
+        _drawn = _program.Display.Capture();
+        Click("Settings");
+        _program.Device.Resize(480, 360);
+        Rest();
+        Click("close");
+        UIManager.Instance!.PushDialog<Toaster>(callback_: static toaster =>
+            toaster.PushToaster(new ScriptSetupState { Params = new() { ["title"] = "A new chapter", ["duration"] = 1 } }));
+        _program.Device.Resize(640, 360);
+        Click(Story);
+        Click("Play", "Back");
+        Until(static () => LanternPlayer.Find("post") is not null, "The chapter doesn't begin.");
+        Rest();
+        Light lamp = new SceneObject("lamp").Add<Light>();
+        lamp.Transform.Position = LanternPlayer.Find("post")!.Transform.Position - Vector3.UnitZ;
+        for (int frame = 0; frame < 30; frame++)
+        {
+            lamp.Intensity = 1 - frame / 29f;
+            Run();
+        }
+
+        var sparks = lamp.SceneObject.Add<ParticleSystem>();
+        lamp.SceneObject.Add<ParticleRenderer>();
+        Rest();
+        Assert.InRange(sparks.ParticleCount, 1, 100);
+        Assert.True(_restCount > 100, $"{_restCount}");
+    }, isDrawn: true);
+
+    private void Walk(Action way, bool isDrawn = false)
+    {
+        if (_pictures is null && !isDrawn) way();
         else
         {
             WindowHost.Run(window =>
@@ -264,6 +299,19 @@ public sealed class WalkTests : IDisposable
     {
         Thread.Sleep(1);
         Engine.Current.Run(frames: 1);
-        if (Time.Frame % 15 == 0) _program!.Display?.Capture().SavePng(Path.Combine(_pictures!, $"walk-{_pictureCount++:0000}.png"));
+        if (_drawn is not null) Compare(_program!.Display!);
+        if (_pictures is not null && Time.Frame % 15 == 0) _program!.Display?.Capture().SavePng(Path.Combine(_pictures!, $"walk-{_pictureCount++:0000}.png"));
+    }
+
+    private void Compare(Display display)
+    {
+        Picture picture = display.Capture();
+        if (display.IsResting)
+        {
+            _restCount++;
+            Assert.True(picture.Pixels.AsSpan().SequenceEqual(_drawn!.Pixels), $"Frame {Time.Frame} looks different.");
+        }
+
+        _drawn = picture;
     }
 }

@@ -32,7 +32,6 @@ internal static class SeriesFiles
             AddPicture("picture", whole);
             // Sixty whole ones would fill the memory of a graphics card.
             AddPicture("tile", Halve(whole));
-            AddLoadingScreen();
         }
 
         if (File.Exists(Path.Combine(source, "series.json")))
@@ -46,6 +45,7 @@ internal static class SeriesFiles
             }
         }
 
+        if (addresses.ContainsKey("picture")) AddLoadingScreen();
         foreach (string entry in entries) addresses.Add($"details_dialog_{entry}", "hub/ui/Dialogs/Listings/Details/EpisodeDetailsDialogTemplate.prefab");
         WriteJson($"Assets/GameData/HUB_assets/{id}_hub_meta_catalog_asset.asset", new Node
         {
@@ -60,22 +60,26 @@ internal static class SeriesFiles
             Add(name, new Node { ["RawImage"] = new Node { ["texture"] = $"{own}/{name}-texture" } }, "hub/ui/Parts/SeriesPicture");
         }
 
-        // It outlives the episode that it leads away from, as all do whose names say so.
+        // It outlives the episode that it leads away from, as all do whose names say so. Its picture stands at once.
         void AddLoadingScreen()
         {
+            var parts = new Node();
+            foreach (string shape in (string[])["wide", "tall"])
+            {
+                parts[$"{shape} picture"] = new Node
+                {
+                    ["components"] = new Node { ["RawImage"] = new Node { ["texture"] = $"{own}/picture-texture", ["fit"] = "Cover", ["takesHits"] = false } },
+                };
+                foreach (string word in (string[])["title", "text"])
+                {
+                    if (addresses.TryGetValue(word, out string? address))
+                        parts[$"{shape} words/{word}"] = new Node { ["children"] = new List<object?> { new Node { ["use"] = address } } };
+                }
+            }
+
             WriteJson($"{own}/loading_dialog", new Node
             {
-                ["object"] = new Node
-                {
-                    ["name"] = "loading_dialog", ["use"] = "hub/ui/Dialogs/Episode/EpisodeLoadingDialog.prefab",
-                    ["with"] = new Node
-                    {
-                        ["evening"] = new Node { ["active"] = false },
-                        ["behind"] = new Node { ["children"] = new List<object?> { new Node { ["use"] = $"{own}/picture" } } },
-                        // The program's name would lie across the picture.
-                        ["name/logo"] = new Node { ["active"] = false },
-                    },
-                },
+                ["object"] = new Node { ["name"] = "loading_dialog", ["use"] = "hub/ui/Dialogs/Episode/StoryLoadingDialog.prefab", ["with"] = parts },
             });
             addresses.Add($"episode_loading_dialog_{id}", $"{own}/loading_dialog");
         }
@@ -116,7 +120,7 @@ internal static class SeriesFiles
     {
         using SKBitmap whole = SKBitmap.Decode(picture) ?? throw new InvalidDataException("picture.webp can't be read.");
         using SKBitmap half = whole.Resize(new SKImageInfo(whole.Width / 2, whole.Height / 2), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-        using SKData data = half.Encode(SKEncodedImageFormat.Webp, 85);
+        using SKData data = half.Encode(SKEncodedImageFormat.Webp, 92);
         return data.ToArray();
     }
 }

@@ -278,7 +278,8 @@ internal sealed class Painting : IDisposable
     }
 
     /// <summary>Darker corners and a darker foot, and some grain: it also hides the steps between colours.</summary>
-    public byte[] Finish()
+    /// <param name="quality">Of 100. From 94 on the grain outlives the compression, which shows blocks in large skies otherwise.</param>
+    public byte[] Finish(int quality = 94)
     {
         using (SKShader corners = SKShader.CreateRadialGradient(new SKPoint(Width / 2f, Height * 0.42f), 1250, [new SKColor(6, 3, 18, 0), new SKColor(6, 3, 18, 0), new SKColor(6, 3, 18, 120)], [0, 0.5f, 1], SKShaderTileMode.Clamp))
         using (var paint = new SKPaint { Shader = corners }) Canvas.DrawRect(SKRect.Create(Width, Height), paint);
@@ -294,7 +295,7 @@ internal sealed class Painting : IDisposable
             for (int channel = 0; channel < 3; channel++) pixels[i + channel] = (byte)Math.Clamp(pixels[i + channel] + noise, 0, 255);
         }
 
-        using SKData data = _bitmap.Encode(SKEncodedImageFormat.Webp, 82);
+        using SKData data = _bitmap.Encode(SKEncodedImageFormat.Webp, quality);
         return data.ToArray();
     }
 

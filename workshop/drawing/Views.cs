@@ -8,6 +8,9 @@ namespace Lyrra.Workshop.Drawing;
 /// <summary>The pictures of the gallery's series, by their ids.</summary>
 internal static class Views
 {
+    /// <summary>Only developers see them.</summary>
+    private const int Quality = 82;
+
     public static readonly IReadOnlyDictionary<string, Func<byte[]>> All = new Dictionary<string, Func<byte[]>>
     {
         ["lantern-wife"] = Lighthouse,
@@ -75,7 +78,7 @@ internal static class Views
         view.Person(1076, 700, 74, 1, hasLamp: true);
         view.Mist(850, 60, 0.35f, isWarm: false);
         view.Cut("M-60 0 C-40 34 60 34 84 -4 L62 2 L-40 2 Z M2 0 L2 -104 L8 -104 L8 0 Z M12 -98 C58 -70 62 -34 56 -12 L12 -12 Z", 500, 830, 1.1f, 0.95f);
-        return view.Finish();
+        return view.Finish(Quality);
     }
 
     /// <summary>A child holds a very small kite, under a very large cloud.</summary>
@@ -109,7 +112,7 @@ internal static class Views
         view.Fill("M0 -70 L44 -6 L0 -6 Z M0 -6 L0 66 L-44 -6 Z", 1126, 250, 1, SKColor.Parse("#F5A04E"));
         view.Fill("M-2 66 C14 100 -20 120 -2 158 C10 186 -14 196 -6 220 L-2 220 C-8 196 16 184 4 156 C-12 120 20 100 2 66 Z M-18 112 L0 120 L18 112 L18 130 L0 122 L-18 130 Z M-20 168 L-2 176 L16 168 L16 186 L-2 178 L-20 186 Z", 1126, 250, 1, SKColor.Parse("#D9573F"));
         view.Grass(120);
-        return view.Finish();
+        return view.Finish(Quality);
 
         void Heap(float x, float y, float scale)
         {
@@ -146,7 +149,7 @@ internal static class Views
         view.Person(1096, 806, 96, 1, hasLamp: true);
         view.Cut("M-3 0 L-3 -80 L3 -80 L3 0 Z M33 0 L33 -80 L39 -80 L39 0 Z M-3 -20 L39 -20 L39 -15 L-3 -15 Z M-3 -40 L39 -40 L39 -35 L-3 -35 Z M-3 -60 L39 -60 L39 -55 L-3 -55 Z", 850, 806, 1.2f, 0.98f);
         view.Grass(110);
-        return view.Finish();
+        return view.Finish(Quality);
     }
 
     /// <summary>A ship lies where the sea was.</summary>
@@ -173,7 +176,7 @@ internal static class Views
         view.Cut("M-1100 330 C-700 60 -420 70 -180 44 C100 10 400 90 1100 330 Z", 960, 800, 1, 0.88f, 1120, 0.15f);
         view.Person(700, 850, 112, 1, hasLamp: true);
         view.Birds(1240, 300, 9, 13);
-        return view.Finish();
+        return view.Finish(Quality);
     }
 
     /// <summary>A boat on its way into a mouth of stone.</summary>
@@ -192,7 +195,7 @@ internal static class Views
         view.Line(905, 668, 850, 790, 6, view.At(0.96f));
         view.Glow(968, 745, 200, SKColor.Parse("#FFC766"), 0.4f);
         Teeth(0.95f, 330, 640, 15, 250);
-        return view.Finish();
+        return view.Finish(Quality);
 
         // Above and below, longer towards the sides.
         void Teeth(float nearness, float shortest, float longest, int count, float opening)
@@ -279,7 +282,7 @@ internal static class Views
             view.Firs(ground, 0.98f, 18, 250, -40, 560);
             view.Firs(ground, 0.98f, 20, 250, 1380, 1960);
         });
-        return view.Finish();
+        return view.Finish(Quality);
     }
 
     /// <summary>It swims above the roofs, and nobody on them looks surprised.</summary>
@@ -312,7 +315,7 @@ internal static class Views
         view.Cut("M-1000 200 L-1000 96 L-340 96 L-300 40 L-180 40 L-180 0 L-140 0 L-140 40 L330 40 L370 96 L1000 96 L1000 200 Z", 960, 930, 1, 0.98f);
         view.Person(1010, 972, 110, 1);
         view.Person(1058, 972, 76, 1, hasCoat: false);
-        return view.Finish();
+        return view.Finish(Quality);
     }
 
     /// <summary>Snow hangs in the air around a tower whose clock has stopped.</summary>
@@ -358,7 +361,7 @@ internal static class Views
             view.Canvas.DrawCircle(view.Between(0, Painting.Width), view.Between(0, Painting.Height), 1.2f + near1 * 7, flake);
         }
 
-        return view.Finish();
+        return view.Finish(Quality);
     }
 
     /// <summary>A canal at night. Each bridge is a little darker than the one behind it.</summary>
@@ -391,7 +394,7 @@ internal static class Views
         view.Person(1070, 796, 140, 1);
         view.Line(1052, 716, 1010, 900, 6, view.At(1));
         view.Person(870, 800, 96, 1, hasLamp: true, hasCoat: false);
-        return view.Finish();
+        return view.Finish(Quality);
     }
 
     /// <summary>Two by a fire in the woods, and what it has called.</summary>
@@ -443,7 +446,7 @@ internal static class Views
 
         Trunks(0.97f, 7, 110, 0.32f);
         view.Grass(100);
-        return view.Finish();
+        return view.Finish(Quality);
 
         void Trunks(float nearness, int count, float width, float free = 0.06f)
         {
@@ -500,6 +503,6 @@ internal static class Views
         }
 
         view.Person(1262, 722, 96, 0.98f, hasLamp: true);
-        return view.Finish();
+        return view.Finish(Quality);
     }
 }

@@ -1,3 +1,4 @@
+using System;
 using Stage;
 using Stage.Input;
 using Stage.Text;
@@ -19,6 +20,8 @@ internal abstract class PublisherPage : ScriptBehaviour
     /// <summary>The table's entry that the note shows; empty for none.</summary>
     private string _said = "";
 
+    private bool _isEnding;
+
     protected static PublisherPlatform Platform => PublisherPlatform.Current;
 
     protected bool IsBusy { get; private set; }
@@ -29,8 +32,23 @@ internal abstract class PublisherPage : ScriptBehaviour
         if (!IsBusy) Platform.ClosePage();
     }
 
+    /// <summary>Nobody can use it any more, and it fades out.</summary>
+    public void End()
+    {
+        _isEnding = true;
+        if (_events is not null) _events.Enabled = false;
+        if (_input is not null) _input.Interactable = _input.BlocksHits = false;
+    }
+
     protected override void EachFrame()
     {
+        if (_isEnding)
+        {
+            if (_input is { Alpha: > 0 }) _input.Alpha = Math.Max(0, _input.Alpha - Time.RealDelta / PublisherPlatform.FadeTime);
+            else SceneObject.Destroy();
+            return;
+        }
+
         if (_events?.WentDown(Key.Escape) == true) Leave();
         // Each frame, since the language may change.
         if (_note is null) return;

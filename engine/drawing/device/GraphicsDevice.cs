@@ -19,6 +19,7 @@ public sealed class GraphicsDevice
     private DepthUse? _depth;
     private (int Level, MaskStep Step) _mask;
     private bool _isClipping;
+    private float? _fixedDepth;
 
     public GraphicsDevice(GL gl)
     {
@@ -28,11 +29,12 @@ public sealed class GraphicsDevice
         TextureLimit = gl.GetInteger(GetPName.MaxTextureSize);
         ShaderLevel = ReadShaderLevel(gl.GetStringS(StringName.ShadingLanguageVersion));
         MemorySize = gl.IsExtensionPresent("GL_NVX_gpu_memory_info") ? gl.GetInteger((GetPName)DedicatedMemory) / 1024 : 0;
-        bool isCard = !Array.Exists(s_software, part => Name.Contains(part, StringComparison.OrdinalIgnoreCase));
-        Samples = isCard ? Math.Min(4, gl.GetInteger(GLEnum.MaxSamples)) : 0;
+        IsCard = !Array.Exists(s_software, part => Name.Contains(part, StringComparison.OrdinalIgnoreCase));
+        Samples = IsCard ? Math.Min(4, gl.GetInteger(GLEnum.MaxSamples)) : 0;
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
         gl.DepthFunc(DepthFunction.Lequal);
+        gl.DepthRange(0, 1);
         gl.Enable(EnableCap.ScissorTest);
 
         // Another device may have drawn here before.
@@ -46,6 +48,9 @@ public sealed class GraphicsDevice
     public string Name { get; }
 
     public string Version { get; }
+
+    /// <summary>False where the processor draws.</summary>
+    public bool IsCard { get; }
 
     /// <summary>The name of the drawing interface.</summary>
     public string Api => "OpenGL";
@@ -78,7 +83,9 @@ public sealed class GraphicsDevice
         {
             _target = value;
             BindTarget();
-            if (value is not null) SetArea(new Rect(0, 0, value.Width, value.Height));
+            if (value is null) return;
+            SetArea(new Rect(0, 0, value.Width, value.Height));
+            value.Version++;
         }
     }
 
@@ -112,6 +119,17 @@ public sealed class GraphicsDevice
             if (value == DepthUse.Off) Gl.Disable(EnableCap.DepthTest);
             else Gl.Enable(EnableCap.DepthTest);
             Gl.DepthMask(value == DepthUse.Write);
+        }
+    }
+
+    /// <summary>The depth of all that is drawn, from 0 to 1, in place of its distance.</summary>
+    internal float? FixedDepth
+    {
+        set
+        {
+            if (_fixedDepth == value) return;
+            _fixedDepth = value;
+            Gl.DepthRange(value ?? 0, value ?? 1);
         }
     }
 

@@ -29,6 +29,9 @@ internal sealed class PictureLight : IDisposable
         device.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, _block.Id);
     }
 
+    /// <summary>All that shaders know of it.</summary>
+    public ReadOnlySpan<Vector4> Rows => _rows;
+
     /// <summary>For all that is drawn from now on.</summary>
     /// <param name="ambient">Of the sky, the horizon and the ground.</param>
     public void Set(
@@ -49,12 +52,16 @@ internal sealed class PictureLight : IDisposable
     }
 
     /// <summary>Which of the lights shine on a layer, a bit for each.</summary>
-    public int ShiningOn(int layer)
+    /// <param name="renderer">Those that don't reach it are left out: shaders work the more, the more lights there are.</param>
+    public int ShiningOn(int layer, Renderer? renderer = null)
     {
         int bits = 0;
         for (int i = 0; i < _lights.Count; i++)
         {
-            if (_lights[i].Light.Layers.Contains(layer)) bits |= 1 << i;
+            Light light = _lights[i].Light;
+            if (!light.Layers.Contains(layer)) continue;
+            if (renderer is null || light.Shape == LightShape.Directional
+                || renderer.Bounds.SquaredDistance(light.Transform.Position) < light.Range * light.Range) bits |= 1 << i;
         }
 
         return bits;

@@ -94,6 +94,9 @@ public sealed class Material : EngineObject, IReadFromData
 
     internal ShaderValues Values => _values;
 
+    /// <summary>Counts the changes of its values.</summary>
+    internal int Version => _values.Version + _tilings.Version;
+
     /// <summary>All keywords in one text, to be compared.</summary>
     internal string KeywordList { get; private set; } = "";
 

@@ -224,14 +224,15 @@ internal sealed class ShaderProgram : IDisposable
 
     public void Dispose() => _program.Dispose();
 
-    private static ShaderValues.Value Find(Material material, ShaderProperty property, ShaderValues defaults)
+    /// <summary>What a property holds: the material's value, or everybody's, or the shader's.</summary>
+    public static ShaderValues.Value Find(Material material, ShaderProperty property, ShaderValues defaults)
     {
         if (!material.Values.TryGet(property, out ShaderValues.Value value) && !ShaderGlobals.Values.TryGet(property, out value))
             defaults.TryGet(property, out value);
         return value;
     }
 
-    private static Texture FindTexture(Material material, ShaderProperty property, ShaderValues defaults) =>
+    public static Texture FindTexture(Material material, ShaderProperty property, ShaderValues defaults) =>
         material.GetTexture(property) ?? ShaderGlobals.GetTexture(property)
         ?? (defaults.TryGet(property, out ShaderValues.Value value) && value.Reference is Texture { IsAlive: true } texture ? texture : Texture.White);
 
@@ -292,6 +293,8 @@ internal sealed class ShaderProgram : IDisposable
         source.Append(stage == ShaderType.VertexShader ? "#define VERTEX\n" : "#define FRAGMENT\n");
         foreach (string keyword in keywords) source.Append($"#define {keyword}\n");
         if (uses.HasFlag(ShaderUse.LightMapped)) source.Append("#define LIGHT_MAPPED\n");
+        if (uses.HasFlag(ShaderUse.Shone)) source.Append("#define SHONE\n");
+        if (uses.HasFlag(ShaderUse.Inside)) source.Append("#define INSIDE\n");
         source.Append(s_common);
         Wrapper[] wrappers = Array.FindAll(s_wrappers, wrapper => wrapper.Stage == stage && uses.HasFlag(wrapper.Use));
         if (wrappers.Length > 0) source.Append("\n#define main shaderMain");
@@ -332,4 +335,8 @@ internal enum ShaderUse
     FadingInFog = 8,
     /// <summary>Has the light of a light map in place of ambient light.</summary>
     LightMapped = 32,
+    /// <summary>Draws only where a sprite is opaque all around.</summary>
+    Inside = 64,
+    /// <summary>Lights shine on it.</summary>
+    Shone = 128,
 }

@@ -9,8 +9,8 @@ using System.Text;
 namespace Stage.Drawing;
 
 /// <summary>
-/// The text of a shader, taken apart. Lines that begin with #include, #property, #queue, #blend and #depth are the engine's; each leaves one line
-/// behind, so that the compiler counts as the author does.
+/// The text of a shader, taken apart. Lines that begin with #include, #property, #queue, #blend, #depth, #outline and #lamp are the engine's;
+/// each leaves one line behind, so that the compiler counts as the author does.
 /// </summary>
 internal sealed class ShaderText
 {
@@ -37,6 +37,20 @@ internal sealed class ShaderText
     /// <summary>Whether lights make a difference.</summary>
     public bool IsLit { get; private set; }
 
+    /// <summary>Whether it has a shorter way for what no light shines on.</summary>
+    public bool CanBeUnlit { get; private set; }
+
+    /// <summary>A light of its own, that only it knows.</summary>
+    public ShaderProperty? Lamp { get; private set; }
+
+    /// <summary>
+    /// How far around the picture of a sprite something is seen, in units of the world; none for shaders without a shorter way for insides.
+    /// </summary>
+    public float? Outline { get; private set; }
+
+    /// <summary>Whether it looks different at any moment.</summary>
+    public bool FollowsTime { get; private set; }
+
     public int Queue { get; private set; } = RenderQueue.Solid;
 
     public Blending Blending { get; private set; } = Blending.Replace;
@@ -55,6 +69,8 @@ internal sealed class ShaderText
         var read = new ShaderText();
         read.Code = read.Take(name, text);
         read.IsLit = read.Code.Contains("lightAt(", StringComparison.Ordinal);
+        read.CanBeUnlit = read.Code.Contains("SHONE", StringComparison.Ordinal);
+        read.FollowsTime = read.Code.Contains("_Time", StringComparison.Ordinal);
         return read;
     }
 
@@ -91,6 +107,12 @@ internal sealed class ShaderText
                 return "";
             case "#depth":
                 Depth = Enum.Parse<DepthUse>(words[1]);
+                return "";
+            case "#outline":
+                Outline = float.Parse(words[1], CultureInfo.InvariantCulture);
+                return "";
+            case "#lamp":
+                Lamp = words[1];
                 return "";
             case "#include":
                 return Include(words[1], number);

@@ -28,6 +28,8 @@ internal sealed class GatheredTriangles(GraphicsDevice device) : IDisposable
 
     public bool IsEmpty => _indexCount == 0;
 
+    public ReadOnlySpan<Vertex> Vertices => _vertices.AsSpan(0, _vertexCount);
+
     /// <summary>Room for the corners of another quad, in turn.</summary>
     public Span<Vertex> AddQuad()
     {

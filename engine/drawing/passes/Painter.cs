@@ -21,6 +21,12 @@ internal record struct Paint(Material Material, Texture? Texture = null)
     /// <summary>From the space of the clip and the mask to the world; only set where there is one.</summary>
     public Matrix4x4 ClipToWorld { get; set; }
 
+    /// <summary>Where in the picture's depth it lies, from 0 in front to 1; none for its distance from the camera.</summary>
+    public float? Depth { get; init; }
+
+    /// <summary>Whether these are only the insides of sprites.</summary>
+    public bool IsInside { get; init; }
+
     public int MaskLevel { get; set; }
 
     public MaskStep MaskStep { get; set; }
@@ -51,12 +57,18 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
     /// <summary>From where the picture is seen.</summary>
     public Viewpoint Viewpoint { get; private set; } = null!;
 
+    /// <summary>Where there is one, it takes down what would be drawn, and nothing is.</summary>
+    public Fingerprint? Fingerprint { get; set; }
+
     /// <param name="viewpoint">Stays as it is until the end.</param>
     /// <param name="replacement">Draws everything, with the values of its materials.</param>
     public void Begin(Viewpoint viewpoint, Shader? replacement = null)
     {
         (Viewpoint, _replacement, _paint) = (viewpoint, replacement, default);
         _gathered.Clear();
+        if (Fingerprint is null) return;
+        Fingerprint.Add(viewpoint.ViewProjection);
+        Fingerprint.Add(viewpoint.Position);
     }
 
     /// <summary>
@@ -70,7 +82,7 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
         Texture? lightMap = isLit && renderer is not null ? LightMaps.At(renderer.LightMapIndex) : null;
         Use(paint with
         {
-            Lights = isLit ? light.ShiningOn(layer) : 0,
+            Lights = isLit ? light.ShiningOn(layer, renderer) : 0,
             IsInFog = _replacement is null && RenderSettings.Current.Fog,
             LightMap = lightMap,
             LightMapTiling = lightMap is null ? default : renderer!.LightMapTiling,
@@ -83,6 +95,7 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
         if (_paint == paint) return;
         Flush();
         _paint = paint;
+        Fingerprint?.Add(paint);
     }
 
     /// <summary>Room for the corners of a quad in the world, in turn.</summary>
@@ -90,6 +103,15 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
 
     public void Add(Mesh mesh, int part, in Matrix4x4 objectToWorld)
     {
+        if (Fingerprint is not null)
+        {
+            Flush();
+            Fingerprint.Add((long)mesh.Id << 32 | (uint)mesh.Version);
+            Fingerprint.Add((long)part);
+            Fingerprint.Add(objectToWorld);
+            return;
+        }
+
         if (mesh.VertexCount <= MostGathered)
         {
             _gathered.Add(mesh, part, objectToWorld);
@@ -106,6 +128,13 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
     public void Flush()
     {
         if (_gathered.IsEmpty) return;
+        if (Fingerprint is not null)
+        {
+            Fingerprint.Add(_gathered.Vertices);
+            _gathered.Clear();
+            return;
+        }
+
         if (Prepare() is not { } program)
         {
             _gathered.Clear();
@@ -126,18 +155,26 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
             | (_paint.Mask is null ? 0 : ShaderUse.Masked);
         if (_paint.IsInFog) uses |= shader.Blending == Blending.Add ? ShaderUse.FadingInFog : ShaderUse.Fogged;
         if (_paint.LightMap is not null) uses |= ShaderUse.LightMapped;
+        if (_paint.IsInside) uses |= ShaderUse.Inside;
+        if (shader.Text.CanBeUnlit && (_paint.Lights != 0 || _paint.LightMap is not null || HasLamp(shader))) uses |= ShaderUse.Shone;
         ShaderProgram program = shader.ProgramFor(device, _paint.Material, uses);
         program.Use(Viewpoint, _paint.Material, shader.Text.Defaults, _paint.Texture);
         program.SetLights(_paint.Lights);
         if (_paint.Projector is { } projector) program.SetProjector(projector.View.ViewProjection);
         if (_paint.LightMap is { } lightMap) program.SetLightMap(lightMap, _paint.LightMapTiling);
-        device.Blending = _paint.MaskStep is MaskStep.BeginUnseen or MaskStep.End ? Blending.Keep : _paint.Blending ?? shader.Blending;
-        device.Depth = _paint.IsFlat ? DepthUse.Off : shader.Text.Depth ?? (_paint.Material.Queue < RenderQueue.FarToNear ? DepthUse.Write : DepthUse.Read);
+        device.Blending = _paint.MaskStep is MaskStep.BeginUnseen or MaskStep.End ? Blending.Keep
+            : _paint.IsInside ? Blending.Replace : _paint.Blending ?? shader.Blending;
+        device.FixedDepth = _paint.Depth;
+        device.Depth = _paint.IsFlat ? DepthUse.Off : _paint.IsInside ? DepthUse.Write
+            : shader.Text.Depth ?? (_paint.Material.Queue < RenderQueue.FarToNear ? DepthUse.Write : DepthUse.Read);
         device.SetMask(_paint.MaskLevel, _paint.MaskStep);
         device.IsClipping = _paint.Clip is not null;
         if (_paint.Clip is not null || _paint.Mask is not null) Clip(program);
         return program;
     }
+
+    private bool HasLamp(Shader shader) =>
+        shader.Text.Lamp is { } lamp && ShaderProgram.Find(_paint.Material, lamp, shader.Text.Defaults).Numbers.W != 0;
 
     /// <summary>Clip and masks are planes, taken from the space of the mesh to that of the picture.</summary>
     private void Clip(ShaderProgram program)

@@ -12,8 +12,10 @@ internal sealed partial class SceneDrawing
     /// <summary>Those that canvases are prepared for. Some drivers finish a program for each: letters have another one than pictures.</summary>
     private readonly HashSet<TextureFormat> _formats = [];
 
-    /// <summary>One of each format, in the ways in which canvases draw.</summary>
-    private readonly Queue<Paint> _onCanvases = [];
+    private readonly HashSet<Shader> _shaders = [];
+
+    /// <summary>One of each format, in the ways in which canvases draw, and one of each shader that has several ways.</summary>
+    private readonly Queue<Paint> _otherWays = [];
 
     /// <summary>How many loaded things are left from the frames before. A frame that loads much is long enough by that, and so is the first one.</summary>
     private int _waiting;
@@ -42,17 +44,22 @@ internal sealed partial class SceneDrawing
     {
         switch (_waiting-- > 0 ? world.TakeExpected() : null)
         {
-            case Material material: return new Paint(material);
+            case Material material:
+                if (material.Shader is not { Text.Outline: not null } shader || !_shaders.Add(shader)) return new Paint(material);
+                _otherWays.Enqueue(new Paint(material) { IsInside = true });
+                _otherWays.Enqueue(new Paint(material) { Lights = 1 });
+                _otherWays.Enqueue(new Paint(material) { IsInside = true, Lights = 1 });
+                return new Paint(material);
             case Texture texture:
                 var paint = new Paint(world.SpriteMaterial, texture);
                 if (!_formats.Add(texture.Format)) return paint;
-                _onCanvases.Enqueue(paint with { Mask = new PictureMask(), ClipToWorld = Matrix4x4.Identity });
-                _onCanvases.Enqueue(paint with { Clip = new Rect(0, 0, 1, 1), ClipToWorld = Matrix4x4.Identity });
-                _onCanvases.Enqueue(paint with { IsFlat = true });
+                _otherWays.Enqueue(paint with { Mask = new PictureMask(), ClipToWorld = Matrix4x4.Identity });
+                _otherWays.Enqueue(paint with { Clip = new Rect(0, 0, 1, 1), ClipToWorld = Matrix4x4.Identity });
+                _otherWays.Enqueue(paint with { IsFlat = true });
                 return paint;
             default:
-                if (!_onCanvases.TryDequeue(out Paint next)) return null;
-                return next.Texture!.IsAlive ? next : next with { Texture = null };
+                if (!_otherWays.TryDequeue(out Paint next)) return null;
+                return next.Texture is null or { IsAlive: true } ? next : next with { Texture = null };
         }
     }
 }

@@ -62,13 +62,25 @@ internal sealed partial class SceneDrawing
         return from;
     }
 
+    private static bool HasHooks(Camera camera)
+    {
+        foreach (Component component in camera.SceneObject.ComponentList)
+        {
+            if (IsHook(component)) return true;
+        }
+
+        return false;
+    }
+
+    private static bool IsHook(Component component) => component is IImageHook and not Behaviour { IsActiveAndEnabled: false };
+
     /// <summary>Lets the hooks of the camera's object work on its picture. One that fails changes nothing.</summary>
     private void ChangePicture(Camera camera, CameraPicture picture)
     {
         int first = _hooks.Count;
         foreach (Component component in camera.SceneObject.ComponentList)
         {
-            if (component is IImageHook hook && component is not Behaviour { IsActiveAndEnabled: false }) _hooks.Add(hook);
+            if (IsHook(component)) _hooks.Add((IImageHook)component);
         }
 
         if (_hooks.Count == first) return;

@@ -31,8 +31,8 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
 
     public void Draw(Camera camera, Shader? replacement)
     {
-        RenderSettings settings = RenderSettings.Current;
-        (Colour, Colour, Colour) ambient = AmbientLight(settings);
+        // A new sky is drawn to see what light it gives.
+        AmbientLight(RenderSettings.Current);
         RenderTarget? before = device.Target;
         Rect area = camera.PixelRect;
         RenderTarget target = camera.Target ?? screen;
@@ -42,14 +42,7 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
             device.Clear(camera.Clear == CameraClear.Depth ? null : camera.Background);
         if (camera.SeesAnything)
         {
-            _viewpoint.Set(camera);
-            _light.Set(world.Lights, camera, _viewpoint, settings, ambient);
-            if (camera.Clear == CameraClear.Sky && settings.Sky is { IsAlive: true } sky) DrawSky(sky);
-            _painter.Begin(_viewpoint, replacement);
-            _projectors.Clear();
-            if (replacement is null) CollectProjectors();
-            Collect(camera);
-            DrawItems();
+            DrawSeen(camera, replacement);
             Finish(camera, new CameraPicture(target, area));
         }
 
@@ -61,10 +54,7 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
     {
         if (world.Overlay.Length == 0) return;
         device.Target = screen;
-        _viewpoint.Set(Projection.Orthographic(new Rect(0, 0, screen.Width, screen.Height), -100_000, 100_000));
-        _painter.Begin(_viewpoint);
-        foreach (ref readonly DrawnMesh mesh in world.Overlay) Draw(mesh, isFlat: true);
-        _painter.Flush();
+        DrawOverlayMeshes();
     }
 
     /// <summary>A target can be drawn into itself.</summary>
@@ -99,6 +89,28 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
         _skySamples.DestroyNow();
     }
 
+    private void DrawSeen(Camera camera, Shader? replacement)
+    {
+        RenderSettings settings = RenderSettings.Current;
+        _viewpoint.Set(camera);
+        _light.Set(world.Lights, camera, _viewpoint, settings, AmbientLight(settings));
+        _painter.Fingerprint?.Add(_light.Rows);
+        if (camera.Clear == CameraClear.Sky && settings.Sky is { IsAlive: true } sky) DrawSky(sky);
+        _painter.Begin(_viewpoint, replacement);
+        _projectors.Clear();
+        if (replacement is null) CollectProjectors();
+        Collect(camera);
+        DrawItems(CanOrderByDepth(camera, replacement));
+    }
+
+    private void DrawOverlayMeshes()
+    {
+        _viewpoint.Set(Projection.Orthographic(new Rect(0, 0, screen.Width, screen.Height), -100_000, 100_000));
+        _painter.Begin(_viewpoint);
+        foreach (ref readonly DrawnMesh mesh in world.Overlay) Draw(mesh, isFlat: true);
+        _painter.Flush();
+    }
+
     private void Collect(Camera camera)
     {
         _items.Clear();
@@ -131,20 +143,25 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
         _items.Add(item);
     }
 
-    private void DrawItems()
+    private void DrawItems(bool beginsWithInsides)
     {
         Span<Item> items = CollectionsMarshal.AsSpan(_items);
-        foreach ((_, int index) in _order.Sort())
+        ReadOnlySpan<(ulong, int)> order = _order.Sort();
+        int insides = beginsWithInsides ? DrawInsides(items, order) : 0, behind = 0;
+        foreach ((_, int index) in order)
         {
             (Renderer? renderer, int part) = items[index];
+            float? depth = insides > 0 ? DepthOf(2 * behind + 1, insides) : null;
             if (renderer is null)
             {
-                Draw(world.Meshes[part], isFlat: false);
+                Draw(world.Meshes[part], isFlat: false, depth);
                 continue;
             }
 
-            _painter.Use(new Paint(renderer.MaterialOf(part)!, renderer.Texture), _light, renderer.SceneObject.Layer, renderer);
-            renderer.Draw(_painter, part);
+            _painter.Use(new Paint(renderer.MaterialOf(part)!, renderer.Texture) { Depth = depth }, _light, renderer.SceneObject.Layer, renderer);
+            if (insides > 0 && IsLayer(items[index])) DrawOutlines((SpriteRenderer)renderer);
+            else renderer.Draw(_painter, part);
+            if (insides > 0 && HasInsides(items[index])) behind++;
             if (_projectors.Count > 0) DrawThrown(renderer, part);
         }
 
@@ -172,12 +189,13 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
         }
     }
 
-    private void Draw(in DrawnMesh mesh, bool isFlat)
+    private void Draw(in DrawnMesh mesh, bool isFlat, float? depth = null)
     {
         if (!mesh.IsAlive) return;
         var paint = new Paint(mesh.Material, mesh.Texture)
         {
             IsFlat = isFlat,
+            Depth = depth,
             Clip = mesh.Clip,
             Mask = mesh.Mask,
             ClipToWorld = mesh.Clip is null && mesh.Mask is null ? default : mesh.ObjectToWorld,

@@ -40,19 +40,27 @@ public sealed class SpriteRenderer : Renderer
         }
     }
 
-    internal override void Draw(Painter painter, int part)
+    internal override void Draw(Painter painter, int part) => Draw(painter, [new PicturePiece(Vector2.Zero, Vector2.One)]);
+
+    /// <summary>Draws only pieces of the sprite.</summary>
+    internal void Draw(Painter painter, ReadOnlySpan<PicturePiece> pieces)
     {
         Matrix4x4 toWorld = Transform.LocalToWorld;
         (Rect area, Rect uv) = (Area, Sprite!.UV);
         Vector3 right = new Vector3(toWorld.M11, toWorld.M12, toWorld.M13) * area.Width, up = new Vector3(toWorld.M21, toWorld.M22, toWorld.M23) * area.Height;
         Vector3 corner = Vector3.Transform(new Vector3(area.Min, 0), toWorld);
-        (float left, float width) = FlipsX ? (uv.X + uv.Width, -uv.Width) : (uv.X, uv.Width);
-        (float low, float height) = FlipsY ? (uv.Y + uv.Height, -uv.Height) : (uv.Y, uv.Height);
         Colour32 colour = Colour;
-        Span<Vertex> corners = painter.AddQuad();
-        corners[0] = new Vertex(corner, colour, new Vector2(left, low));
-        corners[1] = new Vertex(corner + up, colour, new Vector2(left, low + height));
-        corners[2] = new Vertex(corner + up + right, colour, new Vector2(left + width, low + height));
-        corners[3] = new Vertex(corner + right, colour, new Vector2(left + width, low));
+        foreach ((Vector2 min, Vector2 max) in pieces)
+        {
+            Span<Vertex> corners = painter.AddQuad();
+            corners[0] = At(min.X, min.Y);
+            corners[1] = At(min.X, max.Y);
+            corners[2] = At(max.X, max.Y);
+            corners[3] = At(max.X, min.Y);
+        }
+
+        // Mirrored ones are drawn from the other side.
+        Vertex At(float x, float y) => new(
+            corner + right * (FlipsX ? 1 - x : x) + up * (FlipsY ? 1 - y : y), colour, uv.Min + uv.Size * new Vector2(x, y));
     }
 }

@@ -5,11 +5,14 @@
 //   #queue 3000                      where it is drawn: 2000 is solid (as without this line), 3000 transparent
 //   #blend Alpha                     Replace (as without this line), Alpha, Add, or Keep to write distances only
 //   #depth Write                     Write, Read or Off; without this line solid things write and transparent ones read
+//   #outline 0.1                     for sprites in layers: they show nothing farther than this from their picture, in units of the world; and where
+//                                    that is opaque all around, INSIDE is defined: a shorter way, which is drawn first and hides what lies behind
+//   #lamp _LampColour                a light of the shader's own, that shines where the fourth number isn't 0
 //   #property float _Cutoff 0.5      also int, color, vector (up to four numbers), texture (white, black or clear), and floats and
 //                                    colors, which are arrays of a length
 // A property is a uniform that materials set, or all shaders are given at once. Beside a texture _MainTex there is a vec4
 // _MainTexPlace: how often it repeats, then its offset; PLACED(_MainTex, uv) is where to read it.
-// Keywords of the material and of the whole program are defined.
+// Keywords of the material and of the whole program are defined. So is SHONE, where a light shines on what is drawn, or a light map or a lamp.
 
 // From the corners of what is drawn. LINKED declares a value that the vertex stage hands on to the fragment stage.
 #ifdef VERTEX

@@ -49,12 +49,16 @@ public sealed class RenderTarget(int width, int height, int depth = 0, TextureFo
     {
         (width, height) = (Fit(width), Fit(height));
         if (width == Width && height == Height) return;
-        Drop();
+        Release();
         (Width, Height) = (width, height);
     }
 
     /// <summary>Frees the memory; the picture is lost. It can still be drawn into.</summary>
-    public void Release() => Drop();
+    public void Release()
+    {
+        Drop();
+        Version++;
+    }
 
     /// <summary>Copies the picture into memory. Waits until it is finished; black where nothing is drawn.</summary>
     public Picture Read()
@@ -78,6 +82,7 @@ public sealed class RenderTarget(int width, int height, int depth = 0, TextureFo
         device.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, picture);
         uint width = (uint)Math.Clamp(texture.Width - x, 0, Width), height = (uint)Math.Clamp(texture.Height - y, 0, Height);
         device.Gl.CopyTexSubImage2D(TextureTarget.Texture2D, 0, x, y, 0, 0, width, height);
+        texture.Version++;
         device.BindTarget();
     }
 

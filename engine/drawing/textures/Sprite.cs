@@ -1,3 +1,4 @@
+using System;
 using System.Numerics;
 
 namespace Stage.Drawing;
@@ -5,6 +6,10 @@ namespace Stage.Drawing;
 /// <summary>A part of a texture that is shown on its own.</summary>
 public sealed class Sprite : EngineObject
 {
+    private PictureCells? _cells;
+    private PicturePiece[] _insides = [], _outlines = [];
+    private int _margin;
+
     [Authored]
     public Texture? Texture { get => field is { IsAlive: true } texture && IsAlive ? texture : null; init; }
 
@@ -29,6 +34,17 @@ public sealed class Sprite : EngineObject
         ? new Rect(Rect.X / texture.Width, Rect.Y / texture.Height, Rect.Width / texture.Width, Rect.Height / texture.Height)
         : default;
 
+    /// <summary>What of it is opaque all around. None where that isn't known.</summary>
+    internal PicturePiece[] Insides
+    {
+        get
+        {
+            if (_cells == Texture?.Cells) return _insides;
+            (_cells, _margin) = (Texture?.Cells, -1);
+            return _insides = _cells?.FindInsides(Rect) ?? [];
+        }
+    }
+
     /// <summary>What it covers around its pivot, in units of the scene.</summary>
     public Rect Area
     {
@@ -37,5 +53,17 @@ public sealed class Sprite : EngineObject
             Vector2 size = Rect.Size / PixelsPerUnit;
             return Rect.FromCorners(-Pivot * size, (Vector2.One - Pivot) * size);
         }
+    }
+
+    /// <summary>
+    /// All of it but the insides, and but what is farther from the picture than so many pixels. Renderers of different sizes share what is enough
+    /// for all of them.
+    /// </summary>
+    internal PicturePiece[] FindOutlines(float margin)
+    {
+        int cells = (int)MathF.Ceiling(margin / PictureCells.Side);
+        if (Insides.Length == 0 && _cells is null || _margin >= cells) return _outlines;
+        _margin = cells;
+        return _outlines = _cells!.FindOutlines(Rect, cells);
     }
 }

@@ -38,7 +38,7 @@ public class Texture : EngineObject
     /// <summary>From any thread: a texture with smaller copies, which cost the main thread and the driver much time when it is first drawn.</summary>
     internal static Texture WithCopies(Picture picture)
     {
-        var texture = new Texture(picture) { Filter = TextureFilter.Mipmapped, _copies = [] };
+        var texture = new Texture(picture) { Filter = TextureFilter.Mipmapped, _copies = [], Cells = new PictureCells(picture) };
         while (picture is { Width: > 1 } or { Height: > 1 }) texture._copies.Add(picture = picture.Halve());
         return texture;
     }
@@ -69,9 +69,33 @@ public class Texture : EngineObject
     /// <summary>Keeps a copy of the pixels in memory, so that parts of them can be replaced at any time.</summary>
     public bool Editable { get; init; }
 
-    public TextureFilter Filter { get => _filter; set => (_filter, _styled) = (value, false); }
+    public TextureFilter Filter
+    {
+        get => _filter;
+        set
+        {
+            if (_filter == value) return;
+            (_filter, _styled) = (value, false);
+            Version++;
+        }
+    }
 
-    public TextureWrap Wrap { get => _wrap; set => (_wrap, _styled) = (value, false); }
+    public TextureWrap Wrap
+    {
+        get => _wrap;
+        set
+        {
+            if (_wrap == value) return;
+            (_wrap, _styled) = (value, false);
+            Version++;
+        }
+    }
+
+    /// <summary>What of it is opaque or empty, if that is known.</summary>
+    internal PictureCells? Cells { get; private set; }
+
+    /// <summary>Counts the changes of what it shows.</summary>
+    internal int Version { get; set; }
 
     internal static int Fit(int side) => Math.Clamp(side, 1, Picture.LongestSide);
 
@@ -110,13 +134,15 @@ public class Texture : EngineObject
             pixels.Slice(row * length, length).CopyTo(_pixels.AsSpan(((y + row) * Width + x) * PixelSize));
         }
 
-        _copies = null;
+        (_copies, Cells) = (null, null);
+        Version++;
         (_changedFrom, _changedTo) = _changedTo == 0 ? (y, y + height) : (Math.Min(_changedFrom, y), Math.Max(_changedTo, y + height));
     }
 
     protected override void WhenDestroyed()
     {
         Drop();
+        Version++;
         (_pixels, _picture, _copies) = (null, null, null);
     }
 

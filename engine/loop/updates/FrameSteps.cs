@@ -21,6 +21,8 @@ public sealed class FrameSteps
         return added;
     }
 
+    internal int Count(FrameSlot slot) => _slots[(int)slot].Length;
+
     /// <summary>A step that fails is logged, the others run.</summary>
     internal void Run(FrameSlot slot)
     {
@@ -61,7 +63,7 @@ public enum FrameSlot
     /// <summary>Layout, then texts and meshes that changed; also without a window.</summary>
     Layout,
     Sound,
-    /// <summary>Only where there is a picture.</summary>
+    /// <summary>Only where there is a picture, and something new in it. Steps of others have each frame drawn.</summary>
     Draw,
     /// <summary>Last of all, before the picture is shown: writing what is due, tidying up.</summary>
     End,

@@ -1,4 +1,5 @@
 using System;
+using System.Buffers.Binary;
 using System.IO;
 using System.Threading.Tasks;
 using SkiaSharp;
@@ -63,9 +64,26 @@ public sealed class Font : EngineObject, IDisposable
     private static SKData Open(AssetLoad load) =>
         load.OwnFile is { } path && SKData.Create(path) is { } mapped ? mapped : SKData.CreateCopy(load.ReadBytes());
 
-    private static Font Read(SKData file, string name) => SKTypeface.FromData(file) is { } typeface
+    private static Font Read(SKData file, string name) => IsWhole(file.AsSpan()) && SKTypeface.FromData(file) is { } typeface
         ? new Font(file, typeface)
         : throw new InvalidDataException($"{name} is no font that can be read.");
+
+    /// <summary>Whether the file goes as far as its table of contents says. One that was cut off would open, but lack the shapes of its letters.</summary>
+    private static bool IsWhole(ReadOnlySpan<byte> file)
+    {
+        const int header = 12, entry = 16;
+        if (file.StartsWith("ttcf"u8)) return true;
+        if (file.Length < header) return false;
+        int count = BinaryPrimitives.ReadUInt16BigEndian(file[4..]);
+        if (file.Length < header + count * entry) return false;
+        for (int i = 0; i < count; i++)
+        {
+            ReadOnlySpan<byte> place = file[(header + i * entry + 8)..];
+            if ((long)BinaryPrimitives.ReadUInt32BigEndian(place) + BinaryPrimitives.ReadUInt32BigEndian(place[4..]) > file.Length) return false;
+        }
+
+        return true;
+    }
 
     /// <summary>Whether the font can show a character; another one may.</summary>
     public bool Has(int character)

@@ -3,13 +3,18 @@ using System.Collections.Generic;
 
 namespace Stage.Text;
 
-/// <summary>The fonts that show a text together: each character comes from the first one that has it.</summary>
-public sealed class FontFamily : DataAsset
+/// <summary>
+/// The fonts that show a text together: each character comes from the first one that has it. Those whose files can't be read are left out.
+/// </summary>
+public sealed class FontFamily : DataAsset, IReadFromData
 {
     public List<Font> Fonts = [];
 
     /// <summary>Asked before the others where letters are bold. What they lack is made bold by a stroke.</summary>
     public List<Font> BoldFonts = [];
+
+    /// <summary>Whether its first font could be read, which has the letters that most texts are made of.</summary>
+    public bool HasFirst { get; private set; }
 
     /// <summary>Gives a family for a path, at once, before the asset library is asked.</summary>
     public static Func<string, FontFamily?>? Requested
@@ -34,6 +39,13 @@ public sealed class FontFamily : DataAsset
         if (bold && First(BoldFonts, character) is { } heavy) return heavy;
         isDrawnBold = bold;
         return First(Fonts, character) ?? (Fonts.Count > 0 ? Fonts[0] : null);
+    }
+
+    void IReadFromData.WhenRead()
+    {
+        HasFirst = Fonts is [not null, ..];
+        Fonts.RemoveAll(static font => font is null);
+        BoldFonts.RemoveAll(static font => font is null);
     }
 
     private static Font? First(List<Font> fonts, int character)

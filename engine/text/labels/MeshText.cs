@@ -149,6 +149,9 @@ public abstract class MeshText : TextGraphic
     public Vector2 Measure(string text, float width = float.PositiveInfinity) =>
         TextLayout.Measure(new ShapedText(text, Font ?? Engine.Running?.UI.DefaultFont, RichText), Format, width);
 
+    /// <summary>What the text takes at the width that it has, at the size that it is shown in where it may be no higher than this.</summary>
+    public float HeightWithin(float most) => Math.Min(Block.Measure(Format, RectTransform.Size.X, most).Y, most);
+
     /// <summary>Where a caret stands before a character of the text without tags, or behind the last one; it has no width.</summary>
     public Rect FindCaret(int index)
     {

@@ -12,7 +12,7 @@ internal sealed class TextBlock : IDisposable
     private ShapedText? _shaped;
     private (TextFormat Format, Vector2 Box) _arrangedFor;
     private TextLayout? _layout;
-    private (TextFormat Format, float Width) _measuredFor;
+    private (TextFormat Format, float Width, float Height) _measuredFor;
     private Vector2? _measured;
 
     /// <summary>
@@ -54,16 +54,17 @@ internal sealed class TextBlock : IDisposable
         return _layout = layout;
     }
 
-    public Vector2 Measure(TextFormat format, float width = float.PositiveInfinity)
+    /// <inheritdoc cref="TextLayout.Measure"/>
+    public Vector2 Measure(TextFormat format, float width = float.PositiveInfinity, float height = 0)
     {
-        if (_measured is { } known && _measuredFor == (format, width)) return known;
-        _measuredFor = (format, width);
+        if (_measured is { } known && _measuredFor == (format, width, height)) return known;
+        _measuredFor = (format, width, height);
         LayoutCount++;
         ShapedText? text = _shaped;
         _depth++;
-        Vector2 measured = TextLayout.Measure(text!, format, width);
+        Vector2 measured = TextLayout.Measure(text!, format, width, height);
         _depth--;
-        if (text == _shaped && _measuredFor == (format, width)) _measured = measured;
+        if (text == _shaped && _measuredFor == (format, width, height)) _measured = measured;
         return measured;
     }
 

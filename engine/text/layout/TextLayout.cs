@@ -72,9 +72,10 @@ public sealed partial class TextLayout : IDisposable
     public IReadOnlyList<TextWord> Words => _words ??= FindWords();
 
     /// <summary>Width and height that a text takes, when no line is longer than the width.</summary>
-    public static Vector2 Measure(ShapedText text, TextFormat format, float width = float.PositiveInfinity)
+    /// <param name="height">What a text that looks for a size has to fit in; 0 for no limit.</param>
+    public static Vector2 Measure(ShapedText text, TextFormat format, float width = float.PositiveInfinity, float height = 0)
     {
-        var layout = new TextLayout(text, format, new Vector2(width, 0), characterCount: 0);
+        var layout = new TextLayout(text, format, new Vector2(width, height), characterCount: 0);
         layout.Paginate();
         return new Vector2(layout._lines.Max(line => line.Width), -layout._lines[^1].Baseline - layout._lines[^1].Descent);
     }

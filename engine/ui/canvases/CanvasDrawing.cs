@@ -20,6 +20,10 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
         public Canvas? Canvas;
         public int Count;
         public int Order;
+
+        /// <summary>Whether nothing is seen of what lies below it in the same outermost canvas.</summary>
+        public bool HidesOthers;
+
         public int Sequence;
     }
 
@@ -63,6 +67,7 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
         }
 
         _shown.Sort(static (a, b) => a.Order != b.Order ? a.Order.CompareTo(b.Order) : a.Sequence.CompareTo(b.Sequence));
+        HideCovered();
         foreach (Sheet sheet in _shown) Show(sheet);
         foreach (Behaviour owner in _sheets.Keys)
         {
@@ -76,7 +81,7 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
     private Sheet Open(Behaviour owner, Transform root, int order)
     {
         if (!_sheets.TryGetValue(owner, out Sheet? sheet)) _sheets.Add(owner, sheet = new Sheet());
-        (sheet.Root, sheet.Canvas, sheet.Count, sheet.Order, sheet.Sequence) = (root, _root, 0, order, _shown.Count);
+        (sheet.Root, sheet.Canvas, sheet.Count, sheet.Order, sheet.Sequence, sheet.HidesOthers) = (root, _root, 0, order, _shown.Count, false);
         _shown.Add(sheet);
         return sheet;
     }
@@ -157,13 +162,35 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
         Matrix4x4 toCanvas = graphic.Transform.LocalToWorld * _toRoot;
         if (mesh.Runs.Count == 0 || step == MaskStep.None && !IsSeen(graphic, toCanvas, above.Clip)) return;
         Material material = graphic.Material is { IsAlive: true } own ? own : _plain;
+        if (material == _plain && step == MaskStep.None && mesh.IsColourless) return;
         Rect? clip = graphic.EndsAtRect ? Narrow(above.Clip, graphic.RectTransform) : above.Clip;
-        bool liesInPlane = material == _plain && toCanvas is { M13: 0, M23: 0, M43: 0 };
+        bool liesInPlane = material == _plain && toCanvas is { M13: 0, M23: 0, M43: > -0.01f and < 0.01f };
         Rect area = liesInPlane ? ScreenPoints.Surround(graphic.Covered, toCanvas) : _everywhere;
+        if (liesInPlane && HidesAll(graphic, toCanvas, area, above)) (above.Sheet.Count, above.Sheet.HidesOthers) = (0, true);
         foreach ((Texture? page, int first, int count) in mesh.Runs)
         {
             var look = new BatchLook(material, page ?? graphic.DrawnTexture ?? ui.White, clip, above.Mask, above.MaskLevel, step);
             FindBatch(above.Sheet, look, area).Pieces.Add(new DrawnPiece(graphic, graphic.BuildCount, first, count, toCanvas, above.Alpha, area));
+        }
+    }
+
+    /// <summary>Whether nothing is seen of what was drawn in the canvas before: pages lie above those that they will go back to.</summary>
+    private bool HidesAll(Graphic graphic, in Matrix4x4 toCanvas, Rect area, in Above above)
+    {
+        const float margin = 0.01f;
+        if (_view is not { } view || above is not { Alpha: >= 1, Clip: null, Mask: null, MaskLevel: 0 }) return false;
+        bool isWhole = area.X <= view.X + margin && area.Y <= view.Y + margin && area.Max.X >= view.Max.X - margin && area.Max.Y >= view.Max.Y - margin;
+        return isWhole && toCanvas is { M12: 0, M21: 0 } && graphic.DrawnTexture is null && graphic.Mesh.IsSolidRectangle;
+    }
+
+    private void HideCovered()
+    {
+        for (int top = _shown.Count - 1; top > 0; top--)
+        {
+            for (int i = 0; i < top && _shown[top].HidesOthers; i++)
+            {
+                if (_shown[i].Canvas == _shown[top].Canvas) _shown[i].Count = 0;
+            }
         }
     }
 

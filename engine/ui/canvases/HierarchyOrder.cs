@@ -4,7 +4,7 @@ using System.Collections.Generic;
 namespace Stage.UI;
 
 /// <summary>Which of two objects comes first: scene by scene, parents before children, siblings in their order.</summary>
-internal static class HierarchyOrder
+public static class HierarchyOrder
 {
     public static int Compare(Transform a, Transform b)
     {

@@ -15,21 +15,27 @@ public partial class ScrollView
     /// <summary>How much of a second's pointer movement counts for the throw: what is older than a tenth of it hardly does.</summary>
     private const float ThrowMemory = 12;
 
+    /// <summary>The wheel's way is almost done in a sixth of a second.</summary>
+    private const float WheelSpeed = 20;
+
     private bool _isDragged;
     private Vector2 _pointerAtGrip, _contentAtGrip;
 
     /// <summary>The velocity that a release would give.</summary>
     private Vector2 _throw;
 
+    /// <summary>What is left of the way that the wheel has asked for.</summary>
+    private Vector2 _wheelWay;
+
     private Vector2 _placeBefore, _toldPosition, _toldBars;
 
-    /// <summary>The velocity comes from something that moved the content at once, like the wheel: it lasts for this frame.</summary>
+    /// <summary>The velocity comes from something that moved the content at once, like a bar: it lasts for this frame.</summary>
     private long _jumpFrame;
 
     private Vector2 Axes => new(Horizontal ? 1 : 0, Vertical ? 1 : 0);
 
     /// <summary>A press stops the content.</summary>
-    public virtual void OnPotentialDrag(PointerData data) => Velocity = Vector2.Zero;
+    public virtual void OnPotentialDrag(PointerData data) => (Velocity, _wheelWay) = (Vector2.Zero, Vector2.Zero);
 
     public virtual void OnBeginDrag(PointerData data)
     {
@@ -58,7 +64,7 @@ public partial class ScrollView
         if (Content == null) return;
         Vector2 turns = -data.Wheel;
         if (!Vertical && turns.X == 0) turns.X = -turns.Y;
-        Jump(Limit(turns * WheelStep));
+        _wheelWay = Limit(_wheelWay + turns * WheelStep);
     }
 
     /// <summary>Moves the content when what lies before the view has become longer or shorter: the player sees no movement, and drags on.</summary>
@@ -94,7 +100,7 @@ public partial class ScrollView
 
     private protected override void SwitchOff()
     {
-        (_isDragged, _jumpFrame, Velocity) = (false, 0, Vector2.Zero);
+        (_isDragged, _jumpFrame, Velocity, _wheelWay) = (false, 0, Vector2.Zero, Vector2.Zero);
         base.SwitchOff();
     }
 
@@ -107,6 +113,12 @@ public partial class ScrollView
     /// <summary>Moves the content while the player doesn't. Also brings it back where it became smaller.</summary>
     private protected virtual void GoOn(float passed)
     {
+        if (_wheelWay != Vector2.Zero)
+        {
+            Roll(passed);
+            return;
+        }
+
         Vector2 velocity = Velocity * MathF.Pow(Deceleration, passed), wanted = velocity * passed, way = Limit(wanted);
         for (int axis = 0; axis < 2; axis++)
         {
@@ -117,6 +129,14 @@ public partial class ScrollView
 
         Velocity = velocity;
         MoveContent(way);
+    }
+
+    /// <summary>Fast at first, then ever slower. It ends where the content does, which may have become shorter on the way.</summary>
+    private void Roll(float passed)
+    {
+        Vector2 way = _wheelWay.Length() < SlowestMove ? _wheelWay : _wheelWay * (1 - MathF.Exp(-passed * WheelSpeed)), step = Limit(way);
+        _wheelWay = way == _wheelWay || Vector2.Distance(step, way) > 0.1f ? Vector2.Zero : _wheelWay - step;
+        Jump(step);
     }
 
     private void Jump(Vector2 way)

@@ -24,6 +24,14 @@ public sealed class GraphicMesh
     /// <summary>Triangles in a row that show the same page, or the texture of the graphic where that is none.</summary>
     internal List<(Texture? Page, int FirstIndex, int Count)> Runs { get; } = [];
 
+    /// <summary>Whether all of it is fully transparent: it only takes hits, or is a mask.</summary>
+    internal bool IsColourless { get; private set; }
+
+    /// <summary>Whether it is one upright rectangle without a transparent corner.</summary>
+    internal bool IsSolidRectangle => Vertices is [var a, var b, var c, var d] && Indices.Length == 6
+        && a.Position.X == b.Position.X && b.Position.Y == c.Position.Y && c.Position.X == d.Position.X && d.Position.Y == a.Position.Y
+        && a.Colour.A + b.Colour.A + c.Colour.A + d.Colour.A == 4 * byte.MaxValue;
+
     public void Clear()
     {
         _vertices.Clear();
@@ -41,6 +49,14 @@ public sealed class GraphicMesh
             do at += 3;
             while (at < _indices.Count && _vertices[_indices[at]].Page == page);
             Runs.Add((page, start, at - start));
+        }
+
+        IsColourless = true;
+        foreach (ref readonly GraphicVertex vertex in Vertices)
+        {
+            if (vertex.Colour.A == 0) continue;
+            IsColourless = false;
+            break;
         }
     }
 

@@ -79,8 +79,8 @@ public class BindEffect : Effect
                 if (value.Bind(() => Follow(value, target, scope), isImmediate) is { } binding) removal.OnInvoke(binding.Unbind);
             }
         }
-        owner?.OnInvoke(removal.Invoke, removal);
         registry.Register(id, removal, removal);
+        owner?.OnInvoke(removal.Invoke, removal);
     }
 
     internal static CallbackToken.Registry FindRegistry(IScriptInspectable? context) =>
@@ -114,7 +114,7 @@ public class BindEffect : Effect
             }
         };
         int run = task.Runs;
-        taskManager.Add(task);
+        taskManager.AddOrCancel(task);
         if (task.Runs != run) return;
         removal.OnInvoke(task.Cancel, task.ResetToken);
         task.ResetToken.OnInvoke(removal.Invoke, removal);

@@ -116,10 +116,13 @@ public class CustomEffect : Effect
         };
         Context description = CV.Core.Context.Create(record.Merge(parameters));
         Context call = CV.Core.Context.Create(parameters, scope).Set("effect", description);
-        // Scopes of blocks that call each other stand in each other. What every effect asks for mustn't be sought through all of them.
+        // Scopes of blocks that call each other stand in each other. What every effect asks for mustn't be sought through all of them, also
+        // where there is none.
         foreach (string name in _sought)
         {
-            if (parameters?.ContainsKey(name) != true && scope?.ScriptTryGet(name, out object? value) == true) call.Set(name, value);
+            if (parameters?.ContainsKey(name) == true) continue;
+            if (scope?.ScriptTryGet(name, out object? value) == true) call.Set(name, value);
+            else call.Undefine(name);
         }
         if (!string.IsNullOrEmpty(EffectName)) call.Set(EffectName, description);
 

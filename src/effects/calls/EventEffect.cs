@@ -57,10 +57,11 @@ public class EventEffect : Effect
             dispatcher.Publish(published);
             return;
         }
-        IEventScope?[]? scopes = Scope is null
-            ? ScriptConvert.ConvertToArray<IEventScope?>(context.ScriptGet("event_scope"))
-            : Scope.EvaluateAsArray<IEventScope?>(context.With("global", CV.Core.GlobalScope.Instance));
-        if (scopes is not { Length: > 0 })
+        object? found = Scope is null
+            ? context.ScriptGet("event_scope")
+            : Scope.Evaluate(context.With("global", CV.Core.GlobalScope.Instance));
+        IEventScope?[] scopes = found.UnwrapGettable() is null ? [] : ScriptConvert.ConvertToArray<IEventScope?>(found);
+        if (scopes.Length == 0)
         {
             LogWarning($"EventEffect: scopes is null or empty. No event published. names={string.Join(", ", names)}");
             return;

@@ -34,7 +34,7 @@ internal static class EffectTasks
         this ITaskManager taskManager, Task task, IScriptInspectable? context, string? id = null, CallbackToken? cancelToken = null)
     {
         int run = task.Runs;
-        taskManager.Add(task);
+        taskManager.AddOrCancel(task);
         if (task.Runs != run) return;
         Effect.RegisterTask(context, task, id);
         cancelToken?.OnInvoke(task.Cancel, task.ResetToken);

@@ -79,7 +79,7 @@ public sealed class EventSequence : Task
         _asyncManager = asyncManager;
         if (_blockDuration > TimeSpan.Zero && _blockDuration >= _duration)
         {
-            serial.Add(this);
+            serial.AddOrCancel(this);
             return;
         }
         if (_blockDuration > TimeSpan.Zero)
@@ -87,9 +87,9 @@ public sealed class EventSequence : Task
             WaitTask wait = WaitTask.Get(this, Time);
             wait.Duration = _blockDuration;
             ResetToken.OnInvoke(wait.Cancel, wait.ResetToken);
-            serial.Add(wait);
+            serial.AddOrCancel(wait);
         }
-        asyncManager.Add(this);
+        asyncManager.AddOrCancel(this);
     }
 
     public override void Update()
@@ -152,7 +152,7 @@ public sealed class EventSequence : Task
         if (nested.Count == 0) return;
         TaskManagerTask task = TaskManagerTask.Get(this, nested, false);
         int run = task.Runs;
-        asyncManager.Add(task);
+        asyncManager.AddOrCancel(task);
         if (_waitsForEffects && State == TaskState.Active && task.Runs == run) _running.Add((task, run));
     }
 

@@ -46,6 +46,7 @@ public abstract class RequestEffect : Effect
         if (context.ScriptGet(ProcessorKey) is not IUserRequestProcessor processor) return;
 
         endpoint ??= "";
+        if (body is not null) body = Json.Read(Json.Write(body, GameJson.CustomSerializer));
         Request? request = host is null ? factory.CreateRequest(null, endpoint, headers, fields, body, verb) : null;
         Uri? address = AddressOf(request?.URL ?? host + endpoint);
         bool isOwn = address is not null && factory.Serves(address);
@@ -53,8 +54,10 @@ public abstract class RequestEffect : Effect
         else request = Plain(request?.Host ?? host!, endpoint, headers, fields, body, verb);
 
         UIManager? shown = Message is null ? null : UIManager.Instance;
+        string? message = Message.EvaluateAs<string>(context);
+        if (string.IsNullOrEmpty(message)) message = BuiltInStrings.Instance.CONNECTING?.ToString();
         shown?.ShowConnectingPopUp(
-            "", Message.EvaluateAs<string>(context), (float)MessageDelay.EvaluateAs(context, TimeSpan.FromSeconds(3)).TotalSeconds);
+            "", message, (float)MessageDelay.EvaluateAs(context, TimeSpan.FromSeconds(3)).TotalSeconds);
         ServerQuestion.Ask<Response>(
             context, this,
             answer =>

@@ -23,7 +23,9 @@ internal static class ServerQuestion
             if (isOver) return;
             TimeProvider clock = Stage.Engine.ForegroundClock;
             long start = clock.GetTimestamp();
-            context.AsyncTaskManager()?.Wait(
+            // A script that has ended its own episode has nobody left who waits.
+            if (context.AsyncTaskManager() is not { } beside || beside is TaskScheduler { IsDiscarded: true }) return;
+            beside.Wait(
                 null, until_: () => isOver || clock.GetElapsedTime(start) >= _limit, onComplete_: GiveUp, instigator_: instigator);
 
             void GiveUp()

@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using CV.Core;
+using CV.Engine;
 using CV.Ivra;
 
 namespace CV.Praxel;
@@ -42,13 +43,17 @@ public class PlaySoundEffect : Effect
         if (string.IsNullOrEmpty(name)) return;
         if (Handler.EvaluateOrGet<SoundEffectHandler?>(context, HandlerKey) is not { } handler) return;
         ITaskManager? taskManager = Wait ? TaskManager.EvaluateAs<ITaskManager>(context) ?? context.TaskManager() : null;
-        Hold.Wait(taskManager, hold => handler.PlaySound(ID.EvaluateAs<string>(context), name, () =>
+        Hold.Wait(taskManager, hold =>
         {
-            // What was cancelled meanwhile has no queue any more.
-            if (hold.IsOver) return;
-            InnerEffects.QueueAll(context.WhenLate());
-            hold.Release();
-        }), this);
+            uint playing = handler.PlaySound(ID.EvaluateAs<string>(context), name, () =>
+            {
+                // What was cancelled meanwhile has no queue any more.
+                if (hold.IsOver) return;
+                InnerEffects.QueueAll(context.WhenLate());
+                hold.Release();
+            });
+            if (hold.IsHeld && CVAudioManager.IsEndless(playing)) hold.Await(Awaited.Stop);
+        }, this);
     }
 }
 

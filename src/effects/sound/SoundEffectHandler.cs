@@ -57,14 +57,14 @@ public class SoundEffectHandler : IScriptInspectable
         other_._heir = this;
     }
 
-    /// <summary>A sound without an id can't be stopped.</summary>
+    /// <summary>Gives the number under which the sound plays, or 0. One without an id can't be stopped.</summary>
     /// <param name="callback_">Called once: when the sound is over, or at once where nothing plays.</param>
-    public void PlaySound(string? id_, string? name_, Action? callback_ = null)
+    public uint PlaySound(string? id_, string? name_, Action? callback_ = null)
     {
         if (string.IsNullOrEmpty(name_))
         {
             callback_?.Invoke();
-            return;
+            return 0;
         }
         uint playing = CVAudioManager.PostEvent(name_, _gameObject, ended =>
         {
@@ -72,6 +72,7 @@ public class SoundEffectHandler : IScriptInspectable
             callback_?.Invoke();
         });
         if (playing != 0 && !string.IsNullOrEmpty(id_)) _soundPlaybackIdsById.GetOrCreate(id_).Add(playing);
+        return playing;
     }
 
     /// <summary>Stops the sounds of one id, or all that have one.</summary>

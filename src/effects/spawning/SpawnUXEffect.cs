@@ -91,7 +91,9 @@ public class SpawnUXEffect : Effect, IScriptInspectable
         // Asked for before there is an object that nothing would wait for.
         ITaskManager? taskManager = proto.Model is null ? null : this.FindTaskManager(context, null);
 
-        UXObject spawned = proto.Instantiate(scriptedObject, parent, context.ScriptGet("ux_manager") as UXManager, parameters);
+        var manager = context.ScriptGet("ux_manager") as UXManager;
+        UXObject Make() => proto.Instantiate(scriptedObject, parent, manager, parameters);
+        if ((manager is null ? Make() : manager.MakeFor(context, Make)) is not { } spawned) return;
         Context scope = context.With("spawned", spawned);
         if (spawned is not ScriptableUXObject shown || taskManager is null)
         {
@@ -114,7 +116,7 @@ public class SpawnUXEffect : Effect, IScriptInspectable
             }
         };
         Effects.QueueAll(scope.Set("scriptable_ux", shown).Set("task_manager", nested), nested);
-        taskManager.Add(TaskManagerTask.Get(this, nested, false));
+        taskManager.AddOrCancel(TaskManagerTask.Get(this, nested, false));
     }
 
     /// <summary>Null where only a template is given. What appears by itself can't be shown a second time.</summary>
@@ -181,7 +183,8 @@ public class SpawnUXSimEffect : Effect, IScriptInspectable
             if (Proto is OptionalExpression) return;
             throw new InvalidOperationException($"Unable to evaluate proto ({Proto})");
         }
-        UXObject spawned = ux.SpawnUXSim(Name?.Evaluate<string?>(context) ?? proto.Name ?? "", proto);
+        string name = Name?.Evaluate<string?>(context) ?? proto.Name ?? "";
+        if (ux.Manager.MakeFor(context, () => ux.SpawnUXSim(name, proto)) is not { } spawned) return;
         Effects.QueueAll(context.With("spawned", spawned));
     }
 }

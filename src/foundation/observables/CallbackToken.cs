@@ -34,7 +34,7 @@ public class CallbackToken : ICallbackToken, IDisposable
     }
 
     /// <summary>When the cancel token fires first, the action is withdrawn: the latest one that equals it.</summary>
-    public void OnInvoke(Action onInvoke_, CallbackToken? cancel_ = null)
+    public virtual void OnInvoke(Action onInvoke_, CallbackToken? cancel_ = null)
     {
         if (cancel_ == this) throw new ArgumentException("cancel_ == this");
         _invokeAction += onInvoke_;

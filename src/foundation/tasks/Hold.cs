@@ -48,7 +48,7 @@ public readonly struct Hold
         WaitTask task = WaitTask.Get(instigator_);
         (task.WaitForCallback, task.Awaits, task.OnCancel) = (true, awaited_, onCancel_);
         var hold = new Hold(task);
-        taskManager_.Add(task);
+        taskManager_.AddOrCancel(task);
         return hold;
     }
 
@@ -64,8 +64,14 @@ public readonly struct Hold
         TaskManagerTask task = TaskManagerTask.Get(instigator_, scripts_, persist_: true);
         (task.Awaits, task.AwaitedBeside) = (Awaited.Dialog, awaited_);
         var hold = new Hold(task);
-        taskManager_.Add(task);
+        taskManager_.AddOrCancel(task);
         return hold;
+    }
+
+    /// <summary>Says what the wait turns out to be for.</summary>
+    public void Await(Awaited awaited_)
+    {
+        if (IsHeld) _task!.Awaits |= awaited_;
     }
 
     public void Release()

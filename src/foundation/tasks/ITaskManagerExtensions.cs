@@ -12,6 +12,15 @@ public static class ITaskManagerExtensions
     /// <summary>The manager that runs a script's work side by side.</summary>
     public static ITaskManager? AsyncTaskManager(this IScriptInspectable? context_) => Find(context_, "async_task_manager");
 
+    /// <summary>
+    /// For scripts, which can end the object that they belong to: what they begin after that is cancelled, as it would have been with the object.
+    /// </summary>
+    public static void AddOrCancel(this ITaskManager taskManager_, ITask task_)
+    {
+        if (taskManager_ is TaskScheduler { IsDiscarded: true }) task_.Cancel();
+        else taskManager_.Add(task_);
+    }
+
     /// <summary>Runs the callback in its turn: at once, unless a serial manager is busy.</summary>
     public static void Invoke(this ITaskManager taskManager_, Action callback_, object? instigator_)
     {

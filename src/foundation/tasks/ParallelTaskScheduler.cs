@@ -31,7 +31,10 @@ public class ParallelTaskScheduler(ITimeProvider? time_) : TaskScheduler(time_)
         ArgumentNullException.ThrowIfNull(task_);
         CheckPending(task_);
         task_.Start(this);
-        if (task_.State == TaskState.Active) _tasks.AddLast(task_, task_.ResetToken);
+        if (task_.State != TaskState.Active) return;
+        // Its first step has ended what all of them belong to.
+        if (IsDiscarded) task_.Cancel();
+        else _tasks.AddLast(task_, task_.ResetToken);
     }
 
     public override void Remove(ITask task_)

@@ -35,6 +35,9 @@ public abstract class Task : ITask, IScriptInspectable
     /// <summary>What is awaited in the task at this moment, at any depth.</summary>
     public virtual Awaited AwaitedNow => _state == TaskState.Active ? Awaits : Awaited.Nothing;
 
+    /// <summary>Who gave it to a task manager that several share.</summary>
+    internal object? Owner { get; set; }
+
     public Action? OnStart { get; set; }
 
     public Action? OnComplete { get; set; }
@@ -105,6 +108,7 @@ public abstract class Task : ITask, IScriptInspectable
         Runs++;
         ResetToken.Invoke();
         Awaits = Awaited.Nothing;
+        Owner = null;
         Time = null;
         RealTime = false;
         StartTime = default;

@@ -98,6 +98,24 @@ public static partial class GameContentManager
         manager.Start(parent);
     }
 
+    /// <summary>The next load of the episode asks the server for its definitions: those that are kept on this machine may be damaged.</summary>
+    public static void ForgetDefinitions(string key)
+    {
+        if (_episodeData.Current.TryGetValue(key, out EpisodeData? episode)) ProtoDataCache.DeleteVersion(episode.ProtoDataVersion);
+    }
+
+    /// <summary>Loads what the catalog's series show, where it isn't there.</summary>
+    /// <inheritdoc cref="GamesCatalogUpdated"/>
+    public static void LoadHubCatalogs<T>(T param, Action<T>? callback)
+    {
+        if (_hubCatalogs.Current.Count == 0) callback?.Invoke(param);
+        LoadManager manager = LoadManager.Instance;
+        using LoadManager.UpdateLock batch = manager.StartUpdate();
+        Request parent = manager.RequestInvoke(static call => call.callback?.Invoke(call.param), (callback, param));
+        foreach (string name in _hubCatalogs.Current) manager.AddDependency(parent, manager.RequestLoadCatalog(GetURI(name)));
+        manager.Start(parent);
+    }
+
     /// <summary>Unloads what the catalog's series show.</summary>
     public static void UnloadHubCatalogs()
     {
@@ -128,16 +146,6 @@ public static partial class GameContentManager
         string[] tables = [.. ((episode as IStrings)?.Strings ?? []).Where(static table => !string.IsNullOrEmpty(table))];
         var data = new EpisodeData(string.IsNullOrEmpty(catalog) ? null : GetURI(catalog), episode.Identifier, version, tables);
         if (!_episodeData.Current.TryAdd(episode.Identifier, data)) HubDebug.LogError($"There is more than one episode {episode.Identifier}.", true);
-    }
-
-    private static void LoadHubCatalogs<T>(T param, Action<T>? callback)
-    {
-        if (_hubCatalogs.Current.Count == 0) callback?.Invoke(param);
-        LoadManager manager = LoadManager.Instance;
-        using LoadManager.UpdateLock batch = manager.StartUpdate();
-        Request parent = manager.RequestInvoke(static call => call.callback?.Invoke(call.param), (callback, param));
-        foreach (string name in _hubCatalogs.Current) manager.AddDependency(parent, manager.RequestLoadCatalog(GetURI(name)));
-        manager.Start(parent);
     }
 
     /// <param name="Catalog">The address of its assets. Without one nothing is loaded.</param>

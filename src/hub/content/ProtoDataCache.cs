@@ -3,6 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 using System.IO;
 using System.Text;
 using CV.Engine;
+using Stage.Device;
 
 namespace CV.Hub.Core;
 
@@ -40,8 +41,8 @@ public static class ProtoDataCache
 
     public static void WriteManifest()
     {
-        CreateDirectory();
-        Replace(ManifestPath, file => file.Write(Encoding.UTF8.GetBytes(CacheManifest.ToJson(Manifest)!)));
+        AllowChanges(ManifestPath);
+        Files.Write(ManifestPath, Encoding.UTF8.GetBytes(CacheManifest.ToJson(Manifest)!));
     }
 
     public static void CreateDirectory() => Directory.CreateDirectory(PathOf(_folder));
@@ -80,11 +81,13 @@ public static class ProtoDataCache
     public static void WriteVersion(string? version, Stream? stream)
     {
         if (stream is null || PathFromVersion(version) is not { } path) return;
-        CreateDirectory();
         long position = stream.Position;
         stream.Position = 0;
-        Replace(path, stream.CopyTo);
+        byte[] content = new byte[stream.Length];
+        stream.ReadExactly(content);
         stream.Position = position;
+        AllowChanges(path);
+        Files.Write(path, content);
     }
 
     public static void DeleteVersion(string? version)
@@ -114,22 +117,8 @@ public static class ProtoDataCache
 
     private static string PathOf(string key) => AddressablesManager.GetCachePath(key).Replace('/', Path.DirectorySeparatorChar);
 
-    /// <summary>A write that is cut short leaves the file as it was.</summary>
-    private static void Replace(string path, Action<Stream> write)
+    private static void AllowChanges(string path)
     {
-        string half = PathOf(_folder) + Path.DirectorySeparatorChar + Path.GetRandomFileName();
-        try
-        {
-            using (FileStream file = File.Create(half)) write(file);
-            if (File.Exists(path)) AllowChanges(path);
-            File.Move(half, path, overwrite: true);
-        }
-        catch
-        {
-            File.Delete(half);
-            throw;
-        }
+        if (File.Exists(path)) File.SetAttributes(path, FileAttributes.Normal);
     }
-
-    private static void AllowChanges(string path) => File.SetAttributes(path, FileAttributes.Normal);
 }

@@ -31,6 +31,8 @@ public class CatalogLandingFlowState : BaseDialogHubFlowState
         await Try(static () => LoginManager.Instance?.CheckAuth(false), HubAsyncUtil.ServiceLimit);
         ICatalogProviderRootEntry? root = null;
         await Try(async () => root = CatalogProvider.Instance is { } provider ? await provider.GetCatalog(false) : null, HubAsyncUtil.DownloadLimit);
+        // Nobody waits for a series whose files couldn't be had before.
+        Guarded.Run(static () => GameContentManager.LoadHubCatalogs(0, static _ => UIListingAssetLoader.LoadMissing()));
         await Try(static () => HubContentProgress.Instance.RequestUpdate(), HubAsyncUtil.ServiceLimit);
         ICatalogProviderEntry? autoLoadProviderEntry = isAppLaunch ? FindStandaloneEntry(root) : null;
         if (autoLoadProviderEntry is not null) DialogFlowControls.Clear();

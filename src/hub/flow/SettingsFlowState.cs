@@ -1,9 +1,11 @@
 using System.Collections.Generic;
 using CV.Core;
 using CV.Hub.Core;
+using CV.Hub.Core.DataProviders.CVOrmelle;
 using CV.Hub.Core.Flow;
 using CV.Hub.UI;
 using CV.Praxel;
+using Stage;
 
 namespace CV.Hub.App.FlowStates;
 
@@ -20,6 +22,8 @@ public class SettingsFlowState : BaseStackedDialogHubFlowState, IEventHandler
     {
         _events = GameManager.UX?.Manager;
         _events?.AddSubscriber(this);
+        // The line at the top is the catalog's.
+        Guarded.Run(static () => CVOrmelleManager.SDK.ShowOrmelleAccessButton());
         return base.Enter(prevState);
     }
 

@@ -20,6 +20,9 @@ public class HubBoot : ScriptBehaviour
 
     private static readonly PerEngine<Worker> _worker = new(static () => new Worker());
 
+    /// <summary>Seen where the program has run already: the hub before was waiting, too.</summary>
+    [Authored] public SceneObject? waiting;
+
     /// <summary>What a new hub plays and shows up to its catalog, in this order.</summary>
     private static string[] FirstAssets =>
     [
@@ -43,6 +46,8 @@ public class HubBoot : ScriptBehaviour
         (_worker.Current.IsRestarting, _worker.Current.IsWanted) = (true, true);
         _worker.Current.Begin();
     }
+
+    protected override void WhenWoken() => waiting?.SetActive(Restarting);
 
     protected override void WhenStarted() => _worker.Current.Begin();
 

@@ -87,7 +87,7 @@ public class DialogRequest
         dialogTypeInfo.Owner.Requests.Remove(this);
         foreach (Operation handle in AdditionalAssetRequests ?? []) AddressablesManager.CancelAssetRequest(handle);
         if (dialog is null) Finish();
-        else dialog.End(isGone, destroys: true, Finish);
+        else DialogEnd.Begin(dialog, isGone, destroys: true, Finish);
 
         void Finish()
         {
@@ -168,17 +168,29 @@ public class DialogRequest
     }
 }
 
-internal static class DialogEnd
+/// <summary>The way out of a dialog. Who ends one that is on its way already only waits with the others.</summary>
+internal sealed class DialogEnd
 {
+    private bool _destroys, _isOver;
+    private Action? _whenEnded;
+
     /// <summary>
     /// Hides a dialog where it is seen, cleans it up and destroys its object. An error in one step stops none of the others, nor does the early
     /// end of the object.
     /// </summary>
     /// <param name="isGone">Whether the object is being destroyed already.</param>
-    public static void End(this DialogBase dialog, bool isGone, bool destroys, Action? whenEnded)
+    public static void Begin(DialogBase dialog, bool isGone, bool destroys, Action? whenEnded)
+    {
+        bool isFirst = dialog.Ending is null;
+        DialogEnd end = dialog.Ending ??= new DialogEnd();
+        end._destroys |= destroys;
+        end._whenEnded += whenEnded;
+        if (isFirst) end.Run(dialog, isGone);
+    }
+
+    private void Run(DialogBase dialog, bool isGone)
     {
         SceneObject body = dialog.SceneObject;
-        bool isOver = false;
         if (isGone || !dialog.IsAlive || !dialog.IsShowing)
         {
             Finish();
@@ -198,11 +210,12 @@ internal static class DialogEnd
 
         void Finish()
         {
-            if (isOver) return;
-            isOver = true;
+            if (_isOver) return;
+            _isOver = true;
             Guarded.Run(dialog.Cleanup);
-            if (destroys) body.Destroy();
-            if (whenEnded is not null) Guarded.Run(whenEnded);
+            dialog.Ending = null;
+            if (_destroys) body.Destroy();
+            Guarded.Raise(_whenEnded);
         }
     }
 }

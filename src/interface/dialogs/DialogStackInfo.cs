@@ -41,6 +41,12 @@ public class DialogStackInfo(
     /// <summary>Whether there is a dialog that counts for the others.</summary>
     internal bool HasDialog => !IsOver && Dialog is { IsAlive: true };
 
+    /// <summary>Where the dialog belongs, while it lies further in front for the sake of one below it.</summary>
+    internal Transform? OwnLayer { get; set; }
+
+    /// <summary>Whether it has a place between those below and above it. One that loads has it before it is seen.</summary>
+    internal bool IsInOrder => HasDialog && DialogMode != DialogMode.Persistent && state != State.Hidden;
+
     /// <summary>From <see cref="Loaded"/> on the stack places it, from <see cref="Unfocused"/> on it is shown.</summary>
     public enum State
     {

@@ -113,7 +113,7 @@ public partial class UIManager
         ShownDialogs.Remove(dialog_);
         if (GetDialogStackInfo(dialog_) is { } info) EndDialog(info);
         else if (Requests.Find(request => request.dialog == dialog_) is { } request) request.Release();
-        else dialog_.End(isGone: false, delete_, null);
+        else DialogEnd.Begin(dialog_, isGone: false, delete_, null);
     }
 
     /// <summary>Forgets all requests. What is under way still arrives.</summary>

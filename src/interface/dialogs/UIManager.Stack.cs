@@ -259,6 +259,7 @@ public partial class UIManager
         request = new DialogRequest(info, setupState, prefabPath, (dialog, _) =>
         {
             (entry.Dialog, entry.state) = (dialog, DialogStackInfo.State.SettingUp);
+            PutBelowLaterOnes(entry);
             Prepare(request, entry, () => Place(entry, callback));
         }, FindParent(parent))
         {
@@ -279,7 +280,7 @@ public partial class UIManager
         info.DialogRequest = null;
         if (dialog is not null) ShownDialogs.Remove(dialog);
         if (request is not null) request.Release(isGone);
-        else dialog?.End(isGone, destroys: true, null);
+        else if (dialog is not null) DialogEnd.Begin(dialog, isGone, destroys: true, null);
         UpdateDialogStack();
     }
 
@@ -325,5 +326,6 @@ public partial class UIManager
         }
 
         CVLightingManager.CurrentLightSet = lights;
+        BringToFront();
     }
 }

@@ -31,6 +31,10 @@ public sealed class Evening : Graphic
 
     private Vector2 Size => _mesh!.Rect.Size;
 
+    /// <summary>Whether nothing moves.</summary>
+    [Authored]
+    public bool Rests { get; set; }
+
     /// <summary>What sizes are measured by, so that the scene fits wide and tall windows.</summary>
     private float Unit => Math.Min(Size.Y, Size.X * 1.2f);
 
@@ -41,13 +45,13 @@ public sealed class Evening : Graphic
 
     protected override void EachFrame()
     {
-        if (Layer is not (EveningLayer.Hills or EveningLayer.Book)) MarkChanged();
+        if (!Rests && Layer is not (EveningLayer.Hills or EveningLayer.Book)) MarkChanged();
     }
 
     protected override void BuildMesh(GraphicMesh mesh)
     {
         _mesh = mesh;
-        float time = Time.RealNow;
+        float time = Rests ? 0 : Time.RealNow;
         switch (Layer)
         {
             case EveningLayer.Stars: AddStars(time); break;

@@ -218,6 +218,7 @@ public static partial class CVAuth
         // What a login of before a reset still brings would take this one's place.
         if (!attempt.IsMuted) Now.Attempts.FindAll(static former => former.IsMuted).ForEach(static former => former.Cancel(null));
         Now.LoginKey = key;
+        Now.Logins.CatchUp();
         // The user who was held back was meant for another player's account.
         if (Now.HeldBack?.Account != record.cvid) Now.HeldBack = null;
         return record;

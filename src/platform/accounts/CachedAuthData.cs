@@ -22,7 +22,10 @@ internal sealed class CachedAuthData(string path)
     /// <summary>What the file has, while the player tries to begin anew.</summary>
     private OrderedDictionary<ProviderKey, CVLocalAuthData>? _former;
 
-    private bool _isFileClosed, _hasLostTokens, _hasComplained;
+    private bool _isFileClosed, _hasLostTokens;
+
+    /// <summary>The last change isn't in the file.</summary>
+    private bool _isUnwritten;
 
     /// <summary>Of guests there is one at most; its id doesn't count.</summary>
     public CVLocalAuthData? Get(ProviderKey? key) => key is null ? null
@@ -67,6 +70,12 @@ internal sealed class CachedAuthData(string path)
         if (hasWorked) Save();
     }
 
+    /// <summary>Tries again to write what couldn't be written, for instance to a full disk.</summary>
+    public void CatchUp()
+    {
+        if (_isUnwritten) Save();
+    }
+
     public void Load()
     {
         _records.Clear();
@@ -106,13 +115,12 @@ internal sealed class CachedAuthData(string path)
             if (_hasLostTokens) File.Copy(path, FindNameToKeep());
             _hasLostTokens = false;
             Files.Write(path, Encoding.UTF8.GetBytes(Json.Write(entries, indent: true)), isPrivate: true);
-            _hasComplained = false;
+            _isUnwritten = false;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // The next change writes again.
-            if (!_hasComplained) Log.Error($"The logins can't be written to {path}: {error.Message}");
-            _hasComplained = true;
+            if (!_isUnwritten) Log.Error($"The logins can't be written to {path}: {error.Message}");
+            _isUnwritten = true;
         }
     }
 

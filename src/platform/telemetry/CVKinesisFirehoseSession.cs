@@ -113,9 +113,7 @@ public sealed class CVKinesisFirehoseSession : IDisposable
         }
         catch (IOException error)
         {
-            // The next events will find the disk just as full.
-            if (!_isDiskFull) Log.Error($"Telemetry can't be stored. {error.Message}");
-            _isDiskFull = true;
+            ReportFullDisk(error);
         }
         catch (Exception error)
         {
@@ -166,7 +164,16 @@ public sealed class CVKinesisFirehoseSession : IDisposable
                 sent += batch.Length;
                 _restartCount = 0;
                 refused.AddRange(batch.Where((_, i) => i < taken.Length && !taken[i]));
-                storage.Keep(refused.Concat(records.Skip(sent)));
+                try
+                {
+                    storage.Keep(refused.Concat(records.Skip(sent)));
+                }
+                catch (IOException error)
+                {
+                    // What was sent may go a second time: better than that the rest is lost.
+                    ReportFullDisk(error);
+                }
+
                 Log.Info($"Sent {taken.Length} Telemetry Records through Kinesis.");
             }
         }
@@ -205,6 +212,13 @@ public sealed class CVKinesisFirehoseSession : IDisposable
             }
         }
         return null;
+    }
+
+    /// <summary>Once: the next events will find the disk just as full.</summary>
+    private void ReportFullDisk(IOException error)
+    {
+        if (!_isDiskFull) Log.Error($"Telemetry can't be stored. {error.Message}");
+        _isDiskFull = true;
     }
 
     private static void ReportFailure(string text) => Telemetry.Publish(

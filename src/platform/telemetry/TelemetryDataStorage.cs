@@ -165,13 +165,15 @@ public sealed class TelemetryDataStorage : IDisposable
     {
         private const int LengthSize = sizeof(int);
 
-        private readonly SafeFileHandle _file;
+        private readonly string _path;
+        private SafeFileHandle _file;
         private byte[] _record = new byte[1024];
 
         public RecordFile(string folder, string name)
         {
             Name = name;
-            _file = File.OpenHandle(Path.Combine(folder, name), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            _path = Path.Combine(folder, name);
+            _file = Open();
             ReadRecords();
         }
 
@@ -193,18 +195,41 @@ public sealed class TelemetryDataStorage : IDisposable
                 RandomAccess.Write(_file, _record.AsSpan(0, length), Length);
                 Length += length;
             }
-            catch (IOException)
+            catch
             {
                 RandomAccess.SetLength(_file, Length);
                 throw;
             }
         }
 
+        /// <summary>The old records stay where the new ones find no room.</summary>
         public void Replace(IEnumerable<string> records)
         {
-            byte[][] bodies = [.. records.Select(Encoding.UTF8.GetBytes)];
-            RandomAccess.SetLength(_file, Length = 0);
-            foreach (byte[] body in bodies) Append(body);
+            var content = new MemoryStream();
+            var writer = new BinaryWriter(content);
+            foreach (byte[] body in records.Select(Encoding.UTF8.GetBytes))
+            {
+                writer.Write(body.Length);
+                writer.Write(body);
+            }
+
+            if (content.Length == 0)
+            {
+                RandomAccess.SetLength(_file, Length = 0);
+                return;
+            }
+
+            // An open file can't be replaced everywhere.
+            _file.Dispose();
+            try
+            {
+                Files.Write(_path, content.ToArray());
+                Length = content.Length;
+            }
+            finally
+            {
+                _file = Open();
+            }
         }
 
         /// <summary>What follows a damaged record can't be told from it, and is cut off.</summary>
@@ -225,5 +250,7 @@ public sealed class TelemetryDataStorage : IDisposable
             if (Length != content.Length) RandomAccess.SetLength(_file, Length);
             return records;
         }
+
+        private SafeFileHandle Open() => File.OpenHandle(_path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
     }
 }

@@ -20,13 +20,15 @@ public class Context : IScriptInspectable
     /// <summary>The result of a lookup that went too deep.</summary>
     private static readonly object _tooDeep = new();
 
+    /// <summary>Stands at names that are hidden.</summary>
+    private static readonly object _undefined = new();
+
     private IScriptInspectable[] _imports = [];
 
     /// <summary>The only import, where that is a scope like this one. Most scopes have one.</summary>
     private Context? _parent;
 
     private NameTable _data;
-    private HashSet<string>? _undefined;
 
     /// <summary>Grows with each operator that is set, hidden or cleared here.</summary>
     private int _operatorChanges;
@@ -51,7 +53,6 @@ public class Context : IScriptInspectable
         if (string.IsNullOrEmpty(name_)) throw new ArgumentNullException(nameof(name_));
         if (name_ == THIS) throw new ArgumentException("context is reserved");
         _data.Set(name_, value_);
-        _undefined?.Remove(name_);
         NoteOperator(name_);
         return this;
     }
@@ -103,12 +104,12 @@ public class Context : IScriptInspectable
         Context? remembered = null;
         int steps = 0, next = 64;
         bool found = false;
-        while (scope._undefined is null || !scope._undefined.Contains(name_))
+        while (true)
         {
             if (scope._data.TryGetValue(name_, hash_, out result_))
             {
-                if (scope == this) return true;
-                found = true;
+                found = result_ != _undefined;
+                if (found && scope == this) return true;
                 break;
             }
             if (scope._parent is null)
@@ -164,7 +165,6 @@ public class Context : IScriptInspectable
     public Context Clear(string name_)
     {
         _data.Remove(name_);
-        _undefined?.Remove(name_);
         NoteOperator(name_);
         return this;
     }
@@ -172,7 +172,6 @@ public class Context : IScriptInspectable
     public Context Clear(bool imports_ = false)
     {
         _data.Clear();
-        _undefined?.Clear();
         if (_operatorChanges > 0) _operatorChanges++;
         if (imports_) SetImports([]);
         return this;
@@ -181,7 +180,7 @@ public class Context : IScriptInspectable
     /// <summary>Hides the name, here and in the imports, until it is set or cleared.</summary>
     public Context Undefine(string name_)
     {
-        (_undefined ??= []).Add(name_);
+        _data.Set(name_, _undefined);
         NoteOperator(name_);
         return this;
     }
@@ -241,9 +240,9 @@ public class Context : IScriptInspectable
         {
             if (!asked.Add(next)) continue;
             var scope = next as Context;
-            if (scope?._undefined?.Contains(name) == true) continue;
             if (scope is not null ? scope._data.TryGetValue(name, hash, out result) : next.ScriptTryGet(name, out result))
             {
+                if (result == _undefined) continue;
                 if (scope != this && result is ScriptGetter getter) result = getter.Get();
                 return true;
             }

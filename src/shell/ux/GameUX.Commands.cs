@@ -18,7 +18,9 @@ public partial class GameUX
     private const int MaxCommandsOfOneFrame = 1000;
 
     private readonly EventTree _recording = new();
-    private readonly List<EventPublish> _pending = [];
+    /// <summary>What has happened in simulations, and is still to be shown.</summary>
+    private readonly List<(EventPublish Shown, EventDispatcher Source)> _pending = [];
+
     private readonly Queue<UserCommand> _commands = [];
     private int _nextPending;
     private UserCommand? _commandInFlight;
@@ -117,13 +119,18 @@ public partial class GameUX
     {
         if (_commandInFlight is not null) UIManager.Instance?.HideConnectingPopUp();
         if (_recording.Empty) _recording.Cancel();
-        else _pending.InsertRange(_nextPending, _recording.Unsubscribe().ToArray());
+        else
+        {
+            EventDispatcher source = _recording.Dispatcher!;
+            _pending.InsertRange(_nextPending, _recording.Unsubscribe().Select(shown => (shown, source)).ToArray());
+        }
+
         while (HasPending && Manager.ShowsEvents) PublishPendingEvent();
     }
 
     public void PublishPendingEvent()
     {
-        EventPublish next = _pending[_nextPending++];
+        EventPublish next = _pending[_nextPending++].Shown;
         if (!HasPending)
         {
             _pending.Clear();
@@ -157,6 +164,23 @@ public partial class GameUX
 
     /// <summary>The first simulation that knows the command.</summary>
     internal ScriptedSim? FindSim(string? commandName_) => SimulationsKnowing(commandName_).FirstOrDefault()?.Sim;
+
+    /// <summary>The next episode may have the same commands, and would hear of what has happened in this one.</summary>
+    private void ForgetWhatComesFrom(UXSim ended)
+    {
+        if (ended.Sim is not { } sim) return;
+        if (_recording.Dispatcher == sim) _recording.Cancel();
+        _pending.RemoveRange(0, _nextPending);
+        _nextPending = 0;
+        _pending.RemoveAll(pending => pending.Source == sim);
+        UserCommand[] waiting = [.. _commands];
+        _commands.Clear();
+        foreach (UserCommand command in waiting)
+        {
+            UXSim[] concerned = [.. SimulationsFor(command)];
+            if (concerned is not [UXSim only] || only != ended) _commands.Enqueue(command);
+        }
+    }
 
     private IEnumerable<UXSim> SimulationsKnowing(string? commandName) =>
         _simulations.Values.Where(simulation => simulation.Sim?.TryResolveProtoSimCommandByName(commandName, out _) == true);

@@ -112,7 +112,7 @@ public partial class GameUX : IEventHandler, SimCommandEffect.Handler, SimAction
     /// <summary>False where there is none of that name.</summary>
     public bool RemoveUXSim(string name_)
     {
-        if (!_simulations.Remove(name_, out UXSim? removed)) return false;
+        if (GetUXSim(name_) is not { } removed) return false;
         removed.Destroy();
         return true;
     }

@@ -24,6 +24,8 @@ public partial class GameUX
             : base(CheckedManager(ux_, name_), null, protoUXSim_, null, params_)
         {
             (_ux, Name) = (ux_, name_);
+            // A story can have another one played within it.
+            Episode = new EpisodeScope(Manager, this, Episode);
             InitializeOrDestroy();
         }
 
@@ -54,6 +56,7 @@ public partial class GameUX
                 Proto?.Sim ?? throw new InvalidOperationException($"The definition of {Name} has no simulation"), Manager.Now);
             // All that scripts make below it from now on goes with it.
             ShownSimulation = Sim = sim;
+            Manager.SetEpisode(sim, Episode);
             Values?.SetFallback(sim);
             sim.Context.SetGetter("game_config", static () => UXManager.GameConfig);
             sim.Roots.ForEach(root => Manager.ConditionallySpawnUX(root, null, true));
@@ -90,6 +93,7 @@ public partial class GameUX
 
         protected override void OnDestroy()
         {
+            Episode!.EndTasks(Manager.Teardown);
             base.OnDestroy();
             if (Sim is { } sim)
             {
@@ -97,8 +101,11 @@ public partial class GameUX
                 sim.OnSimObjectAdded -= ShowObject;
                 sim.OnSimObjectRemoved -= Manager.ConditionallyDestroyUX;
                 Manager.Teardown.Step(() => Manager.DestroyUXFor(sim));
+                Manager.SetEpisode(sim, null);
+                _ux.ForgetWhatComesFrom(this);
                 Sim = null;
             }
+            Episode.End(Manager.Teardown);
             if (_ux.GetUXSim(Name) == this) _ux._simulations.Remove(Name);
         }
 

@@ -26,7 +26,7 @@ public static partial class IExecutableExtensions
     {
         if (executable is not INonQueueable && (taskManager ?? context.TaskManager()) is { IsSerial: true } busy)
         {
-            busy.Add(ExecutableTask.Get(executable, context));
+            busy.AddOrCancel(ExecutableTask.Get(executable, context));
             return;
         }
         Exception failure;

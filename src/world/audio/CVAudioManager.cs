@@ -49,6 +49,9 @@ public static partial class CVAudioManager
         return playingId;
     }
 
+    /// <summary>Whether the sound goes on until something stops it.</summary>
+    public static bool IsEndless(uint playingID_) => IsInitialized && Sound.IsEndless(playingID_);
+
     /// <param name="fadeDuration_">In milliseconds.</param>
     public static void StopPlayingID(uint playingID_, int fadeDuration_ = 0)
     {

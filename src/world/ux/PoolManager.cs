@@ -143,10 +143,12 @@ public static class PoolManager
 
     private static void ReleaseWith(SceneObject parent, SceneObject template, SceneObject item)
     {
-        Action release = MakeWeakAction(item, instance =>
+        Action release = null!;
+        release = MakeWeakAction(item, instance =>
         {
-            // Without its pool, it goes with its parent.
-            if (instance.IsAlive && FindHolder(template) is not null) Release(template, instance);
+            // It may have been moved away, given back and taken again. Without its pool, it goes with its parent.
+            if (instance.IsAlive && _autoRelease.TryGetValue(instance, out Action? current) && current == release && FindHolder(template) is not null)
+                Release(template, instance);
         });
         _autoRelease.AddOrUpdate(item, release);
         parent.GetEventDispatcher().OnDestroy += release;

@@ -62,8 +62,10 @@ public partial class UXManager
             return;
         }
 
+        EpisodeScope? episode = EpisodeOf(scripted.Sim);
         SequenceAction(() =>
         {
+            if (episode is { IsOver: true }) return;
             // The view of its parent may have come meanwhile.
             UXObject? parent = parent_ is { Destroyed: false } ? parent_ : FindClosestUXAncestor(scripted);
             UXObject shown = GetUXForSim(scripted) ?? proto.Instantiate(scripted, parent, this, null);
@@ -85,15 +87,45 @@ public partial class UXManager
     /// <summary>Also those that come meanwhile.</summary>
     public void DestroyAllUXObjects() => DestroyUntilGone(static _ => true);
 
-    /// <summary>An error ends it.</summary>
+    /// <summary>The oldest first. An error ends it.</summary>
     public void DestroyUXObjects(Func<UXObject, bool> predicate_)
     {
         using Pool<List<UXObject>>.Returner _ = ListPool<UXObject>.Use(out List<UXObject> snapshot);
         snapshot.AddRange(_uxObjectsByID.Values);
+        snapshot.Sort(static (a, b) => a.InstanceID.CompareTo(b.InstanceID));
         foreach (UXObject shown in snapshot)
         {
             if (!shown.Destroyed && predicate_(shown)) shown.Destroy();
         }
+    }
+
+    /// <summary>
+    /// Makes something for a script. Also what gets no parent goes with the episode that the script belongs to. Null where the script has ended
+    /// that itself.
+    /// </summary>
+    internal T? MakeFor<T>(IScriptInspectable? scope_, Func<T> make_) where T : UXObject
+    {
+        UXObject? outer = Maker, maker = scope_.ScriptGet("this") as UXObject;
+        if (maker is { Episode.IsOver: true }) return null;
+        Maker = maker;
+        try
+        {
+            return make_();
+        }
+        finally
+        {
+            Maker = outer;
+        }
+    }
+
+    /// <summary>None for a simulation that no episode plays.</summary>
+    internal EpisodeScope? EpisodeOf(Simulation? simulation_) => simulation_ is null ? null : _episodes.GetValueOrDefault(simulation_);
+
+    /// <summary>Without an episode, the simulation has ended.</summary>
+    internal void SetEpisode(Simulation simulation_, EpisodeScope? episode_)
+    {
+        if (episode_ is null) _episodes.Remove(simulation_);
+        else _episodes[simulation_] = episode_;
     }
 
     /// <summary>

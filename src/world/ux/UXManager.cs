@@ -29,6 +29,7 @@ public partial class UXManager : IEventDispatcher, ITimeProvider, ITaskManager, 
     private readonly CallbackList _onUpdate = new();
     private readonly Dictionary<SimObject, UXObject> _simToUXMap = [];
     private readonly Dictionary<int, UXObject> _uxObjectsByID = [];
+    private readonly Dictionary<Simulation, EpisodeScope> _episodes = [];
     private int _nextUXObjectID = 1;
     private Action<Action>? _sequenceAction;
 
@@ -105,6 +106,9 @@ public partial class UXManager : IEventDispatcher, ITimeProvider, ITaskManager, 
     public bool ShowsEvents => Count == 0 || (_taskManager.AwaitedNow & (Awaited.Event | Awaited.Condition)) != Awaited.Nothing;
 
     public IEnumerable<ITask> Tasks => _taskManager.Tasks;
+
+    /// <summary>Whose script is making something.</summary>
+    internal UXObject? Maker { get; private set; }
 
     /// <summary>Ends objects without leaving half of them.</summary>
     internal Teardown Teardown { get; } = new();

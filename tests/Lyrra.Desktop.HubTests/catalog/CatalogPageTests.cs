@@ -34,10 +34,23 @@ public class CatalogPageTests
     [InlineData("catalog-two", 390, 844, 2, 199)]
     [InlineData("catalog-sixty", 1280, 720, 6, 267)]
     [InlineData("catalog-sixty", 720, 1280, 2, 249)]
-    public void Tiles_share_the_width(string page, int width, int height, int columns, int size) => Open(page, width, height, engine =>
+    public void Tiles_share_the_width_also_after_the_window_had_another(string page, int width, int height, int columns, int size) => Open(page, width, height, engine =>
     {
         GridLayout grid = engine.Scenes.Find<TileGridContainer>()!.SceneObject.Get<GridLayout>()!;
         Assert.Equal((columns, size), (grid.Columns, (int)MathF.Round(grid.CellSize.X)));
+        foreach ((int Width, int Height) other in ((int, int)[])[(1920, 800), (390, 844)])
+        {
+            Resize(other.Width, other.Height);
+            Resize(width, height);
+            Assert.Equal((columns, size), (grid.Columns, (int)MathF.Round(grid.CellSize.X)));
+        }
+
+        void Resize(int toWidth, int toHeight)
+        {
+            ((NullPlatform)engine.Platform).Resize(toWidth, toHeight);
+            engine.Run(frames: 3);
+        }
+
         Assert.All(grid.Transform.Children, static tile => Assert.NotNull(tile.SceneObject.Get<ListingViewEntry>()!.CatalogProviderEntry));
     });
 
@@ -141,6 +154,23 @@ public class CatalogPageTests
         Assert.Contains("The Marrowfen Weather Office", labels.Select(static label => label.Text));
         Assert.Contains("Play", labels.Select(static label => label.Text));
         Assert.False(page.NavigateRelative((NavigateRelativeType)9));
+    });
+
+    /// <summary>Nobody is led into the last chapter of a story without a word.</summary>
+    [Theory]
+    [InlineData("marrowfen", "3 chapters", "Play")]
+    [InlineData("last-train", "Chapter 2", "Resume")]
+    [InlineData("whale", "Finished", "Play chapter 5")]
+    public void A_story_says_how_far_the_player_is(string id, string progress, string button) => Open("catalog", 1280, 720, engine =>
+    {
+        List<ListingViewEntry> tiles = [];
+        engine.Scenes.Find<TileGridContainer>()!.SceneObject.GetAllBelow(tiles);
+        ListingViewEntry tile = tiles.Single(tile => tile.CatalogProviderEntry!.Identifier == id);
+        Assert.Contains(progress, TextsOf(tile.SceneObject));
+        SceneObject page = engine.Assets.LoadBuiltIn<SceneObject>("hub/ui/Dialogs/Listings/Details/EpisodeDetailsDialogTemplate.prefab")!.Copy(engine.Scenes.Find<CanvasScaler>()!.Transform);
+        page.Get<EpisodeDetailsDialog>()!.ShowEntry(tile.CatalogProviderEntry!);
+        engine.Run(frames: 10);
+        Assert.Contains(button, TextsOf(page));
     });
 
     private static IEnumerable<string> TextsOf(SceneObject part)

@@ -2,6 +2,7 @@ using System;
 using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
+using Corvane.Kelvar.UI;
 using CV.Core;
 using CV.Praxel;
 using Quorrel.UI;
@@ -149,6 +150,55 @@ public sealed class DialogTests : IDisposable
             opened!.SceneObject.GetAllBelow(texts);
             return string.Join('|', texts.Select(text => text.Text));
         }
+    }
+
+    /// <summary>Dialogs of all layers come in one frame or later, close, and cover each other.</summary>
+    [Fact]
+    public void What_lies_in_front_takes_the_press()
+    {
+        (Type Type, DialogMode Mode)[] types =
+        [
+            (typeof(ScriptedPopup), DialogMode.Popup), (typeof(ScriptedExclusivePopup), DialogMode.ExclusivePopup), (typeof(ScriptedDialog), DialogMode.Fullscreen),
+            (typeof(PopupDialog), DialogMode.ExclusivePopup), (typeof(MessageBox), DialogMode.ExclusivePopup),
+        ];
+        string[] layers = [nameof(UIManager.MainLayerRoot), nameof(UIManager.HighLayerRoot), nameof(UIManager.TopLayerRoot)];
+        foreach ((Type type, DialogMode mode) in types) _ui.RegisterDialogType(type, _ui.MainLayerRoot, $"UI/Dialogs/{type.Name}", mode);
+        int pressed = 0;
+        var hits = new List<Hit>();
+        for (int seed = 0; seed < 150; seed++)
+        {
+            var random = new System.Random(seed);
+            for (int count = random.Next(2, 5); count > 0; count--)
+            {
+                Type type = types[random.Next(types.Length)].Type;
+                _ui.PushDialog(type, _ui.GetDialogTypeInfo(type)!.setupStateFactory(), null, null, layers[random.Next(layers.Length)]);
+                if (random.Next(2) == 0) Watch(random.Next(20));
+            }
+
+            Watch(20);
+            if (random.Next(2) == 0) _ui.EndDialog(_ui.DialogStack[random.Next(_ui.StackCount)]);
+            else _ui.PopDialog();
+            Watch(20);
+            _ui.PopDialog(0);
+            Watch(20);
+
+            void Watch(int frames)
+            {
+                for (; frames > 0; frames--)
+                {
+                    _engine.Run(frames: 1);
+                    if (EventSystem.Current is not { } input || _ui.TopDialog is not { IsAlive: true, IsShowing: true } top) continue;
+                    hits.Clear();
+                    input.FindHits(new Vector2(Stage.Device.Screen.Width, Stage.Device.Screen.Height) / 2, hits);
+                    List<DialogBase> under = [.. hits.Select(hit => hit.Object?.Get<DialogBase>() ?? hit.Object?.FindInAncestors<DialogBase>()).OfType<DialogBase>()];
+                    if (!under.Contains(top)) continue;
+                    pressed++;
+                    Assert.Equal((seed, top), (seed, under[0]));
+                }
+            }
+        }
+
+        Assert.True(pressed > 1000);
     }
 
     [Fact]

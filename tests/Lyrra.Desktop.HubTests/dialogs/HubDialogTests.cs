@@ -83,6 +83,21 @@ public sealed class HubDialogTests : IDisposable
         Assert.Equal(3, happened.Count);
     }
 
+    /// <summary>Nobody would see it fade in there, and the black would last as long.</summary>
+    [Fact]
+    public void Behind_the_black_a_loading_screen_stands_at_once()
+    {
+        _ui.RequestDialog<HubAuthLandingDialog>(callback_: static (dialog, _) => dialog.PreShow(dialog.Show));
+        _engine.Run(frames: 40);
+        _ui.FadeInBlackoutScreen(null);
+        _engine.Run(frames: 40);
+        var screen = new HubLoadingScreenModel("chapter", new HubLoadingScreenParams { DialogType = typeof(EpisodeLoadingDialog) });
+        int frames = 0;
+        for (; screen.IsPendingShow; frames++) _engine.Run(frames: 1);
+        Assert.InRange(frames, 1, 6);
+        Assert.Equal(1, Assert.Single(Dialogs<EpisodeLoadingDialog>()).SceneObject.Get<CanvasGroup>()!.Alpha);
+    }
+
     [Fact]
     public void Errors_say_what_to_do_and_let_the_player_go_on()
     {

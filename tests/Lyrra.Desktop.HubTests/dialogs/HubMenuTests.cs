@@ -127,6 +127,25 @@ public sealed class HubMenuTests : IDisposable
     }
 
     [Fact]
+    public void One_card_is_seen_at_a_time_on_one_veil()
+    {
+        DialogBase[] cards = [Open<GlobalStoryMenuDialog>(), Open<GlobalStorySettingsDialog>(), Open<HubReportABugDialog>()];
+        Assert.Equal(["0 0.65", "0 0", "1 0"], Shown());
+        UIManager.Instance!.ReleaseDialog(cards[2]);
+        Assert.Equal(["0 0.65", "1 0"], Shown());
+        UIManager.Instance.ReleaseDialog(cards[0]);
+        Assert.Equal(["1 0.65"], Shown());
+
+        // How much is seen of each card, and of the veil that it brings.
+        IEnumerable<string> Shown()
+        {
+            _engine.Run(frames: 60);
+            return cards.Where(static card => card.IsAlive).Select(static card =>
+                $"{card.SceneObject.GetBelow<DialogTransitionPop>()!.SceneObject.Get<CanvasGroup>()!.Alpha:0.##} {card.SceneObject.Get<Image>()!.Colour.A:0.##}");
+        }
+    }
+
+    [Fact]
     public void The_top_line_shows_the_level()
     {
         var levels = new PlayerLevelManager();

@@ -127,6 +127,20 @@ public sealed class PlayerTests : PublisherTest
     }
 
     [Fact]
+    public void A_player_who_was_never_stored_is_not_offered()
+    {
+        Start("Ann");
+        string folder = Platform.Profiles.FolderOf(new string('a', 32));
+        Directory.CreateDirectory(folder);
+        Start();
+        Assert.Equal("Ann", Assert.Single(Platform.Profiles.All).name);
+        // What was saved there may still be somebody's.
+        File.WriteAllText(Path.Combine(folder, "player.slot"), "saved");
+        Start();
+        Assert.Equal(2, Platform.Profiles.All.Count);
+    }
+
+    [Fact]
     public void Requests_that_may_mean_the_former_player_are_refused()
     {
         Start("Ann", Answering.InsideTheCall);
@@ -157,7 +171,7 @@ public sealed class PlayerTests : PublisherTest
         CVOrmelleManager.SDK.ShowOrmelleAccessButton();
         Run();
         CVButton button = Assert.Single(FindButtons());
-        Assert.Equal(new Rect(1280 - 88 * 0.72f, 720 - 88 * 0.72f, 64 * 0.72f, 64 * 0.72f), UIHelpers.ScreenRect(button.Transform), Near);
+        Assert.Equal(new Rect(1280 - 112 * 0.72f, 720 - 88 * 0.72f, 64 * 0.72f, 64 * 0.72f), UIHelpers.ScreenRect(button.Transform), Near);
         Assert.Equal("", Hub.Take());
         Click(button);
         Assert.Equal("visible", Hub.Take());

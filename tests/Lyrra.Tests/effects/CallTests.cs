@@ -74,9 +74,11 @@ public class CallTests : EffectTest
         Assert.Equal("Named Effect (wave) not found! named_effects: [leave, greet]", MessageOf(() => Run(Call("wave"))));
     }
 
-    [Fact]
-    public void A_block_that_calls_itself_for_ever_is_an_error()
+    /// <summary>Also where each call lacks something that all effects ask for: else the error would come after a minute.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_block_that_calls_itself_for_ever_is_an_error(bool hasNoIndex)
     {
+        if (hasNoIndex) Scope.Clear("task_index");
         Define("again", new ImmediateEffect(), Call("again"));
         Run(new WaitEffect { Duration = Value(1) }, Call("again"));
         Assert.StartsWith("(CustomEffect (again)) goes on without an end", MessageOf(() => After(1)));
@@ -111,6 +113,12 @@ public class CallTests : EffectTest
             new EventEffect { EventName = Value("bell"), Scope = Name("global") },
             new EventEffect { EventName = Value("bell"), GlobalScope = Value(true) });
         Assert.Equal("0 0, 0 0, 1 1, here bell", string.Join(", ", heard.Order()));
+        heard.Clear();
+        Scope.Clear("event_scope");
+        using var lines = new LogLines();
+        Run(new EventEffect { EventName = List("bell", "ring") });
+        Assert.Empty(heard);
+        Assert.Equal("EventEffect: scopes is null or empty. No event published. names=bell, ring", Assert.Single(lines));
         Assert.Equal("Failed to parse Event Name.  Did you forget single-quotes?", MessageOf(() => Run(new EventEffect { EventName = Name("bell") })));
     }
 

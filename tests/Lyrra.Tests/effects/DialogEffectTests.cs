@@ -94,6 +94,22 @@ public sealed class DialogEffectTests : DialogTest
         Assert.Equal((false, false), (dialog.UXDialog!.ScriptInputEnabled.Get(), dialog.UXDialog.ScriptFocused.Get()));
     }
 
+    /// <summary>What its scripts wait for holds the session's queue, where it has none of its own.</summary>
+    [Fact]
+    public void A_dialog_leaves_nothing_when_its_story_ends()
+    {
+        Define("request", new() { Setup = Named("setup", Wait(until: false), Note("never")), Hide = Named("hide", Wait(1), Note("never")) });
+        new PushDialogEffect { DialogType = Name("request") }.Execute(_ux.GetUXSim("story")!.Context);
+        Frames(10);
+        Assert.Equal(1, _ux.Manager.Count);
+        _ux.RemoveUXSim("story");
+        Assert.Equal((0, 1), (_ux.Manager.Count, UI.StackCount));
+        Run(Wait(0.1), Note("next"));
+        UI.PopDialog();
+        Frames(80);
+        Assert.Equal("next", Written);
+    }
+
     [Fact]
     public void What_a_message_box_calls_back_comes_before_what_waits_for_it()
     {

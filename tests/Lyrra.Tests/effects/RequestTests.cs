@@ -5,6 +5,7 @@ using CV.Core;
 using CV.Ivra;
 using CV.Praxel;
 using CV.Server;
+using Stage;
 using Stage.Tests;
 using Xunit;
 using static Lyrra.Workshop.Terms;
@@ -79,6 +80,27 @@ public class RequestTests : EngineTest, IRequestFactory, IUserRequestProcessor, 
         _manager.Update();
         Assert.Null(_request);
         Assert.Contains("Stories can't send", Assert.Single(_log));
+    }
+
+    [Fact]
+    public void Numbers_of_scripts_reach_a_server_as_numbers()
+    {
+        new UserRequestEffect
+        {
+            Host = Value("https://other.example"), Endpoint = Value("/"), BodyExp = Dict(("half", FixedPointNumber.Create(2.5)), ("names", List("a", 1))),
+        }.Queue(_manager.Context);
+        Assert.Equal("{\"half\":2.5,\"names\":[\"a\",1]}", _request!.JsonBody);
+    }
+
+    [Theory]
+    [InlineData(null, "CONNECTING")]
+    [InlineData("Asking", "Asking")]
+    public void The_player_reads_why_he_waits(string? message, string shown)
+    {
+        var ui = new SceneObject("ui", rectangle: true).Add<UIManager>();
+        new UserRequestEffect { Endpoint = Value("/"), Message = message is null ? Optional(Name("unknown")) : Value(message) }.Queue(_manager.Context);
+        Assert.Equal(shown, ui.ConnectingText);
+        TakeLog();
     }
 
     [Fact]

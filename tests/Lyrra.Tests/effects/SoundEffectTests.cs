@@ -48,6 +48,20 @@ public sealed class SoundEffectTests : SoundTest
         Assert.Equal("silent", Read());
     }
 
+    /// <summary>A sound that never ends would keep them back for good.</summary>
+    [Theory]
+    [InlineData("long", false)]
+    [InlineData("hum", true)]
+    public void Commands_arrive_while_a_script_waits_for_an_endless_sound(string name, bool isEndless)
+    {
+        Play(new PlaySoundEffect { Name = Value(name), ID = Value("it"), Wait = true }, Note("on"));
+        Engine.Run(frames: 2);
+        Assert.Equal((2, isEndless), (_manager.Count, _manager.TakesCommands));
+        Play(new ImmediateEffect { Effects = [new StopSoundEffect()] });
+        RunUntil(() => _manager.Count == 0);
+        Assert.Equal("on", Read());
+    }
+
     /// <summary>The block is over before the sound is.</summary>
     [Fact]
     public void What_follows_a_sound_needs_nobody_to_wait_for_it()

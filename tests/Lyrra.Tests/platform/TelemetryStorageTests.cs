@@ -64,6 +64,22 @@ public class TelemetryStorageTests : EngineTest
     }
 
     [Fact]
+    public void What_is_left_stays_until_it_is_written()
+    {
+        using TelemetryDataStorage storage = TelemetryDataStorage.Open();
+        storage.SaveToStorage("1");
+        storage.SaveToStorage("2");
+        Assert.Equal("1 2", Read(storage));
+        string draft = Path.Combine(Folder, "Primary.new");
+        Directory.CreateDirectory(draft);
+        Assert.ThrowsAny<SystemException>(() => storage.Keep(["2"]));
+        Assert.Equal("1 2", Read(storage));
+        Directory.Delete(draft);
+        storage.Keep(["2"]);
+        Assert.Equal("2", Read(storage));
+    }
+
+    [Fact]
     public void A_session_gives_up_after_six_connections_but_goes_on_storing()
     {
         int made = 0;

@@ -18,10 +18,10 @@ public abstract class SoundTest : ContentTest
                 """));
             Write($"{project}_common.json", Bank(project, "common", $$"""
                 "sounds": {
-                    "tone": { "tone": { "length": 0.1 } }, "long": { "tone": { "length": 60 } },
+                    "tone": { "tone": { "length": 0.1 } }, "long": { "tone": { "length": 60 } }, "hum": { "tone": { "length": 0.1 }, "loop": true },
                     "music": { "by": "music", "choices": { "theme": "tone" } },
                     "step": { "by": "ground", "choices": { "sand": "tone" } } },
-                "events": { "play": [ { "play": "tone" } ], "long": [ { "play": "long" } ], "{{project}}": [ { "play": "tone" } ], "music": [ { "play": "music" } ], "step": [ { "play": "step" } ] }
+                "events": { "play": [ { "play": "tone" } ], "long": [ { "play": "long" } ], "hum": [ { "play": "hum" } ], "{{project}}": [ { "play": "tone" } ], "music": [ { "play": "music" } ], "step": [ { "play": "step" } ] }
                 """));
             foreach (string bank in new[] { "init", "common" })
             {

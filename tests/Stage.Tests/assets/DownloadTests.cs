@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.IO;
 using System.Linq;
 using Stage.Assets;
+using Stage.Device;
 using Stage.Tests.Web;
 using Stage.Web;
 using Xunit;
@@ -71,6 +72,16 @@ public class DownloadTests : ContentTest
 
         _fault = null;
         Assert.NotNull(Engine.Assets.Load<Page>("page").Wait()!.Next);
+    }
+
+    [Fact]
+    public void A_file_that_can_not_be_kept_is_used_all_the_same()
+    {
+        File.WriteAllText(Path.Combine(Application.PersistentFolder, "assets"), "in the way");
+        LoadCatalog();
+        Assert.Equal("last page", Engine.Assets.Load<Page>("page").Wait()!.Next!.Name);
+        Engine.Run(frames: 1);
+        Assert.Contains("can't be kept", Assert.Single(TakeLog()));
     }
 
     private void LoadCatalog()

@@ -23,6 +23,24 @@ public class FilesTests : DeviceTest
         Assert.ThrowsAny<UnauthorizedAccessException>(() => Files.Read(Folder));
     }
 
+    /// <summary>On Windows a file that is open can't be replaced.</summary>
+    [Theory]
+    [InlineData(typeof(UnauthorizedAccessException), 0, 3)]
+    [InlineData(typeof(IOException), unchecked((int)0x80070020), 3)]
+    [InlineData(typeof(IOException), 28, 1)]
+    public void A_file_that_someone_has_open_is_replaced_a_moment_later(Type kind, int code, int tries)
+    {
+        int count = 0;
+        var error = (Exception)Activator.CreateInstance(kind)!;
+        if (code != 0) error.HResult = code;
+        Exception? result = Record.Exception(() => Files.Replace(Path.Combine(Folder, "a"), "b", TimeSpan.FromMinutes(1), (_, _) =>
+        {
+            if (++count < 3) throw error;
+        }));
+        Assert.Equal((tries, tries == 3 ? null : error), (count, result));
+        Assert.Same(error, Record.Exception(() => Files.Replace(Path.Combine(Folder, "a"), "b", TimeSpan.Zero, (_, _) => throw error)));
+    }
+
     [Fact]
     public async Task Writers_of_one_file_take_turns()
     {

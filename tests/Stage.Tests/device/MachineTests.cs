@@ -1,5 +1,6 @@
 using System;
 using System.Collections.Generic;
+using System.IO;
 using System.Linq;
 using Stage.Device;
 using Xunit;
@@ -19,6 +20,13 @@ public class MachineTests : DeviceTest
         Assert.InRange(Machine.MemoryUsed, 1, Machine.MemorySize);
         Begin().Run(frames: 4);
         Assert.Equal((id, TimeSpan.FromSeconds(2)), (Machine.Id, Machine.Uptime));
+
+        // Where it can't be kept, it holds for this run.
+        File.Delete(Path.Combine(Folder, "device-id"));
+        Directory.CreateDirectory(Path.Combine(Folder, "device-id"));
+        Begin();
+        Assert.NotEqual(id, Machine.Id);
+        Assert.Equal(Machine.Id, Machine.Id);
     }
 
     [Theory]

@@ -147,7 +147,7 @@ public class SceneDrawingTests
             (cube.SharedMaterial, cube.Transform.Position) = (first, new Vector3(i, 0, 60 + i));
         }
 
-        engine.Run(2);
+        engine.Run(1);
         Assert.Equal(3, display.Device.Counts.DrawCalls);
     });
 

@@ -1,5 +1,6 @@
 using System.Collections.Generic;
 using System.Diagnostics;
+using System.IO;
 using System.Threading;
 using Stage.Sound;
 using Xunit;
@@ -87,6 +88,18 @@ public class SoundEngineTests : EngineTest
         for (var clock = Stopwatch.StartNew(); owner.Ended < 3 && clock.Elapsed.TotalSeconds < 10; Thread.Sleep(5)) voices.CollectEnded();
         device.EachFrame();
         Assert.Equal(3, owner.Ended);
+    }
+
+    [Fact]
+    public void A_recording_that_is_cut_off_says_so()
+    {
+        const string full = "/dev/full";
+        Assert.SkipUnless(File.Exists(full), "There is no disk that is always full.");
+        Engine.Sound.RecordTo(full);
+        Engine.Run(frames: 10);
+        Assert.StartsWith($"The sound can't be written to {full}. ", Assert.Throws<IOException>(Engine.Sound.EndRecording).Message);
+        Engine.Run(frames: 1);
+        Engine.Sound.EndRecording();
     }
 
     private sealed class SilentOwner : IVoiceOwner

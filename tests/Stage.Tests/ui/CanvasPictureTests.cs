@@ -1,4 +1,5 @@
 using System;
+using System.Collections.Generic;
 using System.Linq;
 using System.Numerics;
 using Stage.Drawing;
@@ -164,7 +165,7 @@ public class CanvasPictureTests
         }
 
         SceneObject last = Add(canvas, new Rect(50, 0, 10, 10), Colour.White);
-        engine.Run(2);
+        engine.Run(1);
         int calls = display.Device.Counts.DrawCalls;
         display.Capture().AssertPixel(15, 5, _blue);
 
@@ -174,6 +175,34 @@ public class CanvasPictureTests
         display.Capture().AssertPixel(15, 5, Colour.White);
         display.Capture().AssertPixel(15, 15, _blue);
         Assert.InRange(calls, 2, 4);
+    });
+
+    /// <summary>A page lies above another one, and is still fading in at first.</summary>
+    [Theory]
+    [InlineData(1, 0, true)]
+    [InlineData(0.5f, 0, false)]
+    [InlineData(1, 1, false)]
+    public void What_an_opaque_page_covers_isnt_drawn(float alpha, float gap, bool isHidden) => WindowHost.Draw(100, 100, (engine, display) =>
+    {
+        SceneObject canvas = engine.Scenes.Create("canvas", rectangle: true);
+        canvas.Add<Canvas>();
+        Add(canvas, new Rect(0, 0, 100, 50), _red).Get<Image>()!.Sprite = MakeCircle(20);
+        SceneObject sorted = Add(canvas, new Rect(0, 50, 100, 50), _red);
+        sorted.Add<Canvas>().OverridesSorting = true;
+        engine.Run(1);
+        Assert.Equal(2, display.Device.Counts.DrawCalls);
+
+        SceneObject page = Add(canvas, new Rect(gap, 0, 100, 100), _blue);
+        page.Add<CanvasGroup>().Alpha = alpha;
+        (var own, SceneObject button) = (page.Add<Canvas>(), Add(page, new Rect(0, 0, 100, 100), Colour.Clear));
+        (own.OverridesSorting, own.SortingOrder) = (true, 1);
+        engine.Run(1);
+        Assert.Equal(isHidden ? 1 : 2, display.Device.Counts.DrawCalls);
+        display.Capture().AssertPixel(50, 75, new Colour(1 - alpha, 0, alpha));
+        // What has no colour takes clicks all the same.
+        var hits = new List<Hit>();
+        new GraphicHits(engine.UI).Find(new Vector2(50, 75), hits);
+        Assert.Equal(button, hits[0].Object);
     });
 
     [Fact]

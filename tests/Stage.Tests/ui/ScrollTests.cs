@@ -52,17 +52,21 @@ public class ScrollTests : UITest
     }
 
     [Fact]
-    public void The_wheel_moves_the_content_with_a_velocity_and_stops_at_the_ends()
+    public void The_wheel_moves_the_content_softly_and_stops_at_the_ends()
     {
         ScrollView view = MakeView<ScrollView>(out RectTransform content);
         Vector2 seen = default;
         view.OnChange.Add(_ => seen = view.Velocity);
         Assert.Equal(new Vector2(0, 1), view.NormalizedPosition);
         Send(new(PointerMoved, 0, 50, 50), new(Wheel, 0, 0, -1));
-        Assert.Equal((60, 3600), (content.AnchoredPosition.Y, MathF.Round(seen.Y)));
-        Send();
-        Assert.Equal((60, Vector2.Zero), (content.AnchoredPosition.Y, view.Velocity));
+        Assert.InRange(content.AnchoredPosition.Y, 10, 25);
+        Assert.Equal(content.AnchoredPosition.Y * 60, seen.Y, 0.1f);
+        // Turned on, it goes as far as both turns say.
+        Send(new PlatformEvent(Wheel, 0, 0, -1));
+        Engine.Run(frames: 20);
+        Assert.Equal((120, Vector2.Zero), (MathF.Round(content.AnchoredPosition.Y, 3), view.Velocity));
         Send(new PlatformEvent(Wheel, 0, 0, 5));
+        Engine.Run(frames: 20);
         Assert.Equal((0, new Vector2(0, 1)), (content.AnchoredPosition.Y, view.NormalizedPosition));
 
         view.NormalizedPosition = new Vector2(0, 0.25f);

@@ -150,7 +150,7 @@ public static class EpisodeFlowStateHelper
     {
         string? address = await GetStoryLoadingDialogAddress(episode);
         UIManager.Instance?.SetScreenOrientationForStory((episode as IPlayOrientation)?.PlayInPortrait == true);
-        await Display(HubLoadingScreenKey.GameLoadingKey, new HubLoadingScreenParams { DialogType = typeof(EpisodeLoadingDialog), PrefabOverride = address });
+        await Display(HubLoadingScreenKey.GameLoadingKey, new HubLoadingScreenParams { DialogType = typeof(EpisodeLoadingDialog), PrefabOverride = address, Entry = episode });
     }
 
     /// <summary>The same until the catalog is there.</summary>

@@ -57,6 +57,7 @@ public static class EpisodeLoadHelper
         ret &= await LoadWithTimeout(() => StartSim(loadParams), SIM_TIMEOUT, nameof(StartSim));
         ret &= await LoadWithTimeout(() => StartEpisodeUI(loadParams), DEFAULT_TIMEOUT, nameof(StartEpisodeUI));
         HubDebug.Log($"EpisodeLoadHelper.LoadEpisode - end {IdOf(loadParams)} result {ret}");
+        if (!ret && loadParams.HasContent) Try(() => GameContentManager.ForgetDefinitions(IdOf(loadParams)));
         if (!ret && loadParams.UnloadOnFail) await Unload(loadParams, keepsContent: false);
         return ret;
     }
@@ -74,27 +75,37 @@ public static class EpisodeLoadHelper
         // What comes after an unload undoes itself.
         if (turn != s_turn) return false;
         s_parts++;
-        await DownloadEpisodeAssets(loadParams);
+        ret &= await DownloadEpisodeAssets(loadParams);
         return Tell(loadParams, nameof(LoadContent), ret);
     }
 
     /// <summary>
-    /// Fetches what the episode shows, and all that lead on from it by themselves. What can't be fetched now is looked for again when the story
-    /// needs it.
+    /// Fetches what the episode shows, and all that lead on from it by themselves. What can't be fetched for those is looked for again when they
+    /// begin.
     /// </summary>
-    public static async Task DownloadEpisodeAssets(EpisodeLoadParams? loadParams)
+    /// <returns>False where a file of the episode itself can't be had.</returns>
+    public static async Task<bool> DownloadEpisodeAssets(EpisodeLoadParams? loadParams)
     {
+        bool ret = true;
         var known = new HashSet<string>();
         for (; loadParams?.EpisodeEntry is { } episode && known.Add(episode.Identifier); s_parts++)
         {
-            if ((episode as IProtoDataEntryPoint)?.ProtoDataEntryPoint is not { Length: > 0 } address) return;
+            if ((episode as IProtoDataEntryPoint)?.ProtoDataEntryPoint is not { Length: > 0 } address) break;
             Operation<int> download = Stage.Engine.Current.Assets.Download(address);
             await HubAsyncUtil.Until(() => download.IsDone, float.PositiveInfinity);
-            if (download.Error is { } error) HubDebug.LogWarning($"EpisodeLoadHelper.DownloadEpisodeAssets: {error.Message}", true);
+            if (download.Error is { } error)
+            {
+                HubDebug.LogWarning($"EpisodeLoadHelper.DownloadEpisodeAssets: {error.Message}", true);
+                // An address that no catalog has leads to no files.
+                if (known.Count == 1 && AddressablesManager.Exists(address)) ret = false;
+            }
+
             download.Release();
-            if (!loadParams.AutoPlayNext) return;
+            if (!loadParams.AutoPlayNext) break;
             loadParams = new EpisodeLoadParams(episode.GetNextEpisode());
         }
+
+        return ret;
     }
 
     /// <summary>Scripts read it, and sound banks go by it.</summary>

@@ -1,3 +1,4 @@
+using Stage;
 using Stage.UI;
 
 namespace CV.Hub.UI;
@@ -7,4 +8,7 @@ public class HubErrorDialog : HubGenericDialog
 {
     public HubStringLocalizationEvent? LocTitleText, LocDescriptionText;
     public Button? OkButton;
+
+    /// <summary>Says that what has failed is tried again.</summary>
+    [Authored] public SceneObject? retryNotice;
 }

@@ -32,6 +32,7 @@ public class HubLoadingDialog : HubGenericDialog
     {
         _loadingScreenModel = model;
         Refresh();
+        if (model.LoadingParams.Entry is { } entry) DisplayEntryUtil.SetEntry(SceneObject, entry);
         if (model.LoadingParams.AllowCancel) cancelButton?.OnClick.Add(HandleNavigateCancel);
     }
 

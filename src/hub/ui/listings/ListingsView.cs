@@ -37,6 +37,9 @@ public class ListingsView : ScriptBehaviour
     /// <summary>Says that there is nothing to see, and offers to ask again.</summary>
     [Authored] public SceneObject? emptyNotice;
 
+    /// <summary>Stands there until the answer comes.</summary>
+    [Authored] public SceneObject? waitingNotice;
+
     public bool IsInitialized { get; private set; }
 
     public bool AreInspectorValuesConfigured =>
@@ -59,6 +62,7 @@ public class ListingsView : ScriptBehaviour
     public void TryAgain()
     {
         ShowNotice(false);
+        waitingNotice?.SetActive(true);
         CatalogProvider.Instance.GetCatalog(CreateView, true);
     }
 
@@ -66,6 +70,7 @@ public class ListingsView : ScriptBehaviour
     public void CreateView(ICatalogProviderRootEntry? catalogRoot)
     {
         if (!IsAlive) return;
+        waitingNotice?.SetActive(false);
         CreateTileGridContainerView();
         bool isEmpty = catalogRoot is not { Series.Count: > 0 };
         ShowNotice(isEmpty);

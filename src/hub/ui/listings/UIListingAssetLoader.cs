@@ -1,4 +1,5 @@
 using System.Collections.Generic;
+using System.Linq;
 using System.Threading.Tasks;
 using CV.Engine;
 using CV.Hub.Core;
@@ -8,9 +9,12 @@ using Stage;
 
 namespace CV.Hub.UI;
 
-/// <summary>Puts what a series brings into the places of a tile or page. A place whose asset is missing stays as it is.</summary>
+/// <summary>
+/// Puts what a series brings into the places of a tile or page. A place whose asset is missing stays as it is, until the next load.
+/// </summary>
 public class UIListingAssetLoader : ScriptBehaviour, IDisplayCatalogEntry
 {
+    private readonly HashSet<string> _filled = [];
     private LoadingState _loadingState;
     private bool _isCreated;
 
@@ -34,6 +38,14 @@ public class UIListingAssetLoader : ScriptBehaviour, IDisplayCatalogEntry
         if (IsInitialized) return;
         CatalogProviderEntry = entry;
         IsInitialized = true;
+    }
+
+    /// <summary>Everywhere: what couldn't be had before may come now.</summary>
+    public static void LoadMissing()
+    {
+        List<UIListingAssetLoader> loaders = [];
+        Stage.Engine.Current.Scenes.FindAll(loaders, includeInactive: true);
+        foreach (UIListingAssetLoader loader in loaders) loader.TryLoad();
     }
 
     public void Load() => TryLoad();
@@ -62,8 +74,11 @@ public class UIListingAssetLoader : ScriptBehaviour, IDisplayCatalogEntry
 
         try
         {
-            HandleAssetsLoaded(places, await HubMetaCatalogAssetManager.Instance.GetAssetsAsync(entry, [.. places.Keys]));
-            _loadingState = LoadingState.Loaded;
+            string[] ids = [.. places.Keys.Where(id => !_filled.Contains(id))];
+            Dictionary<string, SceneObject?> assets = await HubMetaCatalogAssetManager.Instance.GetAssetsAsync(entry, ids);
+            HandleAssetsLoaded(places, assets);
+            _filled.UnionWith(ids.Where(id => assets[id] is not null));
+            _loadingState = _filled.Count == places.Count ? LoadingState.Loaded : LoadingState.None;
         }
         catch (System.Exception error)
         {

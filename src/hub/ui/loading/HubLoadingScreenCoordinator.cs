@@ -97,7 +97,7 @@ public sealed class HubLoadingScreenCoordinator : IHoldHubFlowState
         {
             string? address = await EpisodeFlowStateHelper.GetStoryLoadingDialogAddress(state.EpisodeEntry);
             if (turn == _storyTurn && this == _instance)
-                BeginLoading(HubLoadingScreenKey.GameLoadingKey, new HubLoadingScreenParams { DialogType = typeof(EpisodeLoadingDialog), PrefabOverride = address });
+                BeginLoading(HubLoadingScreenKey.GameLoadingKey, new HubLoadingScreenParams { DialogType = typeof(EpisodeLoadingDialog), PrefabOverride = address, Entry = state.EpisodeEntry });
         }
         catch (Exception error)
         {

@@ -1,5 +1,6 @@
 using System;
 using CV.Hub.Core;
+using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 
 namespace CV.Hub.UI;
 
@@ -36,6 +37,9 @@ public class HubLoadingScreenParams
 
     /// <summary>The address of a template in place of the dialog's own.</summary>
     public string? PrefabOverride { get; set; }
+
+    /// <summary>What loads. The dialog may name it.</summary>
+    public ICatalogProviderEntry? Entry { get; set; }
 
     public string? Status { get; set; }
 

@@ -51,6 +51,7 @@ public class PlayerLevelTopBar : ScriptBehaviour, IEventHandler
     {
         _events = GameManager.UX?.Manager;
         _events?.AddSubscription(this, HubScopedSubscription.Instance);
+        UpdatePlayerLevelInfo();
     }
 
     protected override void WhenDestroyed() => _events?.RemoveHandler(this);

@@ -17,7 +17,15 @@ public class SettingsToggleController : ScriptBehaviour
         parts.OffState?.SetActive(!isOn);
     }
 
-    public virtual void ToggleSetting() => UpdateSettingState(!GetSavedSetting());
+    public virtual void ToggleSetting()
+    {
+        SceneObject? on = SettingsReferences?.OnState, off = SettingsReferences?.OffState;
+        bool wasOn = on is { IsActive: true };
+        UpdateSettingState(!GetSavedSetting());
+        if (on is null || off is null || on.IsActive == wasOn) return;
+        (SceneObject now, SceneObject before) = wasOn ? (off, on) : (on, off);
+        if (now.Get<SwitchState>() is { } state && before.Get<SwitchState>() is { } former) state.ComeFrom(former);
+    }
 
     protected override void WhenWoken()
     {

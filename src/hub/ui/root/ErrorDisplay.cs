@@ -41,6 +41,7 @@ public static class ErrorDisplay
         Show(errorCode, false, null, null, dialog =>
         {
             shown = dialog;
+            (dialog as HubErrorDialog)?.retryNotice?.SetActive(true);
             if (isOver) UIManager.Instance?.ReleaseDialog(dialog);
         });
         do await HubAsyncUtil.Until(static () => false, RetryDelay);

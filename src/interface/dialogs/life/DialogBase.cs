@@ -72,6 +72,9 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
     /// <summary>On its way out: it still shows.</summary>
     internal bool IsHiding { get; private set; }
 
+    /// <summary>Null unless it is on its way out for good.</summary>
+    internal DialogEnd? Ending { get; set; }
+
     /// <summary>Whether the program starts anew when the server asks for that while this dialog is on top.</summary>
     protected virtual bool checkForNewSessionRequested => false;
 
@@ -191,12 +194,16 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
 
     public virtual void PostShow() => ShownBefore = true;
 
-    /// <summary>One that comes during another joins it: the first transition that ends hides the dialog, and all callbacks run.</summary>
+    /// <summary>
+    /// One that comes during another joins it, and all callbacks run. Where only the second one closes the dialog, the first transition that ends
+    /// hides it.
+    /// </summary>
     /// <param name="closing_">Whether it goes for good.</param>
     public virtual void Hide(bool closing_, Action? hiddenCallback_ = null)
     {
         IsPreShowing = false;
         _whenHidden += hiddenCallback_;
+        if (IsHiding && (_isClosing || !closing_)) return;
         _isClosing |= closing_;
         if (!IsHiding)
         {

@@ -27,6 +27,7 @@ public class UXDialog : UXObject
         : base(GameManager.UX?.Manager, null, proto_, null, (setupState_ as ScriptSetupState)?.Params)
     {
         (Dialog, _proto, _setupState) = (dialog_, proto_, setupState_);
+        Episode = ((setupState_ as ScriptSetupState)?.Context.ScriptGet("this") as UXObject)?.Episode;
         ScriptInputEnabled = new CheckedValue<bool>(
             dialog_, new GetterSetter<bool>(() => dialog_.InputEnabled, isOn => dialog_.InputEnabled = isOn, "UX", strictSet_: true));
         _scriptFocused = new BindableGetter<bool>(() => _isFocused && dialog_.IsAlive);

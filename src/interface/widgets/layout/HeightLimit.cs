@@ -1,4 +1,5 @@
 using Stage;
+using Stage.Text;
 
 namespace CV.Praxel;
 
@@ -6,4 +7,7 @@ namespace CV.Praxel;
 public class HeightLimit : SizeLimit
 {
     private protected override Axis Limited => Axis.Vertical;
+
+    /// <summary>A text that becomes smaller to fit in needs less.</summary>
+    private protected override float SizeOf(MeshText label) => label.HeightWithin(most);
 }

@@ -22,7 +22,9 @@ public abstract class SizeLimit : UIElement, ILayoutElement
     float ILayoutElement.MinSize(Axis axis) => ((ILayoutElement)this).PreferredSize(axis);
 
     float ILayoutElement.PreferredSize(Axis axis) =>
-        axis == Limited && SceneObject.Get<MeshText>() is ILayoutElement label ? Math.Min(label.PreferredSize(axis), most) : -1;
+        axis == Limited && SceneObject.Get<MeshText>() is { } label ? SizeOf(label) : -1;
 
     float ILayoutElement.FlexibleSize(Axis axis) => -1;
+
+    private protected virtual float SizeOf(MeshText label) => Math.Min(((ILayoutElement)label).PreferredSize(Limited), most);
 }

@@ -318,6 +318,17 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
         foreach ((string name, ScriptableUXLight light) in _ownLights) Lights[name] = light;
     }
 
+    /// <summary>Else they would vanish with it, and come again in the hand of the next object that gets the body.</summary>
+    private static void TakeOffOthers(Transform part)
+    {
+        for (int i = part.Children.Count - 1; i >= 0; i--)
+        {
+            Transform child = part.Children[i];
+            if (GameObjectToScriptableUXObjectMap.ContainsKey(child.SceneObject)) child.SetParent(null, keepWorld: true);
+            else TakeOffOthers(child);
+        }
+    }
+
     private void ReleaseBody()
     {
         foreach (SceneObject attached in Attachments.Values)
@@ -338,6 +349,7 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
             if (_firstCollider is not null) RefitCollider(Refit.Restore);
             // The next object makes its own.
             foreach (ScriptableUXLight light in _ownLights.Values) light.Light?.SceneObject.DestroyNow();
+            TakeOffOthers(body.Transform);
             BodyPool.Current.Give(_pool, new PooledBody(body, _carriesScale));
         }
         (GameObject, Model, _clips, _materials, _pool) = (null, null, null, null, null);

@@ -39,10 +39,16 @@ public class ActionUX : UXObject
         events.Subscribe("end_action", (scopes, event_) =>
         {
             if (Array.IndexOf(scopes, Action) >= 0 || (event_ as NamedEvent)?.Param<SimAction>("action") == Action)
-                Manager.Queue(ActionUXEvent("end"), Scopes);
+                TellEnd(ActionUXEvent("end"), Scopes);
         });
         events.Subscribe("end_action_ux", Action, () => Manager.QueueAction(Destroy));
     }
+
+    /// <summary>Where the action ends with its episode, nobody is left to hear of it.</summary>
+    private void TellEnd(Event end, IEventScope?[] scopes) => Manager.QueueAction(() =>
+    {
+        if (!Destroyed) Manager.Publish(end, scopes);
+    });
 
     private NamedEvent ActionUXEvent(string name) =>
         new([$"{name}_action_ux", $"{name}_{Action.Name}_ux"], "action_ux", this, "trigger", Action.Trigger);

@@ -142,7 +142,7 @@ public partial class UXObject
         teardown.Step(_bindToken.Invoke);
     }
 
-    private IScriptInspectable ScopeAbove => _parent?.Context ?? Manager.Context;
+    private IScriptInspectable ScopeAbove => _parent?.Context ?? Episode?.Context ?? Manager.Context;
 
     /// <summary>What goes wrong here comes second to what kept the object from being made.</summary>
     private void Abandon()

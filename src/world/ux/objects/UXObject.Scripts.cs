@@ -56,7 +56,7 @@ public partial class UXObject
         }
         WaitTask task = WaitTask.Get("QueueAction");
         (task.OnComplete, task.OnCancel) = (action, whenCancelled);
-        busy.Add(task);
+        busy.AddOrCancel(task);
     }
 
     /// <summary>Finds the places by their names.</summary>

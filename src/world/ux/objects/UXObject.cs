@@ -50,7 +50,9 @@ public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, I
         if (parent_ is not null && parent_.Manager != Manager) throw new InvalidOperationException("UXManager mismatch");
         (_parent, _proto, ScriptedObject) = (parent_, proto_, scriptedObject_);
         // A view can come when its object is gone already: it plays what has happened.
-        ShownSimulation = scriptedObject_?.Sim ?? scriptedObject_?.Context.ScriptGetOrDefault<Simulation>("sim") ?? parent_?.ShownSimulation;
+        UXObject? maker = parent_ ?? Manager.Maker;
+        ShownSimulation = scriptedObject_?.Sim ?? scriptedObject_?.Context.ScriptGetOrDefault<Simulation>("sim") ?? maker?.ShownSimulation;
+        Episode = Manager.EpisodeOf(ShownSimulation) ?? maker?.Episode;
         Params = params_.CopyOrNew();
         InstanceID = Manager.AddUXObject(this);
     }
@@ -111,9 +113,13 @@ public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, I
 
     /// <summary>
     /// The simulation with which the object goes: the one that <see cref="ScriptedObject"/> belongs to, or belonged to, or that of its first
-    /// parent. What plays a simulation sets its own, so that all that scripts make below it goes too, also out of destroy effects.
+    /// parent, or else of the script that made it. What plays a simulation sets its own, so that all that scripts make below it goes too, also
+    /// out of destroy effects.
     /// </summary>
     internal Simulation? ShownSimulation { get; private protected set; }
+
+    /// <summary>With which all ends that the object's scripts have begun. None for what the session itself shows.</summary>
+    internal EpisodeScope? Episode { get; private protected set; }
 
     /// <summary>Describes the keys that scripts read, before the object's values.</summary>
     protected virtual ScriptMembers Members => UXMembers;

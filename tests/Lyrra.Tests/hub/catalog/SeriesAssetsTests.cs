@@ -6,6 +6,7 @@ using CV.Engine;
 using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Progression;
+using CV.Hub.UI;
 using Stage;
 using Stage.Tests;
 using Xunit;
@@ -65,6 +66,31 @@ public class SeriesAssetsTests : ContentTest
         Write("b/page.json", """{ "data": "SeriesTable", "fields": { "rows": ["tile=b/tile"] } }""");
         Assert.Equal("b/tile", Wait(Manager.GetAddressAsync(series, "tile")));
         TakeLog();
+    }
+
+    [Fact]
+    public void A_tile_tries_again_what_it_lacks()
+    {
+        ICatalogProviderSeriesEntry series = Build(Root(Series("a", true, Season("s", 1, true, Episode("e", 1)))))!.Series[0];
+        Write("a/lost.json", """{ "object": {} }""");
+        _ = Engine.Assets.Catalogs;
+        File.Delete(Path.Combine(Folder, "content/a/lost.json"));
+        SceneObject place = Engine.Scenes.Create("tile");
+        var loader = place.Add<UIListingAssetLoader>();
+        loader.assetLoadEntries = [new() { id = "tile", target = place }, new() { id = "lost", target = place }];
+        loader.Initialize(series);
+        Assert.Equal("tile(Clone)", Load());
+        Write("a/lost.json", """{ "object": {} }""");
+        Assert.Equal("tile(Clone) lost(Clone)", Load());
+        Assert.Equal("tile(Clone) lost(Clone)", Load());
+        TakeLog();
+
+        string Load()
+        {
+            UIListingAssetLoader.LoadMissing();
+            Engine.Run(frames: 10);
+            return string.Join(' ', place.Transform.Children.Select(static child => child.SceneObject.Name));
+        }
     }
 
     private static T Wait<T>(Task<T> task)

@@ -4,6 +4,7 @@ using System.Linq;
 using System.Text;
 using System.Threading;
 using CV.Core.SaveService;
+using CV.Engine;
 using CV.Hub.App;
 using CV.Hub.App.FlowStates.Episode.Common;
 using CV.Hub.Core;
@@ -14,6 +15,7 @@ using CV.Ivra;
 using CV.Praxel;
 using Lyrra.Source.Hub.Core.Util;
 using Lyrra.Tests.Platform;
+using Lyrra.Workshop.Stories;
 using Stage.Device;
 using Stage.Platform;
 using Stage.Web;
@@ -133,6 +135,43 @@ public class EpisodeFlowTests : RehearsalHub
         Play(Series);
         Run(seconds: 10);
         Assert.Equal("PlayingEpisode", State);
+    }
+
+    [Fact]
+    public void A_chapter_waits_for_its_files()
+    {
+        const string Assets = "stories/lantern/assets.json", Entry = "\"type\": \"EpisodeAssets\", \"file\": \"begin.json\"";
+        Write(Assets, $$"""{ "assets": { "lantern/begin": { {{Entry}}, "bundle": "lost.zip" } } }""");
+        FailToPlay();
+        Write(Assets, $$"""{ "assets": { "lantern/begin": { {{Entry}} } } }""");
+        Play(Series);
+        Run(seconds: 10);
+        Assert.Equal("PlayingEpisode", State);
+    }
+
+    /// <summary>A file that a power cut has damaged may still be read, as a story without its beginning.</summary>
+    [Fact]
+    public void Kept_data_that_do_not_start_are_fetched_anew()
+    {
+        StoryBuilder.Write(new Blank(), out byte[] blank);
+        ProtoDataCache.WriteVersion("lantern-1", new MemoryStream(blank));
+        using var server = new SlowServer(File.ReadAllBytes(Path.Combine(Folder, "content/stories/lantern-1")));
+        // For the catalog's own files, too.
+        for (int part = 0; part < 5 * SlowServer.Parts; part++) server.Next();
+        FailToPlay();
+        Play(Series);
+        RunUntil(static () => State == "PlayingEpisode");
+    }
+
+    [Fact]
+    public void A_series_whose_files_come_late_has_them_at_the_next_visit()
+    {
+        Write("stories/a/assets.json", """{ "assets": { "a/page": { "type": "EpisodeAssets", "file": "page.json" } } }""");
+        Do("navigate.settings");
+        Run(seconds: 3);
+        Do("navigate.back");
+        Run(seconds: 3);
+        Assert.Equal(("CatalogLanding", true), (State, AddressablesManager.Exists("a/page")));
     }
 
     [Fact]
@@ -273,6 +312,13 @@ public class EpisodeFlowTests : RehearsalHub
         foreach (HubErrorDialog error in (HubErrorDialog[])[.. Shown<HubErrorDialog>()]) error.OkButton!.Press();
         Run(seconds: 5);
         Assert.Equal(Catalog, Dialogs);
+    }
+
+    private sealed class Blank : Story
+    {
+        public override string Project => "lantern";
+
+        public override GameProtoData Write() => new();
     }
 
     /// <summary>Sends a file in parts, each when the test says so.</summary>

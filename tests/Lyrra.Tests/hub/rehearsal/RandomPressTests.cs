@@ -37,6 +37,7 @@ public class RandomPressTests : RehearsalHub
             }
 
             if (random.Next(20 * Second) == 0) Slots.HasChangedElsewhere = true;
+            if (random.Next(15 * Second) == 0) Slots.IsFull = !Slots.IsFull;
             if (random.Next(40 * Second) == 0) Restart();
             if (random.Next(10 * Second) == 0) Application.IsReachable = random.Next(4) > 0;
             if (random.Next(Second / 2) > 0 || Choices() is not { Count: > 0 } choices) continue;
@@ -51,6 +52,7 @@ public class RandomPressTests : RehearsalHub
 
         foreach (Neighbour neighbour in neighbours) neighbour.Answering = Answering.AtOnce;
         Application.IsReachable = true;
+        Slots.IsFull = false;
         // The longest limit, and whatever was still on its way.
         for (int i = 0; i < 80; i++) Wait(seconds: 10);
         for (int i = 0; i < 20 && State != "CatalogLanding"; i++)

@@ -282,6 +282,9 @@ internal sealed class RehearsalSlots : ISaveServiceImplementation
     /// <summary>The next write meets a copy of another device.</summary>
     public bool HasChangedElsewhere { get; set; }
 
+    /// <summary>What is stored can be read, but nothing is written.</summary>
+    public bool IsFull { get; set; }
+
     public string? GlobalKeyPrefix { get; set; }
 
     public Task<SaveServiceReadResult> Read(string key) => Cloud.Answer(() =>
@@ -295,7 +298,7 @@ internal sealed class RehearsalSlots : ISaveServiceImplementation
     {
         if (HasChangedElsewhere && Stored.ContainsKey(key)) _onDevice[key] = data!;
         HasChangedElsewhere = false;
-        StatusCode status = StatusOf(key);
+        StatusCode status = IsFull ? StatusCode.ErrorIO : StatusOf(key);
         if (status == StatusCode.Ok) Stored[key] = data!;
         return new SaveServiceWriteResult(status < StatusCode.ErrorUnknown, status, $"{status}", key);
     });

@@ -47,6 +47,32 @@ public class DialogLifeTests : DialogTest
         Assert.True(Input.Enabled);
     }
 
+    /// <summary>A second press on what closes a dialog, or the player who leaves: it fades as it would have, and ends once.</summary>
+    [Fact]
+    public void A_second_release_changes_nothing()
+    {
+        int ended = 0;
+        var frames = new List<int>();
+        foreach (int releases in new[] { 1, 3 })
+        {
+            DialogBase? shown = null;
+            UI.ShowDialog<Card>(null, card => shown = card, Fading);
+            Engine.Run(frames: 20);
+            shown!.CleanedUp += () => ended++;
+            int start = (int)Time.Frame;
+            for (int i = 0; i < releases; i++)
+            {
+                UI.ReleaseDialog(shown);
+                Engine.Run(frames: 1);
+            }
+
+            while (shown.IsAlive) Engine.Run(frames: 1);
+            frames.Add((int)Time.Frame - start);
+        }
+
+        Assert.Equal((2, frames[0]), (ended, frames[1]));
+    }
+
     [Fact]
     public void A_hide_before_the_end_of_the_show_waits_for_it()
     {

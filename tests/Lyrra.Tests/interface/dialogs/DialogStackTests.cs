@@ -121,6 +121,22 @@ public class DialogStackTests : DialogTest
         Assert.Equal("P:Unfocused C:Hidden Q:Focused", Stack);
     }
 
+    /// <summary>Else the player would see one dialog and press another. What is shown beside the stack, like an error, stays in front of both.</summary>
+    [Fact]
+    public void A_dialog_comes_in_front_of_the_one_below_it()
+    {
+        (Transform main, Transform top) = (AddLayer(), AddLayer());
+        UI.RegisterDialogType<Question>(top, Address, DialogMode.ExclusivePopup);
+        UI.RegisterDialogType<Card>(main, Address, DialogMode.Popup);
+        Question question = Open<Question>();
+        Transform error = new SceneObject("error", rectangle: true).Transform;
+        error.SetParent(top);
+        Card card = Open<Card>();
+        Assert.Equal([question.Transform, card.Transform, error], [.. top.Children]);
+        UI.ReleaseDialog(question);
+        Assert.Equal(main, card.Transform.Parent);
+    }
+
     [Fact]
     public void The_back_key_goes_to_the_topmost_dialog_that_takes_it()
     {
@@ -201,6 +217,7 @@ public class DialogStackTests : DialogTest
     public void Any_series_of_changes_ends_well(int seed, int runs)
     {
         string[] addresses = [Address, Address, Fading, Fading, "broken", "missing"];
+        Transform[] layers = [AddLayer(), AddLayer(), AddLayer()];
         for (int run = seed; run < seed + runs; run++)
         {
             var random = new Random(run);
@@ -220,7 +237,11 @@ public class DialogStackTests : DialogTest
             for (int step = 0; step < 25; step++)
             {
                 Change();
-                if (random.Next(3) == 0) Engine.Run(frames: random.Next(4));
+                for (int frames = random.Next(3) == 0 ? random.Next(4) : 0; frames > 0; frames--)
+                {
+                    Engine.Run(frames: 1);
+                    CheckOrder(run);
+                }
             }
 
             Dialog.Happens = null;
@@ -229,12 +250,13 @@ public class DialogStackTests : DialogTest
             Check(run, ends);
             UIManager.Reset();
             Engine.Run(frames: 10);
-            Assert.Equal((run, 0), (run, UI.Transform.Children.Count));
+            Assert.Equal((run, 0), (run, layers.Sum(layer => layer.Children.Count)));
             Assert.All(ends, end => Assert.Equal((run, 1), (run, end.Count[0])));
 
             void Change()
             {
                 Type type = _types[random.Next(_types.Length)];
+                UI.RegisterDialogType(type, layers[random.Next(layers.Length)], Address, UI.GetDialogTypeInfo(type)!.mode);
                 switch (random.Next(10))
                 {
                     case < 5: UI.PushDialog(type, Blocking(), null, addresses[random.Next(addresses.Length)]); break;
@@ -275,9 +297,28 @@ public class DialogStackTests : DialogTest
             if (expected != State.Hidden) Assert.Equal((run, i, 1), (run, i, dialog.SceneObject.Get<CanvasGroup>()?.Alpha ?? 1));
         }
 
-        Assert.Equal((run, stack.Length), (run, UI.Transform.Children.Count));
+        Assert.Equal((run, stack.Length), (run, UI.Transform.Children.Sum(layer => layer.Children.Count)));
+        CheckOrder(run);
         Assert.Equal((run, stack.Length), (run, ends.Count(end => end.Count[0] == 0)));
         Assert.All(ends, end => Assert.InRange(end.Count[0], 0, 1));
+    }
+
+    /// <summary>What is seen lies in the order of the stack.</summary>
+    private void CheckOrder(int run)
+    {
+        Transform[] seen =
+        [
+            .. UI.DialogStack.Where(info => info.DialogMode != DialogMode.Persistent && info.state != State.Hidden && info.Dialog is { SceneObject.IsActive: true })
+                .Select(info => info.Dialog!.Transform),
+        ];
+        for (int i = 1; i < seen.Length; i++) Assert.True(HierarchyOrder.Compare(seen[i - 1], seen[i]) < 0, $"{run}: {i} lies behind the one below it in {Stack}");
+    }
+
+    private Transform AddLayer()
+    {
+        Transform layer = new SceneObject("layer", rectangle: true).Transform;
+        layer.SetParent(UI.Transform);
+        return layer;
     }
 
     private void Escape()

@@ -178,6 +178,11 @@ public sealed class LoginTroubleTests : LoginTest
         Assert.Equal("104 104", $"{LogIn()} {LogIn()}");
         Assert.Contains("can't be written", Assert.Single(TakeLog()));
         Assert.False(File.Exists(path));
+
+        // The next login finds room for the one that is known already.
+        Directory.Delete(KeyFile);
+        Assert.Equal("104", LogIn());
+        Assert.Equal("cvguest:104", Stored);
     }
 
     [Fact]

@@ -69,6 +69,14 @@ public class PoolManagerTests : EngineTest
         hand.DestroyNow();
         Assert.Equal((Holder.Transform, other.Transform), (a.Transform.Parent, b.Transform.Parent));
 
+        // One that was moved away and served others since then stays with them.
+        SceneObject former = new("former"), moved = PoolManager.Get(_coin, former.Transform, true);
+        moved.Transform.SetParent(other.Transform);
+        PoolManager.Release(_coin, moved);
+        while (PoolManager.Get(_coin, other.Transform, true) != moved);
+        former.DestroyNow();
+        Assert.Equal(other.Transform, moved.Transform.Parent);
+
         SceneObject c = PoolManager.Get(_coin, other.Transform, true);
         Holder.DestroyNow();
         other.DestroyNow();

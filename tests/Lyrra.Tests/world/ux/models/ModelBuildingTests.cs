@@ -90,6 +90,23 @@ public sealed class ModelBuildingTests : ModelTest
     }
 
     [Fact]
+    public void What_hangs_on_a_pooled_body_is_taken_off_before_it_rests()
+    {
+        Write("Person.json", """{ "object": { "children": [ { "name": "hand" } ] } }""");
+        Write("Lamp.json", """{ "object": {} }""");
+        ScriptableUXObject person = Show(new() { Prefab = "Person", Pool = true }), lamp = Show(new() { Prefab = "Lamp" });
+        Engine.Run(frames: 5);
+        SceneObject body = person.GameObject!;
+        new AttachEffect { Target = Value(lamp), To = Value(body.GetNamedChild("hand")), Snap = true }.Execute(Manager.Context);
+        person.Position.Set(new FVector3(5, 0, 0));
+        person.Destroy();
+        Assert.Equal((null, true), (lamp.GameObject!.Transform.Parent, lamp.GameObject.IsActiveInHierarchy));
+        person = Show(new() { Prefab = "Person", Pool = true });
+        Engine.Run(frames: 5);
+        Assert.Equal((body, 0), (person.GameObject, body.GetNamedChild("hand")!.Transform.Children.Count));
+    }
+
+    [Fact]
     public void Lights_of_the_definition_belong_to_each_life()
     {
         Write("Lamp.json", """{ "object": {} }""");

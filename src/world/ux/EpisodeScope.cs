@@ -1,0 +1,109 @@
+using System;
+using System.Collections.Generic;
+using System.Linq;
+using CV.Core;
+using CV.Ivra;
+
+namespace CV.Praxel;
+
+/// <summary>
+/// The session as the scripts of one episode see it. What they do there stands in line with all else that is played, and ends with the episode:
+/// the next one, and the catalog, find the session's queues as if nothing had been.
+/// </summary>
+internal sealed class EpisodeScope
+{
+    private readonly CallbackToken _bindings = new EndToken();
+    private readonly Part _serialTasks, _asyncTasks;
+
+    /// <summary>What plays the episodes that this one has begun.</summary>
+    private readonly List<UXObject> _within = [];
+
+    /// <param name="player_">What plays the episode.</param>
+    /// <param name="outer_">The episode that has begun it.</param>
+    public EpisodeScope(UXManager manager_, UXObject player_, EpisodeScope? outer_)
+    {
+        outer_?._within.RemoveAll(static player => player.Destroyed);
+        outer_?._within.Add(player_);
+        _serialTasks = new Part((TaskScheduler)manager_.SerialTaskManager);
+        _asyncTasks = new Part((TaskScheduler)manager_.AsyncTaskManager);
+        Context = Context.Create(manager_.Context)
+            .Set("task_manager", _serialTasks)
+            .Set("async_task_manager", _asyncTasks)
+            .Set("bind_token", _bindings);
+    }
+
+    public Context Context { get; }
+
+    public bool IsOver { get; private set; }
+
+    /// <summary>Comes first: the end of each view would let scripts go on that wait behind its own.</summary>
+    public void EndTasks(Teardown teardown_)
+    {
+        IsOver = true;
+        _serialTasks.End(teardown_);
+        _asyncTasks.End(teardown_);
+    }
+
+    /// <summary>Ends what is left when all that the episode has shown is gone.</summary>
+    public void End(Teardown teardown_)
+    {
+        foreach (UXObject player in (UXObject[])[.. _within]) teardown_.Step(player.Destroy);
+        teardown_.Step(_bindings.Invoke);
+    }
+
+    /// <summary>A script that ends its own episode may go on to bind something.</summary>
+    private sealed class EndToken : CallbackToken
+    {
+        private bool _isOver;
+
+        public override void Invoke()
+        {
+            _isOver = true;
+            base.Invoke();
+        }
+
+        public override void OnInvoke(Action onInvoke_, CallbackToken? cancel_ = null)
+        {
+            if (_isOver) onInvoke_();
+            else base.OnInvoke(onInvoke_, cancel_);
+        }
+    }
+
+    /// <summary>What one episode has on a task manager of the session.</summary>
+    private sealed class Part(TaskScheduler session_) : TaskScheduler(session_)
+    {
+        public override IEnumerable<ITask> Tasks => session_.Tasks;
+
+        public override int Count => session_.Count;
+
+        public override bool IsSerial => session_.IsSerial;
+
+        public override Awaited AwaitedNow => session_.AwaitedNow;
+
+        public override void Add(ITask task_)
+        {
+            CheckPending(task_);
+            CheckDiscarded(task_);
+            var own = task_ as Task;
+            own?.Owner = this;
+            session_.Add(task_);
+            // Its first step has ended the episode.
+            if (IsDiscarded && own?.Owner == this) own.Cancel();
+        }
+
+        public override void Remove(ITask task_) => session_.Remove(task_);
+
+        public override void Update() => session_.Update();
+
+        public override void CancelAll() => Own.ForEach(static task => task.Cancel());
+
+        public void End(Teardown teardown)
+        {
+            Discard();
+            Own.ForEach(task => teardown.Step(task.Cancel));
+        }
+
+        /// <summary>The last ones first: the end of a task starts the one behind it.</summary>
+        private List<Task> Own => [.. session_.Tasks.OfType<Task>().Where(task => task.Owner == this).Reverse()];
+    }
+}
