@@ -81,12 +81,11 @@ internal static partial class Host
 
     private static void ShowHelp()
     {
+        const int parentProcess = -1;
         // On Windows a program with a window has no terminal of its own, but may join the one that it was started from.
-        if (OperatingSystem.IsWindows() && Console.OpenStandardOutput() == Stream.Null) AttachConsole(ParentProcess);
+        if (OperatingSystem.IsWindows() && Console.OpenStandardOutput() == Stream.Null) AttachConsole(parentProcess);
         Console.WriteLine(Options.Help);
     }
-
-    private const int ParentProcess = -1;
 
     [LibraryImport("kernel32.dll")]
     private static partial int AttachConsole(int process);

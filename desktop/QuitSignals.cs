@@ -39,6 +39,7 @@ internal sealed class QuitSignals : IDisposable
         // There the system ends the process as soon as this returns.
         if (OperatingSystem.IsWindows() && context.Signal != PosixSignal.SIGINT) _isOver.Wait();
     }
+
     /// <summary>Runs on a thread of its own. Windows ends the process once this has returned.</summary>
     private void QuitWithSession(object sender, SessionEndedEventArgs ending)
     {
