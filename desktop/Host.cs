@@ -26,7 +26,7 @@ using Tmds.DBus.Protocol;
 namespace Lyrra.Desktop;
 
 /// <summary>Runs the engine in a window, as the command line asks for it.</summary>
-internal static class Host
+internal static partial class Host
 {
     /// <summary>SIGXFSZ, by its number on Linux and macOS.</summary>
     private const int FileSizeSignal = 25;
@@ -50,13 +50,13 @@ internal static class Host
         try
         {
             Options options = Options.Parse(arguments);
-            if (options.WantsHelp) Console.WriteLine(Options.Help);
+            if (options.WantsHelp) ShowHelp();
             else Play(options, look, folder, components);
             return 0;
         }
         catch (Exception error) when (Report(error))
         {
-            Console.Error.WriteLine($"Lyrra: {(IsExplained(error) ? error.Message : error)}");
+            Console.Error.WriteLine($"Lyrra: {(IsExplained(error) ? error.Message.ReplaceLineEndings(" ") : error)}");
             ShowError(error.Message);
             return error is UsageException ? 2 : 1;
         }
@@ -79,11 +79,28 @@ internal static class Host
         }
     }
 
+    private static void ShowHelp()
+    {
+        const int parentProcess = -1;
+        // On Windows a program with a window has no terminal of its own, but may join the one that it was started from.
+        if (OperatingSystem.IsWindows() && Console.OpenStandardOutput() == Stream.Null) AttachConsole(parentProcess);
+        Console.WriteLine(Options.Help);
+    }
+
+    [LibraryImport("kernel32.dll")]
+    private static partial int AttachConsole(int process);
+
     private static void Play(Options options, Func<SdlPlatform, IPlatform> look, string? folder, Assembly[] components)
     {
         Log.PrintsAll |= options.IsForDevelopers;
         SingleStory? story = options.Story is { } name ? SingleStory.Find(name) : null;
-        var window = new WindowSettings { Title = "Lyrra", Width = options.Size.Width, Height = options.Size.Height };
+        var window = new WindowSettings
+        {
+            Title = "Lyrra",
+            Icon = Path.Combine(AppContext.BaseDirectory, "content/hub/icon.png"),
+            Width = options.Size.Width,
+            Height = options.Size.Height,
+        };
         using var signals = new QuitSignals();
         // A write that goes beyond a limit on the size of files fails, as on a full disk. Unheard, the signal would end the program.
         using PosixSignalRegistration? limit = OperatingSystem.IsWindows()

@@ -1,6 +1,7 @@
 using System;
 using System.Runtime.InteropServices;
 using System.Threading;
+using Microsoft.Win32;
 using Stage;
 
 namespace Lyrra.Desktop;
@@ -15,13 +16,19 @@ internal sealed class QuitSignals : IDisposable
     private readonly PosixSignalRegistration[] _registrations;
     private int _count;
 
-    public QuitSignals() => _registrations = Array.ConvertAll(
-        [PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP], signal => PosixSignalRegistration.Create(signal, Quit));
+    public QuitSignals()
+    {
+        _registrations = Array.ConvertAll(
+            [PosixSignal.SIGINT, PosixSignal.SIGTERM, PosixSignal.SIGHUP], signal => PosixSignalRegistration.Create(signal, Quit));
+        // A program with a window gets no signal there.
+        if (OperatingSystem.IsWindows()) SystemEvents.SessionEnded += QuitWithSession;
+    }
 
     public void Dispose()
     {
         _isOver.Set();
         foreach (PosixSignalRegistration registration in _registrations) registration.Dispose();
+        if (OperatingSystem.IsWindows()) SystemEvents.SessionEnded -= QuitWithSession;
     }
 
     private void Quit(PosixSignalContext context)
@@ -31,5 +38,13 @@ internal sealed class QuitSignals : IDisposable
         MainThread.Post(engine.Quit);
         // There the system ends the process as soon as this returns.
         if (OperatingSystem.IsWindows() && context.Signal != PosixSignal.SIGINT) _isOver.Wait();
+    }
+
+    /// <summary>Runs on a thread of its own. Windows ends the process once this has returned.</summary>
+    private void QuitWithSession(object sender, SessionEndedEventArgs ending)
+    {
+        if (Engine.Running is not { } engine) return;
+        MainThread.Post(engine.Quit);
+        _isOver.Wait();
     }
 }

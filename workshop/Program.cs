@@ -17,6 +17,7 @@ using Stage.Assets;
 //   dotnet run --project workshop -- series TARGET FOLDER...  the pictures and words of all series in some folders, as loose assets
 //   dotnet run --project workshop -- texts STORY LANGUAGE  prints the texts of a story's script for translators, with what is translated already
 //   dotnet run --project workshop -- list FOLDER      a catalog of the content of a release in this folder; publishing does it by itself
+//   dotnet run --project workshop -- licences FILE FOLDER PACKAGE/VERSION...  the notice of a release, from the packages restored to this folder; so does this
 //   dotnet run --project workshop -- show FILE        prints any such data
 //   dotnet run --project workshop -- draw             the pictures of the user interface and of stories
 //   dotnet run --project workshop -- compose          the music and sounds of stories; needs oggenc
@@ -39,6 +40,9 @@ try
         case ["list", string release]:
             StoryBuilder.ListContent(release);
             break;
+        case ["licences", string notice, string restored, .. string[] packages]:
+            File.WriteAllText(notice, Licences.Collect(restored, packages));
+            break;
         case ["texts", string name, string language]:
             Story spoken = Story.All.FirstOrDefault(one => one.Project == name) ?? throw new InvalidDataException($"There is no story {name}.");
             TextTables.Print(spoken, language, Console.Out);
@@ -53,6 +57,7 @@ try
             Landscape.Write(content);
             Guide.Write(content);
             Launch.Write(content);
+            Icon.Write(content, Path.Combine(StoryFolder.Root, "desktop"));
             PaperStage.Write(content);
             Figure.Write(content);
             foreach (Story drawn in Story.All)
@@ -87,7 +92,7 @@ try
             File.WriteAllBytes(Path.Combine(folder, "demo/cast-play.script"), play);
             break;
         default:
-            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., list FOLDER, texts STORY LANGUAGE, show FILE, draw, compose, run [STORY] [--seed N] [--reload] [COMMAND...]");
+            throw new InvalidDataException("Takes the content folder, or: build [FOLDER], series TARGET FOLDER..., list FOLDER, licences FILE FOLDER PACKAGE/VERSION..., texts STORY LANGUAGE, show FILE, draw, compose, run [STORY] [--seed N] [--reload] [COMMAND...]");
     }
     return 0;
 }

@@ -40,6 +40,8 @@ public sealed unsafe class SdlPlatform : IPlatform
         {
             _window = OpenWindow(settings);
             _waitsToBeSeen = !settings.Hidden;
+            if (_waitsToBeSeen) MoveInside();
+            if (settings.Icon is { } icon) SetIcon(icon);
             _context = SDL_GL_CreateContext(_window);
             if (_context is null) throw new PlatformException(NeedsGraphics(SDL_GetError()));
             Graphics = GL.GetApi(name => SDL_GL_GetProcAddress(name));
@@ -79,6 +81,9 @@ public sealed unsafe class SdlPlatform : IPlatform
     /// <summary>There is no display, or it isn't used.</summary>
     private static bool IsUnseen => SDL_GetCurrentVideoDriver() == "offscreen";
 
+    private bool HasFixedSize =>
+        (SDL_GetWindowFlags(_window) & (SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN)) != 0;
+
     public bool StaysAwake
     {
         get => !SDL_ScreenSaverEnabled();
@@ -115,20 +120,11 @@ public sealed unsafe class SdlPlatform : IPlatform
 
     public bool TryResize((int Width, int Height) size)
     {
-        const SDL_WindowFlags fixedSize = SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
-        if ((SDL_GetWindowFlags(_window) & fixedSize) != 0) return false;
+        if (HasFixedSize) return false;
         float pixels = SDL_GetWindowPixelDensity(_window) is > 0 and var density ? density : 1;
         (float width, float height) = (size.Width / pixels, size.Height / pixels);
-        SDL_Rect room;
-        if (!IsUnseen && SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(_window), &room))
-        {
-            int top, left, bottom, right;
-            SDL_GetWindowBordersSize(_window, &top, &left, &bottom, &right);
-            float share = MathF.Min(1, MathF.Min((room.w - left - right) / width, (room.h - top - bottom) / height));
-            (width, height) = (width * share, height * share);
-        }
-
-        return SDL_SetWindowSize(_window, (int)width, (int)height);
+        SDL_Rect place = FindRoom() is { } room ? Fit(width, height, room) : new SDL_Rect { w = (int)width, h = (int)height };
+        return SDL_SetWindowSize(_window, place.w, place.h);
     }
 
     public Battery Battery
@@ -184,7 +180,13 @@ public sealed unsafe class SdlPlatform : IPlatform
         if (_waitsForDisplay != waits) SDL_GL_SetSwapInterval(waits ? 1 : 0);
         _waitsForDisplay = waits;
         // A start that fails, as a second one does, shows no window for a moment; others begin with a picture.
-        if (_waitsToBeSeen) SDL_ShowWindow(_window);
+        if (_waitsToBeSeen)
+        {
+            SDL_ShowWindow(_window);
+            // Some systems only now know how wide the frame is.
+            MoveInside();
+        }
+
         _waitsToBeSeen = false;
         SDL_GL_SwapWindow(_window);
         // Some drivers don't wait for the display: then the processor would work for frames that aren't seen.
@@ -236,9 +238,44 @@ public sealed unsafe class SdlPlatform : IPlatform
         return window is not null ? window : throw new PlatformException(NeedsGraphics(SDL_GetError()));
     }
 
+    private void SetIcon(string file)
+    {
+        SDL_Surface* picture = SDL_LoadPNG(file);
+        SDL_SetWindowIcon(_window, picture);
+        SDL_DestroySurface(picture);
+    }
+
+    /// <summary>Gives the window the size and the place where all of it can be seen.</summary>
+    private void MoveInside()
+    {
+        int width, height;
+        if (HasFixedSize || FindRoom() is not { } room || !SDL_GetWindowSize(_window, &width, &height)) return;
+        SDL_Rect place = Fit(width, height, room);
+        SDL_SetWindowSize(_window, place.w, place.h);
+        SDL_SetWindowPosition(_window, place.x, place.y);
+    }
+
+    /// <summary>The part of the display that is left for the window within its frame, beside the taskbar and its like.</summary>
+    private SDL_Rect? FindRoom()
+    {
+        SDL_Rect room;
+        if (IsUnseen || !SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(_window), &room)) return null;
+        int top, left, bottom, right;
+        SDL_GetWindowBordersSize(_window, &top, &left, &bottom, &right);
+        return new SDL_Rect { x = room.x + left, y = room.y + top, w = room.w - left - right, h = room.h - top - bottom };
+    }
+
+    /// <summary>A window of this size in the middle of the room, or a smaller one of the same shape.</summary>
+    internal static SDL_Rect Fit(float width, float height, SDL_Rect room)
+    {
+        float share = MathF.Min(1, MathF.Min(room.w / width, room.h / height));
+        (int w, int h) = ((int)(width * share), (int)(height * share));
+        return new SDL_Rect { x = room.x + (room.w - w) / 2, y = room.y + (room.h - h) / 2, w = w, h = h };
+    }
+
     private static string NeedsGraphics(string? reason) =>
-        "No picture can be drawn on this machine: OpenGL 3.3 is needed"
-        + (OperatingSystem.IsLinux() ? " (on Debian in the packages libegl1 and libgl1-mesa-dri)" : "") + $". {reason}";
+        "No picture can be drawn on this machine: OpenGL 3.3 is needed.\n"
+        + (OperatingSystem.IsLinux() ? "On Debian it is in the packages libegl1 and libgl1-mesa-dri.\n" : "") + reason;
 }
 
 public sealed class WindowSettings
@@ -249,6 +286,9 @@ public sealed class WindowSettings
     public int Width { get; init; } = 1280;
 
     public int Height { get; init; } = 720;
+
+    /// <summary>A PNG picture, for the window and the taskbar.</summary>
+    public string? Icon { get; init; }
 
     /// <summary>Draws without showing anything, even where there is a display.</summary>
     public bool Hidden { get; init; }

@@ -23,13 +23,10 @@ internal sealed class Transfer(
     /// <summary>Another host gets these alone: the others may hold secrets that are meant for the first one.</summary>
     private static readonly string[] s_openHeaders = ["Accept", "Accept-Encoding", "Range", "Content-Type"];
 
-    private static readonly HttpMessageInvoker s_client = new(new SocketsHttpHandler
-    {
-        AllowAutoRedirect = false,
-        UseCookies = false,
-        PooledConnectionLifetime = TimeSpan.FromMinutes(5),
-        RequestHeaderEncodingSelector = static (_, _) => Encoding.UTF8,
-    });
+    private static readonly HttpMessageInvoker s_client = Connect(usesProxy: true);
+
+    /// <summary>A proxy would look for this machine's own servers on its own machine.</summary>
+    private static readonly HttpMessageInvoker s_loopbackClient = Connect(usesProxy: false);
 
     private readonly CancellationTokenSource _stop = new();
     private bool _isAborted;
@@ -73,7 +70,8 @@ internal sealed class Transfer(
         {
             _stop.CancelAfter(timeOut);
             using HttpRequestMessage request = MakeMessage(address);
-            using HttpResponseMessage response = await s_client.SendAsync(request, _stop.Token).ConfigureAwait(false);
+            HttpMessageInvoker client = address.IsLoopback ? s_loopbackClient : s_client;
+            using HttpResponseMessage response = await client.SendAsync(request, _stop.Token).ConfigureAwait(false);
             string? refusal = null;
             if (response.StatusCode is HttpStatusCode.Moved or HttpStatusCode.Found or HttpStatusCode.SeeOther
                 or HttpStatusCode.TemporaryRedirect or HttpStatusCode.PermanentRedirect)
@@ -95,6 +93,15 @@ internal sealed class Transfer(
             return refusal;
         }
     }
+
+    private static HttpMessageInvoker Connect(bool usesProxy) => new(new SocketsHttpHandler
+    {
+        UseProxy = usesProxy,
+        AllowAutoRedirect = false,
+        UseCookies = false,
+        PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+        RequestHeaderEncodingSelector = static (_, _) => Encoding.UTF8,
+    });
 
     private HttpRequestMessage MakeMessage(Uri address)
     {

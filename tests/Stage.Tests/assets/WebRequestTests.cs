@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.IO;
 using System.IO.Compression;
 using System.Linq;
+using System.Net.Http;
 using System.Text;
 using Stage.Device;
 using Stage.Tests.Device;
@@ -13,6 +14,9 @@ namespace Stage.Tests.Web;
 
 public class WebRequestTests : DeviceTest
 {
+    /// <summary>All servers here are on this machine, where the proxy of an office mustn't be asked. Nobody answers at this one.</summary>
+    static WebRequestTests() => HttpClient.DefaultProxy = new System.Net.WebProxy("http://127.0.0.1:9");
+
     public WebRequestTests() => Begin();
 
     private const string Begun = "HTTP/1.1 200 OK\r\nX-A: 1, 2\r\nContent-Length: 9\r\n\r\nhel";

@@ -42,6 +42,18 @@ public class SdlPlatformTests
         Assert.Equal(expected, window.BeginFrame().ToArray());
     });
 
+    /// <summary>The room lies at 10, 40: below a title bar, within a frame.</summary>
+    [Theory]
+    [InlineData(1920, 1080, 1900, 980, 89, 40, 1742, 980)]
+    [InlineData(1280, 720, 1346, 680, 79, 40, 1208, 680)]
+    [InlineData(1280, 720, 1000, 900, 10, 209, 1000, 562)]
+    [InlineData(1280, 720, 1900, 980, 320, 170, 1280, 720)]
+    public void A_window_fits_the_display_with_its_frame(int width, int height, int roomWidth, int roomHeight, int x, int y, int w, int h)
+    {
+        SDL_Rect place = SdlPlatform.Fit(width, height, new SDL_Rect { x = 10, y = 40, w = roomWidth, h = roomHeight });
+        Assert.Equal((x, y, w, h), (place.x, place.y, place.w, place.h));
+    }
+
     private delegate void Fill(ref SDL_Event happened);
 
     private static unsafe void Push(SDL_EventType type, Fill fill)

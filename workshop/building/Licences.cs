@@ -1,0 +1,96 @@
+using System;
+using System.Collections.Generic;
+using System.IO;
+using System.Linq;
+using System.Xml.Linq;
+
+namespace Lyrra.Workshop.Stories;
+
+/// <summary>The notice that ships with a release: the licences of all packages that it is made of, as their makers ask for it.</summary>
+internal static class Licences
+{
+    /// <summary>The texts that a package brings along, in this order.</summary>
+    private static readonly string[] s_names = ["LICENSE", "LICENCE", "COPYING", "NOTICE", "THIRD-PARTY-NOTICES"];
+
+    /// <summary>Native libraries whose packages don't speak of them.</summary>
+    private static readonly Dictionary<string, string> s_silent = new() { ["ppy.SDL3-CS"] = Sdl };
+
+    /// <param name="folder">Where packages are restored to.</param>
+    /// <param name="packages">Each with its version, like <c>NVorbis/0.10.5</c>.</param>
+    /// <exception cref="InvalidDataException">A package has a licence whose text isn't known.</exception>
+    public static string Collect(string folder, IEnumerable<string> packages)
+    {
+        var notices = new List<string> { "Lyrra contains these works of others:" };
+        string line = new('=', 80);
+        foreach (string package in packages.Order(StringComparer.OrdinalIgnoreCase))
+            notices.Add($"{line}\n{package.Replace('/', ' ')}\n{line}\n\n{Read(Path.Combine(folder, package.ToLowerInvariant()), package)}");
+        return string.Join("\n\n", notices) + "\n";
+    }
+
+    private static string Read(string folder, string package)
+    {
+        string name = package.Split('/')[0];
+        List<string> texts =
+        [
+            .. from file in Directory.GetFiles(folder)
+               let place = Array.IndexOf(s_names, Path.GetFileNameWithoutExtension(file).ToUpperInvariant())
+               where place >= 0
+               orderby place
+               select File.ReadAllText(file).ReplaceLineEndings("\n").Trim(),
+        ];
+        if (texts.Count == 0) texts.Add(Write(XDocument.Load(Path.Combine(folder, $"{name.ToLowerInvariant()}.nuspec")), package));
+        if (s_silent.TryGetValue(name, out string? more)) texts.Add(more);
+        return string.Join("\n\n", texts);
+    }
+
+    /// <summary>The usual text, where a package only names it.</summary>
+    private static string Write(XDocument description, string package)
+    {
+        string Find(string element) => description.Descendants().FirstOrDefault(one => one.Name.LocalName == element)?.Value.Trim() ?? "";
+        if (Find("license") != "MIT") throw new InvalidDataException($"The package {package} brings no text of its licence \"{Find("license")}\".");
+        string holder = (Find("copyright") is { Length: > 0 } stated ? stated : Find("authors")).TrimStart('©', ' ');
+        if (!holder.StartsWith("Copyright", StringComparison.OrdinalIgnoreCase)) holder = $"Copyright (c) {holder}";
+        return $"The MIT License (MIT)\n\n{holder}\n\n{Mit}";
+    }
+
+    private const string Mit = """
+        Permission is hereby granted, free of charge, to any person obtaining a copy
+        of this software and associated documentation files (the "Software"), to deal
+        in the Software without restriction, including without limitation the rights
+        to use, copy, modify, merge, publish, distribute, sublicense, and/or sell
+        copies of the Software, and to permit persons to whom the Software is
+        furnished to do so, subject to the following conditions:
+
+        The above copyright notice and this permission notice shall be included in all
+        copies or substantial portions of the Software.
+
+        THE SOFTWARE IS PROVIDED "AS IS", WITHOUT WARRANTY OF ANY KIND, EXPRESS OR
+        IMPLIED, INCLUDING BUT NOT LIMITED TO THE WARRANTIES OF MERCHANTABILITY,
+        FITNESS FOR A PARTICULAR PURPOSE AND NONINFRINGEMENT. IN NO EVENT SHALL THE
+        AUTHORS OR COPYRIGHT HOLDERS BE LIABLE FOR ANY CLAIM, DAMAGES OR OTHER
+        LIABILITY, WHETHER IN AN ACTION OF CONTRACT, TORT OR OTHERWISE, ARISING FROM,
+        OUT OF OR IN CONNECTION WITH THE SOFTWARE OR THE USE OR OTHER DEALINGS IN THE
+        SOFTWARE.
+        """;
+
+    private const string Sdl = """
+        Simple DirectMedia Layer
+        Copyright (C) 1997-2026 Sam Lantinga <slouken@libsdl.org>
+
+        This software is provided 'as-is', without any express or implied
+        warranty.  In no event will the authors be held liable for any damages
+        arising from the use of this software.
+
+        Permission is granted to anyone to use this software for any purpose,
+        including commercial applications, and to alter it and redistribute it
+        freely, subject to the following restrictions:
+
+        1. The origin of this software must not be misrepresented; you must not
+           claim that you wrote the original software. If you use this software
+           in a product, an acknowledgment in the product documentation would be
+           appreciated but is not required.
+        2. Altered source versions must be plainly marked as such, and must not be
+           misrepresented as being the original software.
+        3. This notice may not be removed or altered from any source distribution.
+        """;
+}
