@@ -146,7 +146,7 @@ public readonly struct MemberReference : IValue
 
     private object?[]? Index => Info is PropertyInfo property && property.GetIndexParameters().Length > 0 ? Params : null;
 
-    /// <summary>Those that are missing take the defaults that the method declares.</summary>
+    /// <summary>The arguments for a call of the method. Missing ones take the defaults that it declares.</summary>
     private object?[] ArgumentsFor(MethodInfo method)
     {
         object?[] given = Params ?? [];

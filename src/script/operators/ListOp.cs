@@ -31,7 +31,7 @@ public abstract class ListOp : BaseList<object?>
     protected static int CountOf(IList list_, [CallerArgumentExpression(nameof(list_))] string? name_ = null) =>
         list_?.Count ?? throw new ArgumentNullException(name_);
 
-    /// <summary>This view or, if it stands on too many others, a copy.</summary>
+    /// <summary>This view or, if it is built on too many others, a copy.</summary>
     internal IList Settled()
     {
         if (_depth <= MaxDepth) return this;

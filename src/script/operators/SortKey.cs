@@ -3,8 +3,8 @@ using System;
 namespace CV.Core;
 
 /// <summary>
-/// What an element is sorted by: one or more script values, the most significant first. A missing value goes before all others, and the
-/// rest compare as scripts do, numbers of any kind by value.
+/// The key of an element in a sorted list: one or more script values, the most significant first. A missing value goes before all others,
+/// and the rest compare as scripts do, numbers of any kind by value.
 /// </summary>
 public sealed class SortKey(params object?[] values_) : IComparable
 {

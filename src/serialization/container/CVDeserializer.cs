@@ -185,7 +185,10 @@ public sealed class CVDeserializer : ICVSerializedTypes
         }
     }
 
-    /// <summary>What the references to a block shall find: the object, its replacement or the error that it came to.</summary>
+    /// <summary>
+    /// Fills the object of a block. The result is what references to the block find: the object, its replacement or the error that it came
+    /// to.
+    /// </summary>
     private object? FillObject(int id_, object? object_)
     {
         if (object_ is null or DeserializationError) return object_;
