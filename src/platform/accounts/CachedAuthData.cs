@@ -19,7 +19,7 @@ internal sealed class CachedAuthData(string path)
     /// <summary>The one that was set last comes last.</summary>
     private OrderedDictionary<ProviderKey, CVLocalAuthData> _records = [];
 
-    /// <summary>What the file has, while the player tries to begin anew.</summary>
+    /// <summary>The logins as the file has them, while the player tries to begin anew.</summary>
     private OrderedDictionary<ProviderKey, CVLocalAuthData>? _former;
 
     private bool _isFileClosed, _hasLostTokens;

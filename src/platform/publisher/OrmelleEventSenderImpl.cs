@@ -7,7 +7,7 @@ namespace Ormelle;
 /// <summary>Holds the platform's events until the main thread passes them on.</summary>
 public static class OrmelleEventSenderImpl
 {
-    /// <summary>There is one receiver: it takes the place of an earlier one.</summary>
+    /// <summary>Sets the only receiver: a new one takes the place of the one before.</summary>
     public static void RegisterEventReceiver(Event.OrmelleEventReceiver eventReceiver) => SdkHolder.Now.EventReceiver = eventReceiver;
 
     /// <summary>From any thread.</summary>

@@ -104,7 +104,7 @@ public sealed class TelemetryDataStorage : IDisposable
         }
     }
 
-    /// <summary>What was read is sent.</summary>
+    /// <summary>Forgets the events that were read: they are sent.</summary>
     public void ClearOut() => Keep([]);
 
     /// <summary>Of what was read, only these are still to be sent.</summary>
@@ -232,7 +232,7 @@ public sealed class TelemetryDataStorage : IDisposable
             }
         }
 
-        /// <summary>What follows a damaged record can't be told from it, and is cut off.</summary>
+        /// <summary>Reads all records. Bytes behind a damaged record can't be told from it, and are cut off.</summary>
         public List<string> ReadRecords()
         {
             byte[] content = new byte[RandomAccess.GetLength(_file)];
