@@ -38,7 +38,7 @@ public class EventAction(IEventDispatcher dispatcher_, Action<IEventScope?[], Ev
 
     public EventAction Subscribe(IEventScope scope) => Subscribe(new ScopedSubscription(scope));
 
-    /// <summary>It hears everything.</summary>
+    /// <summary>Subscribes to all events.</summary>
     public EventAction Subscribe() => Subscribe(new GlobalSubscription());
 
     /// <summary>For good. The code isn't called again, not even for an event that is being delivered.</summary>

@@ -31,7 +31,7 @@ public sealed partial class LoadManager
     /// <summary>Canceled requests that wait for their unload, which goes by the order of entry.</summary>
     private readonly List<RequestState> _unload = [];
 
-    /// <summary>What callers wait for, until it is told without the lock.</summary>
+    /// <summary>Results for waiting callers, kept until they can be delivered without the lock.</summary>
     private readonly List<RequestTask> _results = [];
 
     private uint _lockCount;
@@ -96,7 +96,7 @@ public sealed partial class LoadManager
         DeliverResults();
     }
 
-    /// <summary>What is loaded may take as much memory as it needs.</summary>
+    /// <summary>Never: loaded content may take as much memory as it needs.</summary>
     internal static bool CacheExceeded() => false;
 
     /// <summary>Asks for an update in the next frame, in which everything is looked at afresh.</summary>

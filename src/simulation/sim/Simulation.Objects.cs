@@ -139,7 +139,9 @@ public partial class Simulation
         if (_scheduledSimObjectRemoveCommands?.Remove(object_, out RemoveSimObjectCommand? command) == true) Withdraw(command);
     }
 
-    /// <summary>What is still to come must not find its parent among those that get the same ids now.</summary>
+    /// <summary>
+    /// Gives ids from 1 again. Objects that are still to come lose their parents, or they would find others that get the same ids now.
+    /// </summary>
     private void RestartIDs()
     {
         _nextSimObjectID = 1;
@@ -199,7 +201,7 @@ public partial class Simulation
 
         protected override StoredMembers Members => Stored;
 
-        /// <summary>Nothing comes of it when the parent has gone, or the definition.</summary>
+        /// <summary>Creates the object, unless its parent or the definition has gone.</summary>
         public override void OnProcess(ISimCommandQueue sim_)
         {
             var sim = (Simulation)sim_;

@@ -111,7 +111,9 @@ public class ProtoUX : ProtoIdentifiable, IAssetQueryable
 
     public void QueryAssets(IAssetQueryReport report) => DoQueryAssets(report);
 
-    /// <summary>Its scripts find the definition as "proto_ux".</summary>
+    /// <summary>
+    /// Reports the model's assets and runs the effect that reports others. Its scripts find the definition as "proto_ux".
+    /// </summary>
     public virtual void DoQueryAssets(IAssetQueryReport report)
     {
         report.QueryProtoForAssetReferences(Model);
