@@ -56,8 +56,8 @@ public sealed partial class AssetLibrary
     public SceneSettingKinds SceneSettings { get; } = new();
 
     /// <summary>
-    /// Where keys are looked up, the newest first; the program's own content is the last. Can be read from any thread, and each list
-    /// stays as it is.
+    /// The catalogs in which keys are looked up, the newest first; the program's own content is the last. Can be read from any thread, and
+    /// each list stays as it is.
     /// </summary>
     public IReadOnlyList<AssetCatalog> Catalogs
     {

@@ -25,7 +25,7 @@ internal sealed class AssetPackage(AssetLibrary library, string name, string sou
 
     public bool IsRemote => IsWeb(source);
 
-    /// <summary>Where the asset lies as a file of its own that no cache takes away.</summary>
+    /// <summary>The path of an asset that is a file of its own, which no cache takes away; null for others.</summary>
     public string? OwnFile => isBundle || IsRemote ? null : source;
 
     public static bool IsWeb(string source) => source.StartsWith("https://") || source.StartsWith("http://");

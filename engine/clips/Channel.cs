@@ -43,7 +43,7 @@ internal sealed class Channel
     public void AddOn(Track track, float time, float weight) =>
         _addition += (track.At(time, _rest) - track.At(0, _rest)) * weight;
 
-    /// <summary>What comes after this lies below.</summary>
+    /// <summary>Ends a layer: clips that are added after this lie below it.</summary>
     public void EndLayer(float weight)
     {
         if (_layerWeight == Vector4.Zero) return;

@@ -21,7 +21,7 @@ internal sealed class Playhead(AnimationClip clip)
 
     public WrapMode WrapMode { get; set; } = clip.WrapMode;
 
-    /// <summary>It was just put where it is, so that the next picture shows exactly that.</summary>
+    /// <summary>Whether a jump has just put it here: the next picture shows exactly this moment.</summary>
     public bool Stands { get; private set; } = true;
 
     public bool EndsItself => WrapMode is WrapMode.Default or WrapMode.Once;
@@ -58,7 +58,7 @@ internal sealed class Playhead(AnimationClip clip)
     public void GoOnFrom(Playhead other) =>
         (Time, _toldTime, Stands, WrapMode) = (other.Time, other._toldTime, other.Stands, other.WrapMode);
 
-    /// <summary>What lies between has happened.</summary>
+    /// <summary>Moves to a time. The events on the way there are still to be called.</summary>
     public void GoTo(double time) => Time = time;
 
     public void Advance(double seconds)

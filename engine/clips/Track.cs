@@ -4,7 +4,7 @@ using Stage.Tweens;
 
 namespace Stage.Animation;
 
-/// <summary>What a clip does to one property.</summary>
+/// <summary>The course that a clip gives to one property.</summary>
 internal sealed class Track(string path, Property property)
 {
     public const int AllParts = 4;

@@ -91,7 +91,9 @@ internal sealed class ObjectBuilder(Links links)
         if (target.Add(typeof(RectTransform)) is RectTransform rectangle) rect.Apply(rectangle, isNew);
     }
 
-    /// <summary>One that is there already, because another one requires it or the template has it, is the one that is meant.</summary>
+    /// <summary>
+    /// Finds the component that a file means, or adds it. It may be there already: because another one requires it, or from the template.
+    /// </summary>
     private static Component Get(SceneObject target, ComponentPlan plan)
     {
         int left = plan.Number;

@@ -69,7 +69,9 @@ internal sealed class PictureLight : IDisposable
 
     public void Dispose() => _block.Dispose();
 
-    /// <summary>What is seen through the fog at a distance d: x · d + y; or exp(−(z · d)^w), where w isn't 0.</summary>
+    /// <summary>
+    /// The numbers of the curve that says how much is seen through the fog at a distance d: x · d + y; or exp(−(z · d)^w), where w isn't 0.
+    /// </summary>
     private static Vector4 FogCurve(RenderSettings settings)
     {
         if (settings.FogMode != FogMode.Linear)
@@ -79,7 +81,7 @@ internal sealed class PictureLight : IDisposable
         return new Vector4(-1 / length, settings.FogEnd / length, 0, 0);
     }
 
-    /// <summary>Its position, its colour and its direction, each in a list of its own.</summary>
+    /// <summary>Writes a light's position, its colour and its direction, each into a list of its own.</summary>
     private static void Describe(Light light, Span<Vector4> rows, int listLength)
     {
         Transform source = light.Transform;

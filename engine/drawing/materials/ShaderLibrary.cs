@@ -10,7 +10,7 @@ internal sealed class ShaderLibrary(Engine engine)
 {
     private const string Folder = "shaders/";
 
-    /// <summary>What shaders begin with that share the text of Tinted.glsl.</summary>
+    /// <summary>The first lines of the shaders that share the text of Tinted.glsl.</summary>
     private static readonly Dictionary<string, string> s_tinted = new()
     {
         ["Unlit"] = "#property color _Color 1 1 1 1\n#define TINT _Color\n",

@@ -12,7 +12,7 @@ public sealed class Mesh : EngineObject
     /// <summary>Three indices for each triangle, at the beginning of an array that may be longer.</summary>
     private readonly record struct Part(int[] Indices, int Count = 0, uint Highest = 0);
 
-    /// <summary>Those beyond the number of parts are kept for their arrays.</summary>
+    /// <summary>The parts. Entries beyond the number of parts are kept for their arrays.</summary>
     private readonly List<Part> _parts = [];
     private Vertex[] _vertices = [];
     private Bounds? _bounds;

@@ -22,7 +22,7 @@ internal sealed class PictureMask
 }
 
 /// <summary>
-/// Where a picture lies in its rectangle, and in its texture: nine parts between four lines on each axis. The parts at the edges have no
+/// The place of a picture in its rectangle and in its texture: nine parts between four lines on each axis. The parts at the edges have no
 /// size where the picture has no border.
 /// </summary>
 internal readonly record struct PictureParts(Vector4 X, Vector4 Y, Vector4 U, Vector4 V)

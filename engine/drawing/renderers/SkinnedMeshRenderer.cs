@@ -20,7 +20,7 @@ public sealed class SkinnedMeshRenderer : Renderer
     [Authored]
     public Transform?[] Bones { get => Read(field) ?? []; set => Change(ref field, value); } = [];
 
-    /// <summary>Whose space the bounds are in; none for its own object.</summary>
+    /// <summary>The object whose space the bounds are in; none for the renderer's own.</summary>
     [Authored]
     public Transform? RootBone { get => Read(field); set => Change(ref field, value); }
 

@@ -91,7 +91,7 @@ public class Texture : EngineObject
         }
     }
 
-    /// <summary>What of it is opaque or empty, if that is known.</summary>
+    /// <summary>The opaque and the empty parts of the picture, if they are known.</summary>
     internal PictureCells? Cells { get; private set; }
 
     /// <summary>Counts the changes of what it shows.</summary>
@@ -99,7 +99,7 @@ public class Texture : EngineObject
 
     internal static int Fit(int side) => Math.Clamp(side, 1, Picture.LongestSide);
 
-    /// <summary>Those that are in memory: the picture's, until they are replaced.</summary>
+    /// <summary>The pixels in memory: the picture's, until they are replaced.</summary>
     private ReadOnlySpan<byte> Pixels => _picture is { } picture ? MemoryMarshal.AsBytes<Colour32>(picture.Pixels) : _pixels;
 
     private int PixelSize => Format switch { TextureFormat.Alpha8 => 1, TextureFormat.Rgb24 => 3, _ => 4 };
