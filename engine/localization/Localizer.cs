@@ -74,7 +74,7 @@ public sealed class Localizer
         return _settings;
     }
 
-    /// <summary>The same, without another frame.</summary>
+    /// <summary>Reads the settings without waiting for another frame.</summary>
     public void InitializeNow()
     {
         Initialize();

@@ -7,7 +7,7 @@ namespace Stage;
 /// </summary>
 public static class Time
 {
-    /// <summary>What one frame adds to scaled time at most: after a long halt things go on, they don't jump.</summary>
+    /// <summary>The most that one frame adds to scaled time: after a long halt things go on, they don't jump.</summary>
     private const double LongestFrame = 1 / 3.0;
 
     private const float ShortestFixedStep = 0.0001f;

@@ -21,7 +21,7 @@ public sealed partial class ParticleSystem
     private double _time;
     private bool _isAtBeginning;
 
-    /// <summary>What is started in a frame stands at its beginning in that frame's picture.</summary>
+    /// <summary>Whether the system was started in this frame: the frame's picture shows its beginning.</summary>
     private bool _stands;
     private bool _isEmitting;
     private bool _isPaused;

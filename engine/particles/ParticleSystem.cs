@@ -108,14 +108,16 @@ public sealed partial class ParticleSystem : Component
     [Authored]
     public TextureSheet TextureSheet { get; set => field = value ?? new(); } = new();
 
-    /// <summary>The same seed gives the same particles each time; 0 gives others.</summary>
+    /// <summary>The number that chance begins with: the same one gives the same particles each time; 0 gives others.</summary>
     [Authored]
     public int Seed { get => Read(field); set => Change(ref field, value); }
 
     [Authored]
     public StopAction StopAction { get => Read(field); set => Change(ref field, value); }
 
-    /// <summary>These emit nothing by themselves. None of them can have this one among its own.</summary>
+    /// <summary>
+    /// Systems that emit only for this one's particles, and nothing by themselves. None of them can have this one among its own.
+    /// </summary>
     [Authored]
     public SubEmitter[] SubEmitters
     {
@@ -186,13 +188,13 @@ public enum ParticleSpace
     Custom,
 }
 
-/// <summary>What follows when a system has stopped and the last of its particles is gone.</summary>
+/// <summary>The end of a system that has stopped and whose last particle is gone.</summary>
 public enum StopAction
 {
     None,
-    /// <summary>Its object is deactivated.</summary>
+    /// <summary>The system's object is deactivated.</summary>
     Disable,
-    /// <summary>Its object is destroyed.</summary>
+    /// <summary>The system's object is destroyed.</summary>
     Destroy,
     /// <summary>The components of its object are told.</summary>
     Callback,

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Stage.Particles;
 
-/// <summary>Where a system and its particles are, worked out once for all of them.</summary>
+/// <summary>The places of a system and of its particles' space, worked out once for all particles.</summary>
 internal readonly struct Surroundings
 {
     private readonly Matrix4x4 _toWorld;
@@ -34,7 +34,7 @@ internal readonly struct Surroundings
         Pull = down * (gravity * Scale);
     }
 
-    /// <summary>Where the system is.</summary>
+    /// <summary>The system's position among its particles.</summary>
     public Vector3 Position => _own.Translation;
 
     /// <summary>A system that is scaled looks the same, only larger: speeds and sizes grow with it.</summary>

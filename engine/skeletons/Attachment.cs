@@ -38,7 +38,7 @@ public sealed class Attachment
 
     internal int[] Triangles => _points.Count > 0 ? _triangles : s_quad;
 
-    /// <summary>Where a corner or point lies in the skeleton.</summary>
+    /// <summary>The place of a corner or point in the skeleton.</summary>
     /// <param name="bone">That of the slot.</param>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal Vector2 PlaceOf(int corner, ReadOnlySpan<Matrix3x2> bones, in Matrix3x2 bone) =>

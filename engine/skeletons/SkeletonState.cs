@@ -5,8 +5,8 @@ using Stage.Animation;
 namespace Stage.Skeletons;
 
 /// <summary>
-/// What a character plays: on each track one animation after the other, and higher tracks above the lower ones. An entry that was handed
-/// out always stays that of its animation.
+/// The animations that a character plays: one after the other on each track, and higher tracks above the lower ones. An entry that was
+/// handed out always stays that of its animation.
 /// </summary>
 public sealed class SkeletonState(Skeleton skeleton)
 {
@@ -20,7 +20,7 @@ public sealed class SkeletonState(Skeleton skeleton)
     /// <summary>Something was started since the latest pose.</summary>
     internal bool HasNews { get; private set; }
 
-    /// <summary>What plays on a track now.</summary>
+    /// <summary>The entry that plays on a track now.</summary>
     public TrackEntry? GetCurrent(int track) => track >= 0 && track < _tracks.Count ? _tracks[track] : null;
 
     /// <summary>Plays an animation in place of everything that plays or waits on the track.</summary>

@@ -11,7 +11,7 @@ internal sealed class PostedEvent
 
     public BankData Bank { get; set; } = null!;
 
-    /// <summary>Those of the time when it was posted: what fades out with its bank keeps its loudness.</summary>
+    /// <summary>The settings of the time when the event was posted: sounds that fade out with their bank keep their loudness.</summary>
     public SoundValues Values { get; set; } = null!;
 
     public Action<uint>? Ended { get; set; }

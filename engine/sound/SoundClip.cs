@@ -41,7 +41,9 @@ public sealed class SoundClip : EngineObject
     /// <summary>A frame has a sample for each channel.</summary>
     internal long Frames { get; }
 
-    /// <summary>Those of a short sound. Where it is played right after it was loaded, the first call stands still for them, some milliseconds.</summary>
+    /// <summary>
+    /// The samples of a short sound. Where it is played right after it was loaded, the first call stands still for them, some milliseconds.
+    /// </summary>
     internal short[] Samples => _samples?.Value ?? [];
 
     /// <summary>The Ogg file of a long sound.</summary>

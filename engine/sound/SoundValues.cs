@@ -77,7 +77,7 @@ internal sealed class SoundValues(SoundProject project)
     }
 }
 
-/// <summary>What a switch or state was set to.</summary>
+/// <summary>The value that a switch or state was set to.</summary>
 /// <param name="Fade">How long the change is to take; null for the usual time.</param>
 /// <param name="Turn">Another one each time that it is set.</param>
 internal readonly record struct Choice(string Value, float? Fade, long Turn);

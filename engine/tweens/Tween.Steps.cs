@@ -49,7 +49,7 @@ public readonly partial record struct Tween
         return this;
     }
 
-    /// <summary>What comes after an endless part starts never.</summary>
+    /// <summary>The start in seconds. A part after an endless one never starts.</summary>
     private static double StartOf(double start) => double.IsPositiveInfinity(start) ? start : Seconds(start);
 
     private SequenceMotion? Steps => Live switch

@@ -3,8 +3,8 @@ using System;
 namespace Stage;
 
 /// <summary>
-/// What a routine yields to pause. Yielding null waits for the next frame; an <see cref="Operation"/>, another
-/// <see cref="Routine"/> and further steps can be yielded too. A wait ends in a later frame.
+/// A pause that a routine yields. Yielding null waits for the next frame; an <see cref="Operation"/>, another <see cref="Routine"/> and
+/// further steps can be yielded too. A wait ends in a later frame.
 /// </summary>
 public abstract class Wait
 {

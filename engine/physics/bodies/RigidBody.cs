@@ -59,8 +59,8 @@ public sealed class RigidBody : Component
     internal bool IsFree { get; private set; }
 
     /// <summary>
-    /// What acts on it during the next fixed step. Forces at a point turn it around its position here, because only the simulation knows its
-    /// centre of mass: their sum is kept to put that right.
+    /// The forces on the body during the next fixed step. Forces at a point turn it around its position here, because only the simulation
+    /// knows its centre of mass: their sum is kept to put that right.
     /// </summary>
     internal (Vector3 Force, Vector3 Torque, Vector3 AtPoints) Push { get; set; }
 

@@ -59,7 +59,7 @@ public abstract class ScriptBehaviour : Behaviour
     {
     }
 
-    /// <summary>They touch no more: one of them has moved, or was disabled or destroyed.</summary>
+    /// <summary>The two colliders touch no more: one of them has moved, or was disabled or destroyed.</summary>
     protected virtual void WhenTriggerLeft(Collider other)
     {
     }

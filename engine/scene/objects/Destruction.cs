@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace Stage;
 
-/// <summary>What waits for the end of the frame to be destroyed.</summary>
+/// <summary>The objects that wait for the end of the frame to be destroyed.</summary>
 internal sealed class Destruction
 {
     private readonly List<EngineObject> _due = [];

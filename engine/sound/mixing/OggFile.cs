@@ -30,7 +30,7 @@ internal static class OggFile
 
     public static VorbisReader Open(byte[] file) => new(new MemoryStream(file, writable: false));
 
-    /// <summary>What a broken file doesn't give stays silent.</summary>
+    /// <summary>Decodes the samples. The part that a broken file doesn't give stays silent.</summary>
     private static short[] Unpack(byte[] file, short[] samples, string name)
     {
         try

@@ -20,7 +20,7 @@ public sealed class ShapedText : IDisposable
     /// <param name="IsDrawnBold">Whether the letters still need a stroke.</param>
     internal readonly record struct Face(Font? Font, Font? LineFont, bool IsDrawnBold);
 
-    /// <summary>What ends with a line end, or with the text.</summary>
+    /// <summary>A part of the text that ends with a line end, or with the text.</summary>
     internal readonly record struct Paragraph(int Start, int End, byte Level);
 
     private readonly PooledList<ShapedGlyph> _glyphs;

@@ -23,7 +23,7 @@ public sealed record TextStyle
     /// <summary>Added to the size that the piece would have.</summary>
     public float SizeStep { get; init; }
 
-    /// <summary>Where the line lies that begins with this piece.</summary>
+    /// <summary>The alignment of a line that begins with this piece.</summary>
     public TextAlignment? Alignment { get; init; }
 
     /// <summary>Lines never end inside.</summary>

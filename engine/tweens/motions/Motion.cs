@@ -3,8 +3,8 @@ using System;
 namespace Stage.Tweens;
 
 /// <summary>
-/// What plays behind a tween: a delay, then one pass or more. After its end it serves other tweens; handles tell by its number
-/// whether it is still theirs.
+/// The motion behind a tween: a delay, then one pass or more. After its end it serves other tweens; handles tell by its number whether it
+/// is still theirs.
 /// </summary>
 internal abstract partial class Motion
 {
@@ -92,7 +92,7 @@ internal abstract partial class Motion
 
     public abstract bool Moves(EngineObject target);
 
-    /// <summary>Nothing refers to it any more: it can serve another tween.</summary>
+    /// <summary>Clears the motion, to which nothing refers any more, so that it can serve another tween.</summary>
     public virtual void Recycle() => Reset();
 
     /// <summary>Reads the values that it starts from.</summary>

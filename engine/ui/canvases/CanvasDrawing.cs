@@ -14,7 +14,7 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
     {
         public readonly List<CanvasBatch> Batches = [];
 
-        /// <summary>What the batches lie in.</summary>
+        /// <summary>The transform whose space the batches are in.</summary>
         public Transform Root = null!;
 
         public Canvas? Canvas;
@@ -27,7 +27,7 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
         public int Sequence;
     }
 
-    /// <summary>What objects above say of those below.</summary>
+    /// <summary>The settings that objects hand down to those below.</summary>
     /// <param name="Mask">The innermost picture that fades them.</param>
     /// <param name="MaskLevel">In how many masks of other shapes they lie.</param>
     private readonly record struct Above(Sheet Sheet, float Alpha, Rect? Clip = null, PictureMask? Mask = null, int MaskLevel = 0);

@@ -2,7 +2,7 @@ using System;
 
 namespace Stage.UI;
 
-/// <summary>What the components of an object say together about its size along an axis.</summary>
+/// <summary>The size of an object along an axis, as its components ask for it together.</summary>
 /// <param name="IsSilent">None of them says anything: then the size is the one that the object has.</param>
 internal readonly record struct LayoutSizes(float Min, float Preferred, float Flexible, bool IsSilent)
 {

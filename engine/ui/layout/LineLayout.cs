@@ -15,7 +15,7 @@ public abstract class LineLayout : LayoutGroup
     [Authored]
     public bool ExpandsWidth { get => Read(field); set => Rearrange(ref field, value); }
 
-    /// <summary>The same for the height.</summary>
+    /// <summary>Makes every child flexible, so that together they fill the height.</summary>
     [Authored]
     public bool ExpandsHeight { get => Read(field); set => Rearrange(ref field, value); }
 

@@ -13,7 +13,7 @@ internal sealed class TextEdit
 
     private readonly record struct State(string Text, int Anchor, int Caret);
 
-    /// <summary>What each step changed, and what was taken back since.</summary>
+    /// <summary>The states that undoing and redoing go back to.</summary>
     private readonly List<State> _done = [], _undone = [];
 
     /// <summary>A letter or a deletion that goes on here belongs to the last step.</summary>
