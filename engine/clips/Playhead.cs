@@ -75,7 +75,9 @@ internal sealed class Playhead(AnimationClip clip)
     {
         (double from, double to, bool isFirst) = (_toldTime, Time, Stands);
         (_toldTime, Stands) = (to, false);
-        return receiver is null || clip.Events.Count == 0 || !isFirst && from == to || TellEvents(receiver, from, to, isFirst);
+        if (receiver is null || clip.Events.Count == 0) return true;
+        if (!isFirst && from == to) return true;
+        return TellEvents(receiver, from, to, isFirst);
     }
 
     /// <summary>In the order of their moments, pass by pass. Where it has just begun, the moment where it stands counts too.</summary>

@@ -53,7 +53,9 @@ public sealed class Localizer
     public CultureInfo Culture => Selected?.Culture ?? CultureInfo.InvariantCulture;
 
     private LocaleSettings Settings =>
-        !IsInitialized ? _none : _settings!.Result is { HasLanguage: true } settings ? settings : _builtIn;
+        !IsInitialized ? _none
+        : _settings!.Result is { HasLanguage: true } settings ? settings
+        : _builtIn;
 
     /// <summary>The one that all others translate.</summary>
     private Locale? First => Locales.FirstOrDefault(locale => !locale.Pseudo);

@@ -30,7 +30,8 @@ internal sealed class SoundValues(SoundProject project)
     public Choice Choice(string group, SceneObject on)
     {
         bool isState = project.States.TryGetValue(group, out string? first);
-        Values? values = isState ? _global : _objects.TryGetValue(on, out Values? own) ? own : null;
+        Values? values = _global;
+        if (!isState) _objects.TryGetValue(on, out values);
         if (values is not null && values.Choices.TryGetValue(group, out Choice choice)) return choice;
         return new Choice(first ?? project.Switches.GetValueOrDefault(group, ""), null, 0);
     }

@@ -64,7 +64,12 @@ public sealed class Camera : Behaviour
     /// <summary>Width by height. It follows the viewport until it is set.</summary>
     public float Aspect
     {
-        get => IsAlive ? _aspect ?? (PixelRect is { Height: > 0 } pixels ? pixels.Width / pixels.Height : 1) : 0;
+        get
+        {
+            if (!IsAlive) return 0;
+            if (_aspect is { } own) return own;
+            return PixelRect is { Height: > 0 } pixels ? pixels.Width / pixels.Height : 1;
+        }
         set => _aspect = value;
     }
 
@@ -99,7 +104,9 @@ public sealed class Camera : Behaviour
         && (IsOrthographic ? OrthographicSize > 0 : Near > 0 && FieldOfView is > 0 and < 180);
 
     /// <summary>The size of what it draws into.</summary>
-    private Vector2 Picture => !IsAlive ? default : Target is { } target ? new(target.Width, target.Height) : new(Screen.Width, Screen.Height);
+    private Vector2 Picture => !IsAlive ? default
+        : Target is { } target ? new(target.Width, target.Height)
+        : new(Screen.Width, Screen.Height);
 
     /// <summary>The commands that run at the end of each of the camera's pictures, in this order.</summary>
     public IReadOnlyList<CommandBuffer> Commands => _commands;

@@ -98,7 +98,8 @@ public sealed class RichText
         if (tag is ['#', ..]) return TryColour(tag, out Colour32 hex) && Open("color", _style with { Colour = hex, Alpha = null });
 
         int equals = tag.IndexOf('=');
-        ReadOnlySpan<char> name = equals < 0 ? tag : tag[..equals], value = equals < 0 ? default : tag[(equals + 1)..].Trim('"');
+        ReadOnlySpan<char> name = equals < 0 ? tag : tag[..equals];
+        ReadOnlySpan<char> value = equals < 0 ? default : tag[(equals + 1)..].Trim('"');
         switch (name)
         {
             case "b": return Open("b", _style with { Bold = true });

@@ -67,7 +67,9 @@ internal abstract partial class Motion
         if (!_hasBegun && !TryBegin(calls)) return;
         _isShown = true;
         IsOver = played >= Length * Passes - Tolerance;
-        double pass = IsOver ? Passes - 1 : Passes == 1 ? 0 : Math.Floor((played + Tolerance) / Length);
+        double pass = IsOver ? Passes - 1
+            : Passes == 1 ? 0
+            : Math.Floor((played + Tolerance) / Length);
         Show(pass, IsOver ? Length : Math.Max(played - pass * Length, 0), calls);
     }
 

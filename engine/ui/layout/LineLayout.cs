@@ -63,7 +63,8 @@ public abstract class LineLayout : LayoutGroup
         foreach (RectTransform member in Members)
         {
             LayoutSizes sizes = SizesOf(member, axis);
-            float size = sizes.IsSilent ? sizes.Min : Math.Max(sizes.Min, sizes.Flexible > 0 ? room : Math.Min(sizes.Preferred, room));
+            float wanted = sizes.Flexible > 0 ? room : Math.Min(sizes.Preferred, room);
+            float size = sizes.IsSilent ? sizes.Min : Math.Max(sizes.Min, wanted);
             Place(member, axis, start + Align(axis, room - size), size, sizes.IsSilent);
         }
     }

@@ -72,7 +72,9 @@ public abstract class Task : ITask, IScriptInspectable
             }
             else if (value is TaskState.Complete or TaskState.Cancelled or TaskState.Expired)
             {
-                Action? onEnd = value == TaskState.Complete ? OnComplete : value == TaskState.Cancelled ? OnCancel : OnExpire;
+                Action? onEnd = value == TaskState.Complete ? OnComplete
+                    : value == TaskState.Cancelled ? OnCancel
+                    : OnExpire;
                 ClearCallbacks();
                 onEnd?.Invoke();
                 Reset();

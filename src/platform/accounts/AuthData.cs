@@ -21,7 +21,9 @@ public abstract class AuthData
 
     /// <summary>Enough of a secret to tell it from others in a log line; nothing of a short one.</summary>
     internal static string Shorten(string? token) =>
-        token is null ? "" : token.Length < ShortestShownToken ? "..." : Utils.FirstAndLast(token, ShownLetters);
+        token is null ? ""
+        : token.Length < ShortestShownToken ? "..."
+        : Utils.FirstAndLast(token, ShownLetters);
 
     /// <summary>Null for what isn't an object.</summary>
     protected static Table? Read(string? json)

@@ -49,7 +49,9 @@ public class ScriptDictionary : ScriptDictionaryView, IEnumerable
 
     public static bool TryImport(IScriptDictionary base_, object? obj, [NotNullWhen(true)] out IScriptDictionary? result)
     {
-        result = obj is null ? base_ : obj.AsScriptDictionary() is { } import ? new DictionaryImport(base_, import) : null;
+        result = obj is null ? base_
+            : obj.AsScriptDictionary() is { } import ? new DictionaryImport(base_, import)
+            : null;
         return result is not null;
     }
 

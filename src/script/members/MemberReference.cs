@@ -110,8 +110,11 @@ public readonly struct MemberReference : IValue
         Info?.GetAttribute<T>(true) ?? (fallBackToType_ ? Type?.GetAttribute<T>(true) : null);
 
     /// <inheritdoc cref="GetAttribute{T}"/>
-    public T[] GetAttributes<T>(bool fallBackToType_ = false) where T : Attribute =>
-        Info?.GetAttributes<T>(true) is { Length: > 0 } own ? own : fallBackToType_ ? Type?.GetAttributes<T>(true) ?? [] : [];
+    public T[] GetAttributes<T>(bool fallBackToType_ = false) where T : Attribute
+    {
+        if (Info?.GetAttributes<T>(true) is { Length: > 0 } own) return own;
+        return fallBackToType_ ? Type?.GetAttributes<T>(true) ?? [] : [];
+    }
 
     public bool HasAttribute<T>(bool fallBackToType_ = false) where T : Attribute => GetAttribute<T>(fallBackToType_) is not null;
 

@@ -21,6 +21,9 @@ public sealed class SortKey(params object?[] values_) : IComparable
         return 0;
     }
 
-    private static int Compare(object? a, object? b) =>
-        a is null || b is null ? (a is null ? 0 : 1) - (b is null ? 0 : 1) : ScriptMath.Compare.Invoke(a, b);
+    private static int Compare(object? a, object? b)
+    {
+        if (a is not null && b is not null) return ScriptMath.Compare.Invoke(a, b);
+        return (a is null ? 0 : 1) - (b is null ? 0 : 1);
+    }
 }

@@ -85,8 +85,8 @@ internal sealed class TextEdit
     /// <summary>Without extending it, a selection collapses to its end on that side.</summary>
     public void Move(int direction, bool byWord, bool extends)
     {
-        int place = Start == End || extends ? Next(direction, byWord) : direction < 0 ? Start : End;
-        MoveTo(place, extends);
+        if (Start == End || extends) MoveTo(Next(direction, byWord), extends);
+        else MoveTo(direction < 0 ? Start : End, extends);
     }
 
     public void MoveTo(int place, bool extends)

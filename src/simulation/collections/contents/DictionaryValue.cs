@@ -78,8 +78,11 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
     void ISettable.Set(object? value_) => Replace(value_.UnwrapGettable());
 
     /// <summary>The key as the map holds it: numbers may have come in another width.</summary>
-    private object KeyOf(object key) =>
-        !_dictionary.Contains(key) && ScriptDictionary.InOtherWidth(key) is { } other && _dictionary.Contains(other) ? other : key;
+    private object KeyOf(object key)
+    {
+        if (_dictionary.Contains(key)) return key;
+        return ScriptDictionary.InOtherWidth(key) is { } other && _dictionary.Contains(other) ? other : key;
+    }
 
     private EntryValue EntryOf(object key)
     {
