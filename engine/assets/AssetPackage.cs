@@ -16,7 +16,7 @@ internal sealed class AssetPackage(AssetLibrary library, string name, string sou
     private Task? _fetched;
     private string? _path;
 
-    /// <summary>Of a file from the web that can't be kept on this machine.</summary>
+    /// <summary>The content of a file from the web that can't be kept on this machine.</summary>
     private byte[]? _content;
 
     private ZipArchive? _bundle;
@@ -61,7 +61,7 @@ internal sealed class AssetPackage(AssetLibrary library, string name, string sou
         }
     }
 
-    /// <summary>From any thread. A load that still needs the bundle opens it again.</summary>
+    /// <summary>Closes the bundle, from any thread. A load that still needs it opens it again.</summary>
     public void Close()
     {
         lock (_lock)

@@ -12,7 +12,9 @@ internal sealed class Channel
     private readonly EngineObject _target;
     private readonly Property _property;
 
-    /// <summary>As the first clip found it, in Euler degrees for a rotation: what a clip doesn't say of one is as at rest.</summary>
+    /// <summary>
+    /// The value that the first clip found, in Euler degrees for a rotation. Parts of it that a clip doesn't move stay like this.
+    /// </summary>
     private readonly Vector4 _rest;
 
     private Vector4 _layer;

@@ -8,7 +8,7 @@ internal sealed class Playhead(AnimationClip clip)
     /// <summary>Times are rounded: what is so near to a moment is there.</summary>
     private const double Tolerance = 1e-5;
 
-    /// <summary>Up to where events have been called.</summary>
+    /// <summary>The time up to which events have been called.</summary>
     private double _toldTime;
 
     /// <summary>Counts jumps, so that a call of events notices when one of them has sent it elsewhere.</summary>
@@ -80,7 +80,9 @@ internal sealed class Playhead(AnimationClip clip)
         return TellEvents(receiver, from, to, isFirst);
     }
 
-    /// <summary>In the order of their moments, pass by pass. Where it has just begun, the moment where it stands counts too.</summary>
+    /// <summary>
+    /// Calls the events in the order of their moments, pass by pass. Where it has just begun, the moment where it stands counts too.
+    /// </summary>
     private bool TellEvents(SceneObject receiver, double from, double to, bool isFirst)
     {
         int jumps = _jumps, way = to < from ? -1 : 1, count = clip.Events.Count;

@@ -40,7 +40,7 @@ internal sealed class ObjectBuilder(Links links)
         foreach (ObjectPlan child in plan.Children) Add(child, parent);
     }
 
-    /// <summary>Once everything is there that the values refer to.</summary>
+    /// <summary>Sets the components' values, once everything is there that they refer to.</summary>
     public void Fill()
     {
         foreach ((Component component, FieldValues fields) in _unfilled) fields.Set(component, links);

@@ -22,7 +22,7 @@ internal sealed partial class ValueReader
         return Value.Ready(plan);
     }
 
-    /// <summary>By the names of their classes; a second one of the same class is "Type 2".</summary>
+    /// <summary>Reads components by the names of their classes; a second one of the same class is "Type 2".</summary>
     private Value ReadComponents(JsonElement json, FileLocation location)
     {
         var plans = new List<ComponentPlan>();

@@ -26,7 +26,7 @@ public sealed record ApplicationSettings
     /// <summary>The address that the program was opened with.</summary>
     public string LaunchLink { get; init; } = "";
 
-    /// <summary>By default they come and go as they should, but aren't shown.</summary>
+    /// <summary>The device's notifications. By default they come and go as they should, but aren't shown.</summary>
     public INotifications Notifications { get; init; } = new MemoryNotifications();
 
     public IPushMessages PushMessages { get; init; } = new NoPushMessages();

@@ -46,9 +46,9 @@ public readonly record struct Keystroke(Key Key, string Text = "")
 {
     public bool HasShift { get; init; }
 
-    /// <summary>With the key that makes shortcuts of letters.</summary>
+    /// <summary>Whether the key that makes shortcuts of letters was held.</summary>
     public bool IsShortcut { get; init; }
 
-    /// <summary>With the key that makes arrows go from word to word.</summary>
+    /// <summary>Whether the key that makes arrows go from word to word was held.</summary>
     public bool IsByWord { get; init; }
 }

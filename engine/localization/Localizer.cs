@@ -24,7 +24,7 @@ public sealed class Localizer
         engine.AddStartup(async () => await Initialize());
     }
 
-    /// <summary>After the texts have changed their language.</summary>
+    /// <summary>Raised after the texts have changed their language.</summary>
     public event Action<Locale>? SelectedChanged;
 
     public bool IsInitialized => _settings is { IsDone: true };
@@ -83,7 +83,7 @@ public sealed class Localizer
         _settings!.Wait();
     }
 
-    /// <summary>For one that only some runs of the program have, such as a pseudo-locale for developers.</summary>
+    /// <summary>Adds a locale that only some runs of the program have, such as a pseudo-locale for developers.</summary>
     public void Add(Locale locale)
     {
         InitializeNow();

@@ -56,14 +56,14 @@ public sealed partial class ParticleSystem : Component
     [Authored]
     public bool UsesRealTime { get => Read(field); set => Change(ref field, value); }
 
-    /// <summary>While there are so many particles, no others come.</summary>
+    /// <summary>The most particles at a time.</summary>
     [Authored]
     public int MaxCount { get => Read(field); set => Change(ref field, Math.Max(value, 0)); } = 1000;
 
     [Authored]
     public ParticleSpace Space { get => Read(field); set => Change(ref field, value); }
 
-    /// <summary>Without it the custom space is the world.</summary>
+    /// <summary>The object of the custom space; none for the world.</summary>
     [Authored]
     public Transform? CustomSpace { get => Read(field) is { IsAlive: true } space ? space : null; set => Change(ref field, value); }
 
@@ -97,7 +97,7 @@ public sealed partial class ParticleSystem : Component
     [Authored]
     public Amount RotationOverLifetime { get => Read(field); set => Change(ref field, value); }
 
-    /// <summary>Comes on top of a particle's own velocity, along the axes of the system.</summary>
+    /// <summary>A velocity on top of the particle's own, along the axes of the system.</summary>
     [Authored]
     public AmountVector VelocityOverLifetime { get => Read(field); set => Change(ref field, value); }
 
@@ -177,14 +177,14 @@ public enum SubEmitterMoment
     Death,
 }
 
-/// <summary>With what particles move once they are there.</summary>
+/// <summary>The space that particles move with, once they are there.</summary>
 public enum ParticleSpace
 {
-    /// <summary>With their system.</summary>
+    /// <summary>Particles move with their system.</summary>
     Local,
-    /// <summary>With nothing.</summary>
+    /// <summary>Particles move with nothing.</summary>
     World,
-    /// <summary>With another object.</summary>
+    /// <summary>Particles move with another object.</summary>
     Custom,
 }
 

@@ -48,7 +48,7 @@ internal readonly struct Surroundings
 
     public Vector3 FromWorld(Vector3 position) => Vector3.Transform(position, _fromWorld);
 
-    /// <summary>From where the system is to a point in its own space.</summary>
+    /// <summary>The way from the system's position to a point in its own space.</summary>
     public Vector3 Way(Vector3 own) => Vector3.TransformNormal(own, _own);
 
     /// <summary>A speed or force along the system's own axes.</summary>

@@ -17,7 +17,7 @@ public sealed class SkeletonState(Skeleton skeleton)
 
     public Skeleton Skeleton => skeleton;
 
-    /// <summary>Something was started since the latest pose.</summary>
+    /// <summary>Whether something was started since the latest pose.</summary>
     internal bool HasNews { get; private set; }
 
     /// <summary>The entry that plays on a track now.</summary>
@@ -153,7 +153,7 @@ public sealed class SkeletonState(Skeleton skeleton)
         return entry;
     }
 
-    /// <summary>Until the one in front ends its pass; an empty one begins earlier, to be through by then.</summary>
+    /// <summary>Seconds until the entry in front ends its pass; an empty entry begins earlier, to be through by then.</summary>
     private static double WaitFor(TrackEntry front, TrackEntry entry) => Math.Max(front.Rest - (entry.IsEmpty ? entry.MixDuration : 0), 0);
 
     /// <summary>Starts what is due, one after the other where several are.</summary>

@@ -32,7 +32,7 @@ internal sealed class Player(Voices voices, Random random) : IVoiceOwner
     /// <inheritdoc cref="PostedEvent.Forget"/>
     public void Forget() => (Event, Sound) = (null!, null!);
 
-    /// <summary>Without its object, what would never end by itself fades out.</summary>
+    /// <summary>Follows the switch. Once the object is gone, a sound that would never end by itself fades out.</summary>
     public void Update()
     {
         if (!Event.On.IsAlive)

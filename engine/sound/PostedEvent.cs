@@ -21,6 +21,6 @@ internal sealed class PostedEvent
     /// <summary>How many of its players aren't over.</summary>
     public int Players { get; set; }
 
-    /// <summary>While it waits to be used again, it keeps no bank in memory.</summary>
+    /// <summary>Drops what the event refers to: while it waits to be used again, it keeps no bank in memory.</summary>
     public void Forget() => (On, Bank, Values, Ended) = (null!, null!, null!, null);
 }

@@ -15,7 +15,7 @@ public sealed class TimelinePlayer : Behaviour, IMover
     private TimelineRoot[] _roots = [];
     private double _startTime;
 
-    /// <summary>Once for each run, however it ends.</summary>
+    /// <summary>Raised once for each run, however it ends.</summary>
     public event Action<TimelinePlayer>? Stopped;
 
     [Authored]

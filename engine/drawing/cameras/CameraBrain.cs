@@ -15,7 +15,7 @@ public sealed class CameraBrain : Behaviour, IMover
     /// <summary>Frame times are rounded.</summary>
     private const float Tolerance = 1e-5f;
 
-    /// <summary>By the styles that have one. Content can write any number: others are even.</summary>
+    /// <summary>The ease of each blend style, by the style's number. Content can write any number: others blend evenly.</summary>
     private static readonly Ease[] s_eases =
         [Ease.Linear, Ease.InOutSine, Ease.InSine, Ease.OutSine, Ease.InCubic, Ease.OutCubic, Ease.Linear, Ease.Linear];
 

@@ -22,7 +22,7 @@ internal sealed class Viewpoint
     /// <summary>Seconds in the scene, then seconds in the world.</summary>
     public Vector4 Time { get; private set; }
 
-    /// <summary>Another one after each change.</summary>
+    /// <summary>A number that is new after each change.</summary>
     public long Number { get; private set; }
 
     public void Set(Camera camera)

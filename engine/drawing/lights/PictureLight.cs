@@ -8,7 +8,9 @@ namespace Stage.Drawing;
 /// <summary>The light and the fog of a picture, as shaders/common.glsl declares them. They are uploaded where they have changed.</summary>
 internal sealed class PictureLight : IDisposable
 {
-    /// <summary>Of those that reach into the picture, the nearest ones shine. Directional ones go before all others.</summary>
+    /// <summary>
+    /// The most lights in a picture. Of those that reach into it, the nearest ones shine. Directional ones go before all others.
+    /// </summary>
     private const int MostLights = 16;
 
     /// <summary>The rows of the block before the lights: three of ambient light, three of fog.</summary>
@@ -32,7 +34,7 @@ internal sealed class PictureLight : IDisposable
     /// <summary>All that shaders know of it.</summary>
     public ReadOnlySpan<Vector4> Rows => _rows;
 
-    /// <summary>For all that is drawn from now on.</summary>
+    /// <summary>Sets the light and the fog for everything that is drawn from now on.</summary>
     /// <param name="ambient">Of the sky, the horizon and the ground.</param>
     public void Set(
         IReadOnlyList<Light> lights, Camera camera, Viewpoint viewpoint, RenderSettings settings,

@@ -27,7 +27,7 @@ internal sealed class ShaderLibrary(Engine engine)
     /// <summary>A texture, tinted and solid.</summary>
     public static Shader Unlit => field is { IsAlive: true } ? field : field = BuiltIn(nameof(Unlit))!;
 
-    /// <summary>As the sprite's, with a tint of another name.</summary>
+    /// <summary>The sprite's shader with a tint of another name.</summary>
     public static Shader Particle => field is { IsAlive: true } ? field : field = BuiltIn(nameof(Particle))!;
 
     public Shader? Find(string name)

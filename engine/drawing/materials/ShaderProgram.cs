@@ -176,7 +176,7 @@ internal sealed class ShaderProgram : IDisposable
         }
     }
 
-    /// <summary>For what is drawn next, while this program is used.</summary>
+    /// <summary>Sets the place of the next shapes, while this program is used.</summary>
     public void SetObjectToWorld(in Matrix4x4 objectToWorld) => _device.Gl.UniformMatrix4(_objectToWorld, 1, false, in objectToWorld.M11);
 
     /// <summary>A bit for each light that shines on what is drawn next.</summary>
@@ -191,7 +191,7 @@ internal sealed class ShaderProgram : IDisposable
         if (_worldToProjector >= 0) _device.Gl.UniformMatrix4(_worldToProjector, 1, false, in worldToProjector.M11);
     }
 
-    /// <summary>For what is drawn next, with a program that has <see cref="ShaderUse.LightMapped"/>.</summary>
+    /// <summary>Sets the light map of the next shapes, for a program that has <see cref="ShaderUse.LightMapped"/>.</summary>
     public void SetLightMap(Texture lightMap, Vector4 tiling)
     {
         lightMap.Bind(_device, _lightMapUnit);

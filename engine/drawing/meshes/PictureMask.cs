@@ -12,7 +12,7 @@ internal sealed class PictureMask
 
     public PictureParts Parts { get; set; }
 
-    /// <summary>From the space of the masked mesh.</summary>
+    /// <summary>Takes points of the masked mesh into the space of the mask.</summary>
     public Matrix4x4 MeshToMask { get; set; }
 
     /// <summary>The mask that this one lies in.</summary>

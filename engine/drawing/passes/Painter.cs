@@ -72,8 +72,8 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
     }
 
     /// <summary>
-    /// For all shapes of the scene from now on: they take its light and its fog. What is drawn with another shader than its own stays
-    /// clear of fog.
+    /// Sets how all shapes of the scene are drawn from now on: with its light and its fog. Shapes that are drawn with another shader than
+    /// their own stay clear of fog.
     /// </summary>
     /// <param name="renderer">The one whose light map is used; null without any.</param>
     public void Use(in Paint paint, PictureLight light, int layer, Renderer? renderer = null)
@@ -89,7 +89,7 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
         });
     }
 
-    /// <summary>For all shapes from now on.</summary>
+    /// <summary>Sets how all shapes are drawn from now on.</summary>
     public void Use(in Paint paint)
     {
         if (_paint == paint) return;

@@ -64,7 +64,9 @@ internal readonly record struct Band(Colour StartColour, Colour EndColour, float
         return next;
     }
 
-    /// <summary>From a point to the side, as the camera sees the way to another one. Nothing where it looks along that way.</summary>
+    /// <summary>
+    /// The direction to the side of a point, as the camera sees the way to the next one. Zero where it looks along that way.
+    /// </summary>
     private static Vector3 Across(Viewpoint view, Vector3 point, Vector3 ahead) =>
         Vector3.Cross(view.DirectionTo(point), (ahead - point).Normalized()).Normalized();
 

@@ -129,8 +129,8 @@ public abstract class Renderer : Component
     internal Material DrawnFor(Material shared) => _copyOf?.GetValueOrDefault(shared) is { IsAlive: true } copy ? copy : shared;
 
     /// <summary>
-    /// For a mesh whose parts come and go. Materials are drawn with the copies that were made of them before, and those among
-    /// <paramref name="adopted"/> are the renderer's own, as in <see cref="Adopt"/>.
+    /// Replaces the parts, for a mesh whose parts come and go. Materials are drawn with the copies that were made of them before, and those
+    /// among <paramref name="adopted"/> are the renderer's own, as in <see cref="Adopt"/>.
     /// </summary>
     internal void ChangeParts(IReadOnlyCollection<Material?> materials, ICollection<Material> adopted)
     {

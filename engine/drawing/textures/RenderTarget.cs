@@ -35,7 +35,7 @@ public sealed class RenderTarget(int width, int height, int depth = 0, TextureFo
 
     private static SceneDrawing? Drawing => Engine.Running?.Drawn.Drawing;
 
-    /// <summary>One for a short time, with any picture in it. The caller gives it back.</summary>
+    /// <summary>A target for a short time, with any picture in it. The caller gives it back.</summary>
     public static RenderTarget Take(int width, int height, int depth = 0, TextureFormat format = TextureFormat.Rgba32) =>
         Engine.Current.Drawn.Targets.Take(width, height, depth, format);
 

@@ -35,7 +35,10 @@ public class Texture : EngineObject
         (_picture, _changedTo) = (picture, Height);
     }
 
-    /// <summary>From any thread: a texture with smaller copies, which cost the main thread and the driver much time when it is first drawn.</summary>
+    /// <summary>
+    /// Makes a texture with its smaller copies, in any thread: made when it is first drawn, they cost the main thread and the driver much
+    /// time.
+    /// </summary>
     internal static Texture WithCopies(Picture picture)
     {
         var texture = new Texture(picture) { Filter = TextureFilter.Mipmapped, _copies = [], Cells = new PictureCells(picture) };

@@ -8,7 +8,9 @@ namespace Stage;
 /// </summary>
 public abstract class Wait
 {
-    /// <summary>Until everything else of the frame is done, its picture included: the one wait that can end in the same frame.</summary>
+    /// <summary>
+    /// Waits until everything else of the frame is done, its picture included: the one wait that can end in the same frame.
+    /// </summary>
     public static Wait EndOfFrame { get; } = new Condition(static () => true);
 
     /// <summary>Asked once a frame, from the next frame on.</summary>

@@ -38,7 +38,7 @@ public sealed class RigidBody : Component
         }
     }
 
-    /// <summary>Without it, other bodies fall through this one.</summary>
+    /// <summary>Whether other bodies collide with this one. Otherwise they fall through it.</summary>
     [Authored]
     public bool DetectsCollisions
     {
@@ -55,7 +55,7 @@ public sealed class RigidBody : Component
     /// <summary>Around each axis of the world, in radians a second.</summary>
     public Vector3 Spin { get => Read(field); internal set; }
 
-    /// <summary>In the hands of the simulation.</summary>
+    /// <summary>Whether the simulation moves the body.</summary>
     internal bool IsFree { get; private set; }
 
     /// <summary>

@@ -9,7 +9,7 @@ internal sealed class Destruction
 
     public void Add(EngineObject condemned) => _due.Add(condemned);
 
-    /// <summary>With what the destroyed destroy themselves, but not for ever.</summary>
+    /// <summary>Destroys all objects that wait, and those that are destroyed by them in turn, but not for ever.</summary>
     public void Run()
     {
         for (int round = 0; round < PostedWork.MostRounds && _due.Count > 0; round++)

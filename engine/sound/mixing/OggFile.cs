@@ -13,7 +13,7 @@ internal static class OggFile
     /// <summary>In seconds. Longer sounds take less room packed than they are worth.</summary>
     private const int LongestUnpacked = 8;
 
-    /// <summary>Of what the first page says.</summary>
+    /// <summary>The least length of the first page, in bytes: it describes the format.</summary>
     private const int FormatLength = 30;
 
     /// <summary>Goes by the pages alone: the decoder takes milliseconds to begin, and a bank brings dozens of sounds.</summary>

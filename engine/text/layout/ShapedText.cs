@@ -65,7 +65,7 @@ public sealed class ShapedText : IDisposable
 
     internal ReadOnlySpan<bool> MayBeginLine => _mayBeginLine.Items;
 
-    /// <summary>For a text that nothing reads any more: the next one gets its room.</summary>
+    /// <summary>Gives back the room of a text that nothing reads any more: the next one gets it.</summary>
     public void Dispose()
     {
         _glyphs.Dispose();

@@ -22,10 +22,10 @@ internal readonly record struct LayoutSizes(float Min, float Preferred, float Fl
         return new LayoutSizes(min, Math.Max(min, preferred), Math.Max(flexible, 0), false);
     }
 
-    /// <summary>One after the other.</summary>
+    /// <summary>The sizes of two objects together, one after the other.</summary>
     public LayoutSizes Plus(LayoutSizes other) => new(Min + other.Min, Preferred + other.Preferred, Flexible + other.Flexible, false);
 
-    /// <summary>Side by side.</summary>
+    /// <summary>The sizes of two objects together, side by side.</summary>
     public LayoutSizes Or(LayoutSizes other) =>
         new(Math.Max(Min, other.Min), Math.Max(Preferred, other.Preferred), Math.Max(Flexible, other.Flexible), false);
 

@@ -68,7 +68,7 @@ public readonly struct Hold
         return hold;
     }
 
-    /// <summary>Says what the wait turns out to be for.</summary>
+    /// <summary>Adds things that the task turns out to wait for.</summary>
     public void Await(Awaited awaited_)
     {
         if (IsHeld) _task!.Awaits |= awaited_;

@@ -31,7 +31,7 @@ public static class OrmelleEventSenderImpl
 
     public static bool WasLoggedOut(OrmelleSdk.OrmelleSdkState? state) => state is { currentProfile: null, previousProfile: not null };
 
-    /// <summary>Another player took the place of the last one.</summary>
+    /// <summary>Whether another player took the place of the last one.</summary>
     public static bool ProfileChanged(OrmelleSdk.OrmelleSdkState? state) =>
         state is { currentProfile: { } current, previousProfile: { } previous } && current.playerId != previous.playerId;
 

@@ -20,7 +20,7 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
 
     private const string Interrupted = "Aborted - the player has changed.";
 
-    /// <summary>Between two writes of one key.</summary>
+    /// <summary>The pause between two writes of one key.</summary>
     private static readonly TimeSpan _normalPause = TimeSpan.FromMilliseconds(10_000);
 
     private static readonly TimeSpan _nextLook = TimeSpan.FromMilliseconds(25);
@@ -42,7 +42,9 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
         /// <summary>The bytes of the newest write, as long as it waits.</summary>
         public byte[]? Waiting;
 
-        /// <summary>Since the service began. A slot that was never written counts as written then.</summary>
+        /// <summary>
+        /// The time of the last write, counted from the beginning of the service. A slot that was never written counts as written then.
+        /// </summary>
         public TimeSpan LastWrite;
     }
 

@@ -19,7 +19,7 @@ namespace CV.Praxel.Data;
 /// <remarks>The files are opened once in the process. Sessions that follow each other share them; the last one closes them.</remarks>
 public sealed class TelemetryDataStorage : IDisposable
 {
-    /// <summary>More than that and the write file makes room, from the least important events on.</summary>
+    /// <summary>The size at which the write file makes room, from the least important events on.</summary>
     public const int MAX_FILE_SIZE_BYTES = 1 << 20;
 
     /// <summary>The service takes little more in one record.</summary>
@@ -107,7 +107,7 @@ public sealed class TelemetryDataStorage : IDisposable
     /// <summary>Forgets the events that were read: they are sent.</summary>
     public void ClearOut() => Keep([]);
 
-    /// <summary>Of what was read, only these are still to be sent.</summary>
+    /// <summary>Keeps only these of the events that were read: they are still to be sent.</summary>
     public void Keep(IEnumerable<string> records)
     {
         lock (_lock) _read.Replace(records);

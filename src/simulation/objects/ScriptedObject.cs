@@ -365,7 +365,10 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
 
     private bool TakesParentActions => Param<bool>("dispatch_parent_actions") || ProtoScripted?.DispatchParentActions == true;
 
-    /// <summary>After a load, scripts of one object may ask another one before its turn has come, or one that was removed.</summary>
+    /// <summary>
+    /// Initialises the object unless that has happened: after a load, scripts may ask an object before its turn has come, or one that was
+    /// removed.
+    /// </summary>
     private ScriptedObject InitializeOnce()
     {
         if (!_initializedNonSerialized && Proto is not null && IsKnown) InitNonSerialized();

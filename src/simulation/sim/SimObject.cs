@@ -48,7 +48,7 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
         return created;
     }
 
-    /// <summary>Such an object has no id, has no parent and is left out of what is saved.</summary>
+    /// <summary>Whether the object has no id and no parent, and is left out of saves.</summary>
     public virtual bool Transient => false;
 
     /// <summary>Names the object in its simulation.</summary>

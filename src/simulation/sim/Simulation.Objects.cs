@@ -114,7 +114,7 @@ public partial class Simulation
         if (_simObjectsByID.Count == 0) RestartIDs();
     }
 
-    /// <summary>For an object that loses its parent, or gets one.</summary>
+    /// <summary>Adds an object that has lost its parent to the roots, or removes one that has got a parent.</summary>
     internal void SetIsRoot(SimObject object_, bool isRoot_)
     {
         if (!isRoot_) _roots?.Remove(object_);
@@ -218,7 +218,7 @@ public partial class Simulation
             if ((ProtoSimObject?)protos.GetOrDefaultProtoByID(_protoID) is { } proto) sim.CreateSimObject(lifetime, proto, parent, _params);
         }
 
-        /// <summary>With no parent left that it could be made for, the object doesn't come.</summary>
+        /// <summary>Cuts the command off from its parent. An object that was to have one won't be made.</summary>
         internal void LoseParent() => _parentID = 0;
 
         /// <summary>Which of the other members count.</summary>

@@ -102,7 +102,7 @@ internal sealed class TextEdit
         Caret = Anchor = start + text.Length;
     }
 
-    /// <summary>Before each change.</summary>
+    /// <summary>Keeps the present state for undoing, before each change.</summary>
     private void Remember(bool goesOn)
     {
         _undone.Clear();

@@ -103,7 +103,7 @@ public class ProtoUX : ProtoIdentifiable, IAssetQueryable
 
     protected override object? ScriptFallback => ScriptDefault;
 
-    /// <summary>One with a model gets a body in the scene.</summary>
+    /// <summary>Makes the object. A definition with a model gives it a body in the scene.</summary>
     public virtual UXObject Instantiate(
         ScriptedObject? scriptedObject, UXObject? parent, UXManager? manager, Dictionary<string, object?>? parameters) => Model is null
         ? UXObject.Create(manager, parent, this, scriptedObject, parameters)
