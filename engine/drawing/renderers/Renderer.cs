@@ -116,7 +116,7 @@ public abstract class Renderer : Component
     /// <summary>Whether an enabled camera has it in its view.</summary>
     public bool IsVisible => IsOn && Engine.Current.Drawn.IsSeen(this);
 
-    /// <summary>Set by a component that makes the mesh: brings the parts up to date, so that their materials can be read at any time.</summary>
+    /// <summary>Set by a component that makes the mesh: brings the parts up to date, so that their materials can always be read.</summary>
     internal Action? MakeParts { get; set; }
 
     /// <summary>The number of parts, each with a material.</summary>
