@@ -25,7 +25,7 @@ public static class Log
         remove => Engine.State.LogWritten -= value;
     }
 
-    /// <summary>Where lines are printed as well.</summary>
+    /// <summary>The writer that lines are printed to as well, if any.</summary>
     public static TextWriter? Output { get; set; } = Console.Error;
 
     /// <summary>Whether ordinary lines are printed as well, and not only warnings and errors.</summary>
@@ -49,7 +49,7 @@ public static class Log
         Write(LogKind.Exception, $"{error.GetType().Name}: {error.Message}{notes}", error + notes);
     }
 
-    /// <summary>What an error's data tell beside its text, such as the script that it came out of.</summary>
+    /// <summary>Notes in an error's data, such as the script that it came out of, for errors and their causes.</summary>
     private static string NotesOf(Exception? error)
     {
         string notes = "";

@@ -3,8 +3,8 @@ using System.Collections.Generic;
 namespace Stage.Animation;
 
 /// <summary>
-/// What steers an animator. A parameter that its controller doesn't have is said once: it reads as 0, and what is written to it is
-/// dropped.
+/// The parameters that steer an animator. One that its controller doesn't have is reported once: it reads as 0, and writing to it changes
+/// nothing.
 /// </summary>
 public sealed partial class Animator
 {

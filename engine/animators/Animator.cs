@@ -13,7 +13,7 @@ public sealed partial class Animator : Behaviour, IMover
 
     public Animator() => Pose = new Pose(this);
 
-    /// <summary>Another one begins anew, with its own parameters.</summary>
+    /// <summary>The controller that is played. Setting another one begins anew, with its own parameters.</summary>
     [Authored]
     public AnimatorController? Controller { get => IsAlive ? field : null; set => Set(ref field, value); }
 
@@ -73,7 +73,7 @@ public sealed partial class Animator : Behaviour, IMover
         if (!KeepsStateWhileDisabled) Forget();
     }
 
-    /// <summary>Not any more once a behaviour has switched it off or replaced its controller.</summary>
+    /// <summary>Whether the layer still plays: a behaviour may have switched the animator off or replaced its controller.</summary>
     internal bool Plays(AnimatorLayer layer) => ReferenceEquals(_prepared, Controller) && Array.IndexOf(_layers, layer) >= 0;
 
     internal StateBehaviour[] BehavioursOf(StatePlan state) => _behaviours[state];

@@ -23,7 +23,7 @@ public sealed class AnimatorController : DataAsset, IReadFromData
         }
     }
 
-    /// <summary>What is wrong in the file is left out, and the rest plays.</summary>
+    /// <summary>Checks the file. Faulty parts are left out, and the rest plays.</summary>
     void IReadFromData.WhenRead()
     {
         foreach (IGrouping<string, AnimatorParameter> same in Parameters.GroupBy(parameter => parameter.Name).Where(same => same.Count() > 1))
@@ -31,7 +31,7 @@ public sealed class AnimatorController : DataAsset, IReadFromData
         foreach (LayerPlan layer in Layers) layer.Connect(this);
     }
 
-    /// <summary>Its index in the list, or -1.</summary>
+    /// <summary>The parameter's index in the list; -1 with a report if there is none.</summary>
     internal int FindParameter(string name, string where)
     {
         int index = Parameters.FindIndex(parameter => parameter.Name == name);
@@ -49,7 +49,7 @@ public sealed class AnimatorController : DataAsset, IReadFromData
     internal void Report(string where, string problem) => Log.Error($"Animator controller '{Name}', {where}: {problem}.");
 }
 
-/// <summary>What an animator does with the body or a part of it.</summary>
+/// <summary>The states and transitions that an animator plays on the body or a part of it.</summary>
 [Authored]
 public sealed class LayerPlan
 {
@@ -82,7 +82,7 @@ public sealed class AnimatorParameter
 {
     public string Name = "";
 
-    /// <summary>What an animator begins with; 1 for true.</summary>
+    /// <summary>The value that an animator begins with; 1 for true.</summary>
     public float Default;
 
     [Authored]

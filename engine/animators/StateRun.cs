@@ -71,13 +71,13 @@ internal sealed class StateRun
         }
     }
 
-    /// <summary>Of clips that mix, the one that shows most speaks for all.</summary>
+    /// <summary>Calls the events of the clip; of several that mix, only those of the one that shows most.</summary>
     public void TellEvents()
     {
         for (int i = 0; i < _heads.Length; i++) _heads[i].TellEvents(i == _loudest ? _animator.SceneObject : null);
     }
 
-    /// <summary>Between the two clips whose places are next to the parameter.</summary>
+    /// <summary>Shares the weight between the two clips whose places are next to the parameter.</summary>
     private void Weigh()
     {
         double value = Plan.BlendIndex < 0 ? 0 : _animator.ValueAt(Plan.BlendIndex);

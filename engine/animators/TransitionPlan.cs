@@ -38,7 +38,7 @@ public sealed class TransitionPlan
     }
 }
 
-/// <summary>What a parameter must be for a way to be open.</summary>
+/// <summary>A test that a parameter must pass for a transition to be open.</summary>
 internal readonly record struct Condition(int Parameter, Func<double, double, bool> Compare, double Value)
 {
     private static readonly Dictionary<string, Func<double, double, bool>> s_comparisons = new()

@@ -75,7 +75,7 @@ internal sealed class AssetCache(string folder, Func<string, Action<ReadOnlySpan
 
     private string PathOf(PackageCheck promised) => Path.Combine(folder, promised.Hash);
 
-    /// <summary>What is wrong with one file of the folder is mostly wrong with all.</summary>
+    /// <summary>Warns once: an error with one file of the folder mostly means all files.</summary>
     private void TellOnce(Exception error)
     {
         if (!Interlocked.Exchange(ref _isRefused, true)) Log.Warning($"Files from the web can't be kept for the next time: {error.Message}");

@@ -13,7 +13,7 @@ public enum AssetDownloadState
 {
     Begin,
     End,
-    /// <summary>What came isn't what the catalog promises.</summary>
+    /// <summary>The file differs from what the catalog promises.</summary>
     Invalid,
     Failed,
     Timeout,

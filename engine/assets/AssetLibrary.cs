@@ -14,7 +14,7 @@ namespace Stage.Assets;
 /// <summary>Everything that is loaded by key: from the program's own content folder, and from catalogs that come and go.</summary>
 public sealed partial class AssetLibrary
 {
-    /// <summary>In the program's own content, where a release has it.</summary>
+    /// <summary>The file of the program's own catalog, where a release has one.</summary>
     public const string OwnCatalog = "assets.json";
 
     private readonly Engine _engine;
@@ -56,8 +56,8 @@ public sealed partial class AssetLibrary
     public SceneSettingKinds SceneSettings { get; } = new();
 
     /// <summary>
-    /// Where keys are looked up, the newest first; the program's own content is the last. Can be read from any thread, and each list
-    /// stays as it is.
+    /// The catalogs in which keys are looked up, the newest first; the program's own content is the last. Can be read from any thread, and
+    /// each list stays as it is.
     /// </summary>
     public IReadOnlyList<AssetCatalog> Catalogs
     {
@@ -91,7 +91,7 @@ public sealed partial class AssetLibrary
         }, pathOrUrl);
     }
 
-    /// <summary>From any thread: its keys are gone. What was loaded through them lives on.</summary>
+    /// <summary>Removes a catalog with its keys. Assets that were loaded through them live on. For any thread.</summary>
     public void Remove(AssetCatalog catalog)
     {
         Change(catalogs => [.. catalogs.Where(other => other != catalog)]);

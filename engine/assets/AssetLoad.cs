@@ -40,7 +40,7 @@ public sealed class AssetLoad
     /// <summary>The asset, once everything is finished that it leads to.</summary>
     internal Task<object> Settled { get; set; } = null!;
 
-    /// <summary>What it asked for so far.</summary>
+    /// <summary>The addresses that the load has asked for so far.</summary>
     internal SortedSet<string> NeededAddresses { get; } = new(StringComparer.Ordinal);
 
     /// <summary>The file from its beginning. It can be sought in, and belongs to the caller.</summary>

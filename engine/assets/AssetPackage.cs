@@ -16,7 +16,7 @@ internal sealed class AssetPackage(AssetLibrary library, string name, string sou
     private Task? _fetched;
     private string? _path;
 
-    /// <summary>Of a file from the web that can't be kept on this machine.</summary>
+    /// <summary>The content of a file from the web that can't be kept on this machine.</summary>
     private byte[]? _content;
 
     private ZipArchive? _bundle;
@@ -25,7 +25,7 @@ internal sealed class AssetPackage(AssetLibrary library, string name, string sou
 
     public bool IsRemote => IsWeb(source);
 
-    /// <summary>Where the asset lies as a file of its own that no cache takes away.</summary>
+    /// <summary>The path of an asset that is a file of its own, which no cache takes away; null for others.</summary>
     public string? OwnFile => isBundle || IsRemote ? null : source;
 
     public static bool IsWeb(string source) => source.StartsWith("https://") || source.StartsWith("http://");
@@ -61,7 +61,7 @@ internal sealed class AssetPackage(AssetLibrary library, string name, string sou
         }
     }
 
-    /// <summary>From any thread. A load that still needs the bundle opens it again.</summary>
+    /// <summary>Closes the bundle, from any thread. A load that still needs it opens it again.</summary>
     public void Close()
     {
         lock (_lock)

@@ -7,8 +7,8 @@ using System.Threading;
 namespace Stage.Assets;
 
 /// <summary>
-/// What loads do on the main thread. They have a queue of their own, so that a call that stands still for an asset can run its steps
-/// without running anything else.
+/// The steps that loads take on the main thread. They have a queue of their own, so that a call that stands still for an asset can run its
+/// steps without running anything else.
 /// </summary>
 internal sealed class LoadSteps : SynchronizationContext
 {

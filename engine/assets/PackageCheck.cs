@@ -5,7 +5,7 @@ using System.Security.Cryptography;
 
 namespace Stage.Assets;
 
-/// <summary>What a catalog promises about a file.</summary>
+/// <summary>The size and the hash that a catalog promises for a file.</summary>
 /// <param name="Hash">SHA-256 in small hexadecimal digits.</param>
 internal sealed record PackageCheck(long Size, string Hash)
 {

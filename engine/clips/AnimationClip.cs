@@ -85,7 +85,7 @@ public sealed class AnimationClip : DataAsset, IReadFromData
     }
 }
 
-/// <summary>What happens at the end of a clip.</summary>
+/// <summary>The behaviour of a clip at its end.</summary>
 public enum WrapMode
 {
     /// <summary>Once.</summary>

@@ -12,7 +12,9 @@ internal sealed class Channel
     private readonly EngineObject _target;
     private readonly Property _property;
 
-    /// <summary>As the first clip found it, in Euler degrees for a rotation: what a clip doesn't say of one is as at rest.</summary>
+    /// <summary>
+    /// The value that the first clip found, in Euler degrees for a rotation. Parts of it that a clip doesn't move stay like this.
+    /// </summary>
     private readonly Vector4 _rest;
 
     private Vector4 _layer;
@@ -43,7 +45,7 @@ internal sealed class Channel
     public void AddOn(Track track, float time, float weight) =>
         _addition += (track.At(time, _rest) - track.At(0, _rest)) * weight;
 
-    /// <summary>What comes after this lies below.</summary>
+    /// <summary>Ends a layer: clips that are added after this lie below it.</summary>
     public void EndLayer(float weight)
     {
         if (_layerWeight == Vector4.Zero) return;

@@ -17,7 +17,7 @@ public sealed class ClipPlayer : Behaviour, IMover
 
     public ClipPlayer() => Pose = new Pose(this);
 
-    /// <summary>What plays where no clip is named.</summary>
+    /// <summary>The clip that plays where none is named.</summary>
     [Authored]
     public AnimationClip? DefaultClip { get; set; }
 

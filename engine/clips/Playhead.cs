@@ -8,7 +8,7 @@ internal sealed class Playhead(AnimationClip clip)
     /// <summary>Times are rounded: what is so near to a moment is there.</summary>
     private const double Tolerance = 1e-5;
 
-    /// <summary>Up to where events have been called.</summary>
+    /// <summary>The time up to which events have been called.</summary>
     private double _toldTime;
 
     /// <summary>Counts jumps, so that a call of events notices when one of them has sent it elsewhere.</summary>
@@ -21,7 +21,7 @@ internal sealed class Playhead(AnimationClip clip)
 
     public WrapMode WrapMode { get; set; } = clip.WrapMode;
 
-    /// <summary>It was just put where it is, so that the next picture shows exactly that.</summary>
+    /// <summary>Whether a jump has just put it here: the next picture shows exactly this moment.</summary>
     public bool Stands { get; private set; } = true;
 
     public bool EndsItself => WrapMode is WrapMode.Default or WrapMode.Once;
@@ -58,7 +58,7 @@ internal sealed class Playhead(AnimationClip clip)
     public void GoOnFrom(Playhead other) =>
         (Time, _toldTime, Stands, WrapMode) = (other.Time, other._toldTime, other.Stands, other.WrapMode);
 
-    /// <summary>What lies between has happened.</summary>
+    /// <summary>Moves to a time. The events on the way there are still to be called.</summary>
     public void GoTo(double time) => Time = time;
 
     public void Advance(double seconds)
@@ -75,10 +75,14 @@ internal sealed class Playhead(AnimationClip clip)
     {
         (double from, double to, bool isFirst) = (_toldTime, Time, Stands);
         (_toldTime, Stands) = (to, false);
-        return receiver is null || clip.Events.Count == 0 || !isFirst && from == to || TellEvents(receiver, from, to, isFirst);
+        if (receiver is null || clip.Events.Count == 0) return true;
+        if (!isFirst && from == to) return true;
+        return TellEvents(receiver, from, to, isFirst);
     }
 
-    /// <summary>In the order of their moments, pass by pass. Where it has just begun, the moment where it stands counts too.</summary>
+    /// <summary>
+    /// Calls the events in the order of their moments, pass by pass. Where it has just begun, the moment where it stands counts too.
+    /// </summary>
     private bool TellEvents(SceneObject receiver, double from, double to, bool isFirst)
     {
         int jumps = _jumps, way = to < from ? -1 : 1, count = clip.Events.Count;

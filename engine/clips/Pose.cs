@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace Stage.Animation;
 
-/// <summary>What clips make of an object and of everything below it. Layers are given from the top down.</summary>
+/// <summary>The mix of all clips that move an object and everything below it. Layers are given from the top down.</summary>
 internal sealed class Pose(Component owner)
 {
     /// <summary>An object that a pose switches on or off may bind another clip meanwhile.</summary>

@@ -9,7 +9,7 @@ public sealed class PositionConstraint : Behaviour, IMover
     /// <summary>Heavier ones count for more; dead ones don't count.</summary>
     public List<Source> Sources = [];
 
-    /// <summary>It can be prepared first, and take hold later.</summary>
+    /// <summary>Whether it moves its object: a constraint can be prepared first, and take hold later.</summary>
     public bool Active;
 
     void IMover.Move()

@@ -4,7 +4,7 @@ using Stage.Tweens;
 
 namespace Stage.Animation;
 
-/// <summary>What a clip does to one property.</summary>
+/// <summary>The course that a clip gives to one property.</summary>
 internal sealed class Track(string path, Property property)
 {
     public const int AllParts = 4;
@@ -22,8 +22,12 @@ internal sealed class Track(string path, Property property)
     /// <summary>1 for each number that has a curve. A rotation is one whole.</summary>
     public Vector4 Parts { get; private set; }
 
-    public static int Part(ReadOnlySpan<char> name) =>
-        name.Length != 1 ? NoPart : "xyzw".IndexOf(name[0]) is var part and >= 0 ? part : "rgba".IndexOf(name[0]);
+    public static int Part(ReadOnlySpan<char> name)
+    {
+        if (name.Length != 1) return NoPart;
+        int part = "xyzw".IndexOf(name[0]);
+        return part >= 0 ? part : "rgba".IndexOf(name[0]);
+    }
 
     public void Set(int part, Curve curve)
     {

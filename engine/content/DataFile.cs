@@ -119,7 +119,7 @@ internal sealed class DataFile(AssetLoad load, AssetLibrary library, TypeNames t
         }
     }
 
-    /// <summary>They have to be finished: they are copied.</summary>
+    /// <summary>Loads the templates. They have to be finished, since they are copied.</summary>
     private Task NeedTemplates() => Need(_reader.Templates, mayBeUnfinished: false);
 
     private Task NeedAssets() => Need(_reader.References, mayBeUnfinished: true);

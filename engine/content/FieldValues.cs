@@ -3,7 +3,7 @@ using System.Collections.Generic;
 
 namespace Stage.Content;
 
-/// <summary>What a file says about the fields of one object.</summary>
+/// <summary>The values that a file gives to the fields of one object.</summary>
 internal sealed class FieldValues(FileLocation location)
 {
     private readonly List<(AuthoredMember Member, Value Value)> _fields = [];

@@ -2,7 +2,7 @@ using System.IO;
 
 namespace Stage.Content;
 
-/// <summary>Where something stands in a file, for messages: "ui/Confirm.prefab: Confirm/Ok: CVButton.onClick[0].method".</summary>
+/// <summary>A place in a file, for messages: "ui/Confirm.prefab: Confirm/Ok: CVButton.onClick[0].method".</summary>
 internal sealed class FileLocation
 {
     private readonly FileLocation? _above;
@@ -20,7 +20,7 @@ internal sealed class FileLocation
     /// <summary>The object that a field belongs to, or the file.</summary>
     public FileLocation Owner => _isValue ? _above!.Owner : this;
 
-    /// <summary>What a template's root is called that has no name of its own: "Confirm" for the file above; null for other places.</summary>
+    /// <summary>The name for a template's root that has none of its own: "Confirm" for the file above; null for other places.</summary>
     public string? RootName => _above is null ? Path.GetFileNameWithoutExtension(_name) : null;
 
     public FileLocation Field(string name) => new(this, _isValue ? "." : ": ", name, true);

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 
 namespace Stage.Content;
 
-/// <summary>What the values of a file refer to: objects in it, and loaded assets.</summary>
+/// <summary>The targets of a file's references: objects in it, and loaded assets.</summary>
 internal sealed class Links
 {
     /// <summary>For values that refer to nothing.</summary>
@@ -12,7 +12,7 @@ internal sealed class Links
     /// <summary>By the ids that the file gives them; the root's is empty.</summary>
     public Dictionary<string, SceneObject> Objects { get; } = [];
 
-    /// <summary>What can't be loaded is missing: that has been said.</summary>
+    /// <summary>The assets that could be loaded. Missing ones have been reported.</summary>
     public Dictionary<AssetReference, object> Assets { get; } = [];
 
     /// <summary>The object of that id, or a component of it.</summary>

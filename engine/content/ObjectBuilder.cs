@@ -40,7 +40,7 @@ internal sealed class ObjectBuilder(Links links)
         foreach (ObjectPlan child in plan.Children) Add(child, parent);
     }
 
-    /// <summary>Once everything is there that the values refer to.</summary>
+    /// <summary>Sets the components' values, once everything is there that they refer to.</summary>
     public void Fill()
     {
         foreach ((Component component, FieldValues fields) in _unfilled) fields.Set(component, links);
@@ -91,7 +91,9 @@ internal sealed class ObjectBuilder(Links links)
         if (target.Add(typeof(RectTransform)) is RectTransform rectangle) rect.Apply(rectangle, isNew);
     }
 
-    /// <summary>One that is there already, because another one requires it or the template has it, is the one that is meant.</summary>
+    /// <summary>
+    /// Finds the component that a file means, or adds it. It may be there already: because another one requires it, or from the template.
+    /// </summary>
     private static Component Get(SceneObject target, ComponentPlan plan)
     {
         int left = plan.Number;

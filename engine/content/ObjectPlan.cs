@@ -3,7 +3,9 @@ using System.Collections.Generic;
 
 namespace Stage.Content;
 
-/// <summary>What a file says about an object. What it leaves out stays as it is in the template that the object is made from.</summary>
+/// <summary>
+/// An object as a file describes it. Everything that the file leaves out stays as it is in the template that the object is made from.
+/// </summary>
 [Authored]
 internal sealed class ObjectPlan
 {
@@ -32,7 +34,7 @@ internal sealed class ObjectPlan
     public FileLocation Location { get; set; } = null!;
 }
 
-/// <summary>What a file says about a component: the first one of its class on the object, or a later one.</summary>
+/// <summary>A component as a file describes it: the first one of its class on the object, or a later one.</summary>
 internal sealed record ComponentPlan(Type Type, int Number, FieldValues Fields)
 {
     public const int MostOfOneType = 100;

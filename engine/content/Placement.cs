@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Stage.Content;
 
-/// <summary>Where a file puts an object, within the one above.</summary>
+/// <summary>The place that a file gives to an object, within the one above.</summary>
 [Authored]
 internal sealed class Placement
 {
@@ -19,8 +19,8 @@ internal sealed class Placement
 }
 
 /// <summary>
-/// Where a file puts a rectangle. Its position is the anchored one, its size is what it has beyond the space between its anchors, and
-/// its depth the distance along z.
+/// The place that a file gives to a rectangle. Its position is the anchored one, its size is what it has beyond the space between its
+/// anchors, and its depth the distance along z.
 /// </summary>
 [Authored]
 public sealed class RectPlacement
@@ -36,7 +36,7 @@ public sealed class RectPlacement
     public Quaternion? Rotation;
     public Vector3? Scale;
 
-    /// <summary>What puts a rectangle back, once this one has been applied to it.</summary>
+    /// <summary>The placement that puts a rectangle back, once this one has been applied to it.</summary>
     public RectPlacement Before(RectTransform rectangle) => new()
     {
         AnchorMin = rectangle.AnchorMin,

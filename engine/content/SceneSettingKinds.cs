@@ -3,7 +3,7 @@ using System.Collections.Generic;
 
 namespace Stage.Content;
 
-/// <summary>What a scene's file may say beside its objects: fog, light and the like.</summary>
+/// <summary>The settings that a scene's file may have beside its objects: fog, light and the like.</summary>
 public sealed class SceneSettingKinds
 {
     private readonly Dictionary<string, Type> _kinds = [];

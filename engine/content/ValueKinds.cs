@@ -36,7 +36,10 @@ public sealed class ValueKinds
         [typeof(LayerMask)] = json => ReadLayers(json),
     };
 
-    /// <summary>What the function throws is logged as a mistake in the file. It may run in any thread.</summary>
+    /// <summary>
+    /// Adds a type of values that files can have. Errors of the function that reads them are logged as mistakes in the file. It may run in
+    /// any thread.
+    /// </summary>
     public void Add<T>(Func<JsonElement, T> read) where T : notnull => _kinds[typeof(T)] = json => read(json);
 
     internal Func<JsonElement, object>? Find(Type type) => _kinds.GetValueOrDefault(type);

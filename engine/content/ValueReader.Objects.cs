@@ -6,7 +6,7 @@ using System.Text.Json;
 
 namespace Stage.Content;
 
-/// <summary>What files say about objects, and how they refer to them.</summary>
+/// <summary>Reads descriptions of objects, and references to them.</summary>
 internal sealed partial class ValueReader
 {
     /// <summary>The templates that objects are made from.</summary>
@@ -22,7 +22,7 @@ internal sealed partial class ValueReader
         return Value.Ready(plan);
     }
 
-    /// <summary>By the names of their classes; a second one of the same class is "Type 2".</summary>
+    /// <summary>Reads components by the names of their classes; a second one of the same class is "Type 2".</summary>
     private Value ReadComponents(JsonElement json, FileLocation location)
     {
         var plans = new List<ComponentPlan>();
@@ -90,7 +90,7 @@ internal sealed partial class ValueReader
         });
     }
 
-    /// <summary>What the method takes, if anything; an error where the target has no such method.</summary>
+    /// <summary>The type of the method's argument, if it has one; an error where the target has no such method.</summary>
     private Type? FindParameter(string target, string method)
     {
         Type type = (target is ['#', ..] ? SplitLocal(target).Part : typeOfAsset(target))

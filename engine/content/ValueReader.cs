@@ -16,7 +16,7 @@ internal sealed partial class ValueReader(TypeNames types, ValueKinds kinds, Fun
 
     private delegate Value Way(ValueReader reader, Type type, JsonElement json, FileLocation location);
 
-    /// <summary>What has to be loaded before the values can be made, and where it stands first.</summary>
+    /// <summary>The assets to be loaded before the values can be made, each with the first place that names it.</summary>
     public Dictionary<AssetReference, FileLocation> References { get; } = [];
 
     /// <summary>None for what can't be read: that has been said.</summary>

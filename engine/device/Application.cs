@@ -13,10 +13,10 @@ public static class Application
 
     public static string PlatformName => Now.Settings.PlatformName;
 
-    /// <summary>Where the files that came with the program lie. No separator ends the path.</summary>
+    /// <summary>The folder with the files that came with the program. No separator ends the path.</summary>
     public static string DataFolder => Path.TrimEndingDirectorySeparator(Now.Settings.DataFolder);
 
-    /// <summary>Where the program keeps its files. No separator ends the path.</summary>
+    /// <summary>The folder in which the program keeps its files. No separator ends the path.</summary>
     public static string PersistentFolder
     {
         get
@@ -26,7 +26,7 @@ public static class Application
         }
     }
 
-    /// <summary>Where the key to what only this user may read lies.</summary>
+    /// <summary>The folder with the key to data that only this user may read.</summary>
     internal static string KeyFolder => Now.Settings.KeyFolder
         ?? (Now.Lock is null ? PersistentFolder : ApplicationSettings.ConfigurationFolder(Path.GetFileName(PersistentFolder)));
 

@@ -3,7 +3,7 @@ using System.IO;
 
 namespace Stage.Device;
 
-/// <summary>What the program says about itself.</summary>
+/// <summary>The program's facts about itself: version, folders and the like.</summary>
 public sealed record ApplicationSettings
 {
     public string Version { get; init; } = "0.0.0";
@@ -11,22 +11,22 @@ public sealed record ApplicationSettings
     /// <summary>The kind of device that the program stands for.</summary>
     public string PlatformName { get; init; } = "Desktop";
 
-    /// <summary>Where the files that came with the program lie.</summary>
+    /// <summary>The folder with the files that came with the program.</summary>
     public string DataFolder { get; init; } = AppContext.BaseDirectory;
 
-    /// <summary>Where the program keeps its files. By default an empty folder, which goes when the engine does.</summary>
+    /// <summary>The folder in which the program keeps its files. By default an empty one, which goes when the engine does.</summary>
     public string? PersistentFolder { get; init; }
 
     /// <summary>
-    /// Where the key to the program's secrets lies. By default in the user's configuration folder, under the name of the persistent
-    /// folder; where that is a temporary one, the key lies there, too.
+    /// The folder with the key to the program's secrets. By default the user's configuration folder for the name of the persistent folder;
+    /// where that is a temporary one, the key lies there, too.
     /// </summary>
     public string? KeyFolder { get; init; }
 
     /// <summary>The address that the program was opened with.</summary>
     public string LaunchLink { get; init; } = "";
 
-    /// <summary>By default they come and go as they should, but aren't shown.</summary>
+    /// <summary>The device's notifications. By default they come and go as they should, but aren't shown.</summary>
     public INotifications Notifications { get; init; } = new MemoryNotifications();
 
     public IPushMessages PushMessages { get; init; } = new NoPushMessages();
@@ -40,7 +40,7 @@ public sealed record ApplicationSettings
         ? Path.Combine(Find(Environment.SpecialFolder.UserProfile), "Library", "Preferences", program)
         : Path.Combine(Find(Environment.SpecialFolder.ApplicationData), program);
 
-    /// <summary>Also a folder that doesn't exist yet: files must not land in the working directory instead.</summary>
+    /// <summary>A special folder of the user, even if it doesn't exist yet: files must not land in the working directory instead.</summary>
     private static string Find(Environment.SpecialFolder folder) =>
         Environment.GetFolderPath(folder, Environment.SpecialFolderOption.DoNotVerify);
 }

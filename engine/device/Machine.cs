@@ -8,7 +8,7 @@ using Stage.Platform;
 
 namespace Stage.Device;
 
-/// <summary>What the program runs on.</summary>
+/// <summary>The machine that the program runs on.</summary>
 public static class Machine
 {
     /// <summary>How new the phone system is that the program stands in for.</summary>
@@ -42,13 +42,13 @@ public static class Machine
     /// <summary>How long the machine has been on, the time asleep included.</summary>
     public static TimeSpan Uptime => TimeSpan.FromSeconds(Engine.Current.Platform.Uptime);
 
-    /// <summary>What programs may use, in bytes.</summary>
+    /// <summary>The memory that programs may use, in bytes.</summary>
     public static long MemorySize => GC.GetGCMemoryInfo().TotalAvailableMemoryBytes;
 
-    /// <summary>What this program uses, in bytes.</summary>
+    /// <summary>The memory that this program uses, in bytes.</summary>
     public static long MemoryUsed => Environment.WorkingSet;
 
-    /// <summary>What draws the pictures; null where nothing is drawn.</summary>
+    /// <summary>The device that draws the pictures; null where nothing is drawn.</summary>
     public static GraphicsDevice? Graphics => Engine.Current.Drawn.Drawing?.Device;
 
     public static Battery Battery => Engine.Current.Platform.Battery;

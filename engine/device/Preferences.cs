@@ -111,7 +111,7 @@ public static class Preferences
 
         public string? Path { get; set; }
 
-        /// <summary>Since when a change waits to be written.</summary>
+        /// <summary>The time since which a change waits to be written.</summary>
         public double? ChangedAt { get; set; }
 
         public Task<bool> Writing { get; set; } = Task.FromResult(true);

@@ -19,7 +19,7 @@ public static class Screen
     /// <summary>Pixels to an inch.</summary>
     public static float Density => Now.Share * (Simulated?.Density ?? PlainDensity * Window.Density);
 
-    /// <summary>What no notch or system bar covers.</summary>
+    /// <summary>The part of the picture that no notch or system bar covers.</summary>
     public static Rect SafeArea => Simulated is { } device && device.SafeAreas.TryGetValue(Orientation, out Rect area)
         ? new Rect(area.X * Now.Share, area.Y * Now.Share, area.Width * Now.Share, area.Height * Now.Share)
         : new Rect(0, 0, Width, Height);
@@ -40,7 +40,7 @@ public static class Screen
         }
     }
 
-    /// <summary>What an automatic orientation may become.</summary>
+    /// <summary>The orientations that an automatic one may become.</summary>
     public static ScreenTurns AllowedTurns
     {
         get => Now.Turns;
@@ -65,7 +65,7 @@ public static class Screen
     /// <summary>Keeps the display from going dark while the player touches nothing.</summary>
     public static bool StaysAwake { get => Window.StaysAwake; set => Window.StaysAwake = value; }
 
-    /// <summary>Where the window shows the picture, in pixels of the window.</summary>
+    /// <summary>The part of the window that shows the picture, in pixels of the window.</summary>
     public static Rect Area
     {
         get
@@ -104,7 +104,7 @@ public static class Screen
         return (point - area.Min) * new Vector2(Width, Height) / area.Size;
     }
 
-    /// <summary>Where a part of the picture lies in the window.</summary>
+    /// <summary>Turns a part of the picture into pixels of the window.</summary>
     public static Rect ToWindow(Rect part)
     {
         Rect area = Area;

@@ -11,7 +11,7 @@ internal static class DrawingLoaders
 {
     private static readonly string[] s_pictures = [".png", ".jpg", ".jpeg", ".webp"];
 
-    /// <summary>What a file "x.texture" says: {"picture": "ground/stones", "filter": "Mipmapped", "wrap": "Repeat"}.</summary>
+    /// <summary>The content of a file "x.texture": {"picture": "ground/stones", "filter": "Mipmapped", "wrap": "Repeat"}.</summary>
     private sealed record TextureFile(string Picture, string? Filter, string? Wrap);
 
     public static void AddTo(AssetLoaders loaders, DrawnWorld world)

@@ -5,7 +5,10 @@ using System.Runtime.InteropServices;
 
 namespace Stage.Drawing;
 
-/// <summary>What there is to be seen, and who looks at it. It is there without a window too; only <see cref="Display"/> makes pictures of it.</summary>
+/// <summary>
+/// Everything that can be seen, and the cameras that see it. It exists without a window too; only <see cref="Display"/> makes pictures of
+/// it.
+/// </summary>
 internal sealed class DrawnWorld
 {
     private readonly List<Camera> _cameras = [];
@@ -64,19 +67,19 @@ internal sealed class DrawnWorld
         return null;
     }
 
-    /// <summary>What adds passes to the pictures of cameras.</summary>
+    /// <summary>The features that add passes to the pictures of cameras.</summary>
     public List<DrawFeature> Features { get; } = [];
 
     public IReadOnlyList<Renderer> Renderers => _renderers;
 
-    /// <summary>Those that take down the ways of their objects.</summary>
+    /// <summary>The trails that are switched on: they record the ways of their objects.</summary>
     public List<TrailRenderer> Trails { get; } = [];
 
     public IReadOnlyList<Light> Lights => _lights;
 
     public List<Projector> Projectors { get; } = [];
 
-    /// <summary>What was handed over for this frame.</summary>
+    /// <summary>The meshes that were handed over for this frame.</summary>
     public ReadOnlySpan<DrawnMesh> Meshes => CollectionsMarshal.AsSpan(_meshes);
 
     public ReadOnlySpan<DrawnMesh> Overlay => CollectionsMarshal.AsSpan(_overlay);

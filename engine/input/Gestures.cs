@@ -1,6 +1,6 @@
 namespace Stage.Input;
 
-/// <summary>What tells gestures apart by default.</summary>
+/// <summary>The usual limits between gestures.</summary>
 public static class Gestures
 {
     /// <summary>Seconds until a press is a hold.</summary>

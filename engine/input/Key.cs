@@ -10,7 +10,7 @@ public enum Key : long
     Backspace = 8,
     Tab = 9,
     Enter = 13,
-    /// <summary>Also stands for the back key of a device.</summary>
+    /// <summary>The escape key, or the back key of a device.</summary>
     Escape = 27,
     Space = ' ',
     A = 'a',

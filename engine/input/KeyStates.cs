@@ -16,7 +16,9 @@ internal sealed class KeyStates
 
     public bool HasShift => Held.Contains(Key.LeftShift) || Held.Contains(Key.RightShift);
 
-    /// <summary>On many keyboards control and alt together make characters.</summary>
+    /// <summary>
+    /// Whether the key for shortcuts is held. On many keyboards control and alt together make characters: that is no shortcut.
+    /// </summary>
     public bool HasShortcut => OperatingSystem.IsMacOS() ? HasCommand : HasControl && !HasAlt;
 
     public bool MovesByWord => OperatingSystem.IsMacOS() ? HasAlt : HasControl;

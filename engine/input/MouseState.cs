@@ -23,7 +23,7 @@ internal sealed class MouseState
 
     public void MoveTo(Vector2 position) => (Position, IsPresent) = (position, true);
 
-    /// <summary>While a button is held, the mouse belongs to the window wherever it is.</summary>
+    /// <summary>The mouse has left the window. While a button is held, it belongs to the window wherever it is.</summary>
     public void Leave() => IsPresent = Held != default;
 
     public void Turn(Vector2 wheel) => Wheel += wheel;

@@ -2,19 +2,21 @@ using System;
 
 namespace Stage.Input;
 
-/// <summary>What the player types, for the field that has asked for it.</summary>
+/// <summary>The player's typing, for the field that has asked for it.</summary>
 public static class TextEntry
 {
     /// <summary>Whether a field takes what is typed now.</summary>
     public static bool IsActive => State?.IsActive ?? false;
 
-    /// <summary>What an input method has put together so far: shown underlined at the caret, but no part of the text yet.</summary>
+    /// <summary>
+    /// The letters that an input method has put together so far: shown underlined at the caret, but no part of the text yet.
+    /// </summary>
     public static string Draft => State?.Draft ?? "";
 
     /// <summary>The part of the draft that the input method works on.</summary>
     public static Range DraftSelection => State?.DraftSelection ?? default;
 
-    /// <summary>What was copied last, here or in another program.</summary>
+    /// <summary>The text that was copied last, here or in another program.</summary>
     public static string Clipboard
     {
         get => Engine.Running?.Platform.Clipboard ?? "";
@@ -44,9 +46,9 @@ public readonly record struct Keystroke(Key Key, string Text = "")
 {
     public bool HasShift { get; init; }
 
-    /// <summary>With the key that makes shortcuts of letters.</summary>
+    /// <summary>Whether the key that makes shortcuts of letters was held.</summary>
     public bool IsShortcut { get; init; }
 
-    /// <summary>With the key that makes arrows go from word to word.</summary>
+    /// <summary>Whether the key that makes arrows go from word to word was held.</summary>
     public bool IsByWord { get; init; }
 }

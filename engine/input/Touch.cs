@@ -23,7 +23,7 @@ public readonly record struct Touch
     /// <summary>Whether it has left the screen.</summary>
     public bool IsOver => Phase is TouchPhase.Ended or TouchPhase.Cancelled;
 
-    /// <summary>What the platform calls the finger.</summary>
+    /// <summary>The platform's number for the finger.</summary>
     internal long Finger { get; init; }
 }
 

@@ -24,7 +24,7 @@ public sealed class Locale : IReadFromData
     /// <summary>The invariant culture where the machine doesn't know the authored one.</summary>
     public CultureInfo Culture { get; private set; } = CultureInfo.InvariantCulture;
 
-    /// <summary>For a program without settings of its own.</summary>
+    /// <summary>The locale of a program without settings of its own.</summary>
     internal static Locale BuiltIn()
     {
         var locale = new Locale { Code = "en-US" };

@@ -5,7 +5,7 @@ namespace Stage.Localization;
 /// <summary>The languages of the program, in the order in which it offers them.</summary>
 public sealed class LocaleSettings : DataAsset
 {
-    /// <summary>Where the program's own settings lie.</summary>
+    /// <summary>The address of the program's own settings.</summary>
     public const string Address = "localization/locales";
 
     public List<Locale> Locales = [];

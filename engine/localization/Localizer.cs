@@ -24,7 +24,7 @@ public sealed class Localizer
         engine.AddStartup(async () => await Initialize());
     }
 
-    /// <summary>After the texts have changed their language.</summary>
+    /// <summary>Raised after the texts have changed their language.</summary>
     public event Action<Locale>? SelectedChanged;
 
     public bool IsInitialized => _settings is { IsDone: true };
@@ -53,7 +53,9 @@ public sealed class Localizer
     public CultureInfo Culture => Selected?.Culture ?? CultureInfo.InvariantCulture;
 
     private LocaleSettings Settings =>
-        !IsInitialized ? _none : _settings!.Result is { HasLanguage: true } settings ? settings : _builtIn;
+        !IsInitialized ? _none
+        : _settings!.Result is { HasLanguage: true } settings ? settings
+        : _builtIn;
 
     /// <summary>The one that all others translate.</summary>
     private Locale? First => Locales.FirstOrDefault(locale => !locale.Pseudo);
@@ -74,14 +76,14 @@ public sealed class Localizer
         return _settings;
     }
 
-    /// <summary>The same, without another frame.</summary>
+    /// <summary>Reads the settings without waiting for another frame.</summary>
     public void InitializeNow()
     {
         Initialize();
         _settings!.Wait();
     }
 
-    /// <summary>For one that only some runs of the program have, such as a pseudo-locale for developers.</summary>
+    /// <summary>Adds a locale that only some runs of the program have, such as a pseudo-locale for developers.</summary>
     public void Add(Locale locale)
     {
         InitializeNow();

@@ -43,7 +43,7 @@ internal static class Placeholders
     }
 }
 
-/// <summary>What becomes of a placeholder that can't be read or has no argument.</summary>
+/// <summary>The treatment of a placeholder that can't be read or has no argument.</summary>
 public enum BadPlaceholder
 {
     Throw = 0,

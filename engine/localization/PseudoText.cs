@@ -31,7 +31,9 @@ internal static class PseudoText
         return result.ToString();
     }
 
-    /// <summary>Of the tag or placeholder with which the text begins; 0 where it begins with neither. Placeholders may hold others.</summary>
+    /// <summary>
+    /// The length of the tag or placeholder with which the text begins; 0 where it begins with neither. Placeholders may hold others.
+    /// </summary>
     private static int LengthOfCode(ReadOnlySpan<char> text)
     {
         if (text[0] == '<') return text.IndexOf('>') + 1;

@@ -8,7 +8,7 @@ public sealed class StringTable : DataAsset
     public Dictionary<string, string> Entries = [];
 }
 
-/// <summary>The same for pictures and other assets that differ from language to language: the address of one for each id.</summary>
+/// <summary>Pictures and other assets that differ from language to language: the address of one for each id.</summary>
 public sealed class AssetTable : DataAsset
 {
     public Dictionary<string, string> Entries = [];

@@ -39,7 +39,7 @@ public sealed partial class Engine
     private long _quitSince;
     private bool _hasToldQuitting;
 
-    /// <summary>What the platform reported in this frame, in order.</summary>
+    /// <summary>The platform's events of this frame, in order.</summary>
     public ReadOnlySpan<PlatformEvent> Events => CollectionsMarshal.AsSpan(_events);
 
     /// <summary>

@@ -55,9 +55,7 @@ public sealed partial class Engine : IDisposable
     /// <summary>The running engine's time for delays and time-outs of .NET; the system's where no engine runs.</summary>
     public static TimeProvider Clock => Running?._clock ?? TimeProvider.System;
 
-    /// <summary>
-    /// The same, but it stands still while the window is minimised: for time-outs of work that needs frames.
-    /// </summary>
+    /// <summary>The engine's time for time-outs of work that needs frames: it stands still while the window is minimised.</summary>
     public static TimeProvider ForegroundClock => Running?._foregroundClock ?? TimeProvider.System;
 
     internal static EngineState State { get; private set; } = new();
@@ -76,7 +74,7 @@ public sealed partial class Engine : IDisposable
 
     public SoundEngine Sound { get; }
 
-    /// <summary>Where the engine's parts hang in their work.</summary>
+    /// <summary>The steps of a frame, in which the engine's parts do their work.</summary>
     public FrameSteps Steps { get; } = new();
 
     /// <summary>Components, data assets and records by name.</summary>
@@ -85,7 +83,7 @@ public sealed partial class Engine : IDisposable
     /// <summary>Frames a second to keep to; 0 for as many as there can be.</summary>
     public int TargetFrameRate { get; set; }
 
-    /// <summary>What a lower <see cref="TargetFrameRate"/> counts as.</summary>
+    /// <summary>The smallest value that counts for <see cref="TargetFrameRate"/>.</summary>
     public int LowestFrameRate { get; set; }
 
     /// <summary>

@@ -10,7 +10,7 @@ public sealed class EngineSettings
 {
     public required IPlatform Platform { get; init; }
 
-    /// <summary>Where components, data assets and records are found by name.</summary>
+    /// <summary>The assemblies in which components, data assets and records are found by name.</summary>
     public IReadOnlyList<Assembly> Components { get; init; } = [];
 
     /// <summary>How long quitting waits for work that is under way. In real time, also where frames have another clock.</summary>

@@ -7,7 +7,7 @@ using Stage.Text;
 namespace Stage;
 
 /// <summary>
-/// What static classes remember. All of it goes with the engine, so that the next one begins anew: a static class keeps here what
+/// The state of static classes. All of it goes with the engine, so that the next one begins anew: a static class keeps everything here that
 /// can change.
 /// </summary>
 internal sealed class EngineState

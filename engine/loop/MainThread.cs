@@ -25,7 +25,7 @@ public static class MainThread
 
     public static void Post(SendOrPostCallback action, object? state) => s_work.Post(action, state);
 
-    /// <summary>What an earlier engine's threads posted since its end is dropped.</summary>
+    /// <summary>Begins for a new engine. Work that an earlier engine's threads posted since its end is dropped.</summary>
     internal static void Attach()
     {
         s_work.Clear();
@@ -33,7 +33,7 @@ public static class MainThread
         Take();
     }
 
-    /// <summary>This is the main thread from now on. Another one that was it does nothing for the engine any more.</summary>
+    /// <summary>Makes this thread the main thread. The one that was it before does nothing for the engine any more.</summary>
     internal static void Take()
     {
         (s_thread, s_contextBefore) = (Thread.CurrentThread, SynchronizationContext.Current);

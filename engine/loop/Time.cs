@@ -7,12 +7,12 @@ namespace Stage;
 /// </summary>
 public static class Time
 {
-    /// <summary>What one frame adds to scaled time at most: after a long halt things go on, they don't jump.</summary>
+    /// <summary>The most that one frame adds to scaled time: after a long halt things go on, they don't jump.</summary>
     private const double LongestFrame = 1 / 3.0;
 
     private const float ShortestFixedStep = 0.0001f;
 
-    /// <summary>Since when scaled time has run evenly: adding frame by frame would add up rounding errors.</summary>
+    /// <summary>The moment since which scaled time has run evenly: adding frame by frame would add up rounding errors.</summary>
     private static (double Now, double RealNow, float Scale) s_even;
 
     private static double s_fixedDebt;
@@ -27,7 +27,7 @@ public static class Time
 
     public static float RealDelta { get; private set; }
 
-    /// <summary>For sums over hours, where a float moves in steps.</summary>
+    /// <summary>Scaled time in full precision: after some hours, a float moves in steps.</summary>
     public static double ExactNow { get; private set; }
 
     /// <inheritdoc cref="ExactNow"/>

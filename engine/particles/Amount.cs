@@ -10,7 +10,7 @@ namespace Stage.Particles;
 public readonly record struct Amount(
     [property: Authored] float Min, [property: Authored] float Max, [property: Authored] Curve? Curve = null)
 {
-    /// <summary>Where only the curve is written, it says the number itself.</summary>
+    /// <summary>The factor 1, for files that write only the curve: it then gives the number itself.</summary>
     public Amount() : this(1, 1)
     {
     }

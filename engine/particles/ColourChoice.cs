@@ -31,7 +31,7 @@ public readonly record struct ColourChoice(
 public enum ColourMode
 {
     Color,
-    /// <summary>What the gradient says at that time of the system.</summary>
+    /// <summary>The colour of the gradient at that time of the system.</summary>
     Gradient,
     /// <summary>Any colour between two.</summary>
     TwoColors,

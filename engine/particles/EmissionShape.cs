@@ -17,7 +17,7 @@ public sealed class EmissionShape
     /// <summary>The whole size of a box.</summary>
     public Vector3 Size = Vector3.One;
 
-    /// <summary>Where another particle begins, and a direction of length 1.</summary>
+    /// <summary>The place where another particle begins, and a direction of length 1.</summary>
     internal (Vector3 Position, Vector3 Direction) Next(ref RandomSequence random)
     {
         switch (Kind)
@@ -53,7 +53,7 @@ public sealed class EmissionShape
     }
 }
 
-/// <summary>Where particles begin, and which way they fly. The system's own axes count.</summary>
+/// <summary>The shape in which particles begin, and the way they fly. The system's own axes count.</summary>
 public enum ShapeKind
 {
     /// <summary>In one spot, upwards.</summary>

@@ -104,10 +104,10 @@ public sealed class ParticleRenderer : Renderer
 /// <summary>How the picture of a particle stands.</summary>
 public enum QuadFacing
 {
-    /// <summary>It faces the camera.</summary>
+    /// <summary>Particles face the camera.</summary>
     Camera,
-    /// <summary>It faces the camera and is drawn out along the way that it flies, its upper side to the front.</summary>
+    /// <summary>Particles face the camera and are drawn out along the way that they fly, their upper side to the front.</summary>
     Stretched,
-    /// <summary>It lies in the plane of its system's x and y.</summary>
+    /// <summary>Particles lie in the plane of their system's x and y.</summary>
     Flat,
 }

@@ -19,7 +19,7 @@ public sealed partial class ParticleSystem
 
     internal ReadOnlySpan<Particle> Particles => _particles.AsSpan(0, _count);
 
-    /// <summary>What the particles move with; none for the world.</summary>
+    /// <summary>The object that the particles move with; none for the world.</summary>
     internal Transform? SpaceOfParticles => Space switch
     {
         ParticleSpace.Local => Transform,
@@ -121,7 +121,7 @@ public sealed partial class ParticleSystem
         return lives;
     }
 
-    /// <summary>What happens to each particle while time goes by.</summary>
+    /// <summary>The changes of particles while time goes by.</summary>
     private readonly struct Changes(ParticleSystem system)
     {
         private readonly Surroundings _around = system.Around;

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Stage.Particles;
 
-/// <summary>When a system emits.</summary>
+/// <summary>Starting, pausing and stopping a system, and the particles that it emits.</summary>
 public sealed partial class ParticleSystem
 {
     /// <summary>After a long halt particles go on, they don't jump.</summary>
@@ -17,16 +17,16 @@ public sealed partial class ParticleSystem
 
     private RandomSequence _random;
 
-    /// <summary>Since it began, or began anew; below 0 while it waits for that.</summary>
+    /// <summary>Seconds since the system began, or began anew; below 0 while it waits for that.</summary>
     private double _time;
     private bool _isAtBeginning;
 
-    /// <summary>What is started in a frame stands at its beginning in that frame's picture.</summary>
+    /// <summary>Whether the system was started in this frame: the frame's picture shows its beginning.</summary>
     private bool _stands;
     private bool _isEmitting;
     private bool _isPaused;
 
-    /// <summary>Since it was started it hasn't told yet that everything is over.</summary>
+    /// <summary>Whether the system was started and hasn't told yet that everything is over.</summary>
     private bool _isRunOpen;
 
     /// <summary>Parts of a particle that are left from the last frame.</summary>
@@ -56,7 +56,7 @@ public sealed partial class ParticleSystem
         system._count = system._settled = 0;
     });
 
-    /// <summary>Some particles more, whether it plays or not.</summary>
+    /// <summary>Emits some more particles, whether the system plays or not.</summary>
     public void Emit(int count)
     {
         if (!IsOn) return;
@@ -75,7 +75,10 @@ public sealed partial class ParticleSystem
         _stands = false;
     }
 
-    /// <summary>After all systems have moved, since they emit into each other.</summary>
+    /// <summary>
+    /// Ends the frame after all systems have moved, since they emit into each other. A system whose last particle is gone does what its
+    /// stop action says.
+    /// </summary>
     internal void Settle()
     {
         _settled = _count;
@@ -128,7 +131,7 @@ public sealed partial class ParticleSystem
         if (PlayOnEnable) PlayAlone();
     }
 
-    /// <summary>Without a call: code that hides an effect doesn't wait for its end.</summary>
+    /// <summary>Drops all particles without the stop action: code that hides an effect doesn't wait for its end.</summary>
     protected override void WhenDisabled()
     {
         Engine.Current.Particles.Remove(this);

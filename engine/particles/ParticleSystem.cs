@@ -56,14 +56,14 @@ public sealed partial class ParticleSystem : Component
     [Authored]
     public bool UsesRealTime { get => Read(field); set => Change(ref field, value); }
 
-    /// <summary>While there are so many particles, no others come.</summary>
+    /// <summary>The most particles at a time.</summary>
     [Authored]
     public int MaxCount { get => Read(field); set => Change(ref field, Math.Max(value, 0)); } = 1000;
 
     [Authored]
     public ParticleSpace Space { get => Read(field); set => Change(ref field, value); }
 
-    /// <summary>Without it the custom space is the world.</summary>
+    /// <summary>The object of the custom space; none for the world.</summary>
     [Authored]
     public Transform? CustomSpace { get => Read(field) is { IsAlive: true } space ? space : null; set => Change(ref field, value); }
 
@@ -97,7 +97,7 @@ public sealed partial class ParticleSystem : Component
     [Authored]
     public Amount RotationOverLifetime { get => Read(field); set => Change(ref field, value); }
 
-    /// <summary>Comes on top of a particle's own velocity, along the axes of the system.</summary>
+    /// <summary>A velocity on top of the particle's own, along the axes of the system.</summary>
     [Authored]
     public AmountVector VelocityOverLifetime { get => Read(field); set => Change(ref field, value); }
 
@@ -108,14 +108,16 @@ public sealed partial class ParticleSystem : Component
     [Authored]
     public TextureSheet TextureSheet { get; set => field = value ?? new(); } = new();
 
-    /// <summary>The same seed gives the same particles each time; 0 gives others.</summary>
+    /// <summary>The number that chance begins with: the same one gives the same particles each time; 0 gives others.</summary>
     [Authored]
     public int Seed { get => Read(field); set => Change(ref field, value); }
 
     [Authored]
     public StopAction StopAction { get => Read(field); set => Change(ref field, value); }
 
-    /// <summary>These emit nothing by themselves. None of them can have this one among its own.</summary>
+    /// <summary>
+    /// Systems that emit only for this one's particles, and nothing by themselves. None of them can have this one among its own.
+    /// </summary>
     [Authored]
     public SubEmitter[] SubEmitters
     {
@@ -175,24 +177,24 @@ public enum SubEmitterMoment
     Death,
 }
 
-/// <summary>With what particles move once they are there.</summary>
+/// <summary>The space that particles move with, once they are there.</summary>
 public enum ParticleSpace
 {
-    /// <summary>With their system.</summary>
+    /// <summary>Particles move with their system.</summary>
     Local,
-    /// <summary>With nothing.</summary>
+    /// <summary>Particles move with nothing.</summary>
     World,
-    /// <summary>With another object.</summary>
+    /// <summary>Particles move with another object.</summary>
     Custom,
 }
 
-/// <summary>What follows when a system has stopped and the last of its particles is gone.</summary>
+/// <summary>The end of a system that has stopped and whose last particle is gone.</summary>
 public enum StopAction
 {
     None,
-    /// <summary>Its object is deactivated.</summary>
+    /// <summary>The system's object is deactivated.</summary>
     Disable,
-    /// <summary>Its object is destroyed.</summary>
+    /// <summary>The system's object is destroyed.</summary>
     Destroy,
     /// <summary>The components of its object are told.</summary>
     Callback,

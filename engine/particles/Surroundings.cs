@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Stage.Particles;
 
-/// <summary>Where a system and its particles are, worked out once for all of them.</summary>
+/// <summary>The places of a system and of its particles' space, worked out once for all particles.</summary>
 internal readonly struct Surroundings
 {
     private readonly Matrix4x4 _toWorld;
@@ -34,7 +34,7 @@ internal readonly struct Surroundings
         Pull = down * (gravity * Scale);
     }
 
-    /// <summary>Where the system is.</summary>
+    /// <summary>The system's position among its particles.</summary>
     public Vector3 Position => _own.Translation;
 
     /// <summary>A system that is scaled looks the same, only larger: speeds and sizes grow with it.</summary>
@@ -48,7 +48,7 @@ internal readonly struct Surroundings
 
     public Vector3 FromWorld(Vector3 position) => Vector3.Transform(position, _fromWorld);
 
-    /// <summary>From where the system is to a point in its own space.</summary>
+    /// <summary>The way from the system's position to a point in its own space.</summary>
     public Vector3 Way(Vector3 own) => Vector3.TransformNormal(own, _own);
 
     /// <summary>A speed or force along the system's own axes.</summary>

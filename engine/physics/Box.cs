@@ -6,7 +6,7 @@ namespace Stage.Physics;
 /// <summary>A box that lies anywhere in the world: its centre, and the way from there to three of its sides.</summary>
 internal readonly struct Box
 {
-    /// <summary>What is flat can be hit all the same.</summary>
+    /// <summary>The least thickness of a box: flat things can be hit, too.</summary>
     private const float Thinnest = 0.0001f;
 
     private readonly Vector3 _centre;

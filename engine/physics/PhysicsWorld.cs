@@ -69,7 +69,7 @@ public sealed class PhysicsWorld
         Bodies.Invalidate();
     }
 
-    /// <summary>What it touched is told at once: later it may be dead.</summary>
+    /// <summary>Removes a collider and ends its contacts at once: later it may be dead.</summary>
     internal void Remove(Collider collider)
     {
         _colliders.Remove(collider);

@@ -5,7 +5,7 @@ public readonly record struct Battery(BatteryState State, float? Level);
 
 public enum BatteryState
 {
-    /// <summary>Also without a battery.</summary>
+    /// <summary>The state can't be told, or there is no battery.</summary>
     Unknown,
     Discharging,
     Charging,

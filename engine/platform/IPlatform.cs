@@ -41,7 +41,7 @@ public interface IPlatform : IDisposable
     /// <summary>The text that was copied last, here or in another program.</summary>
     string Clipboard { get; set; }
 
-    /// <summary>What the mouse looks like over the window.</summary>
+    /// <summary>The look of the mouse over the window.</summary>
     PointerShape PointerShape { get; set; }
 
     /// <summary>

@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Stage.Platform;
 
-/// <summary>What a window shows while the program is still being made: a ready picture in its middle.</summary>
+/// <summary>A ready picture in the middle of a window, shown while the program is still being made.</summary>
 /// <param name="folder">
 /// PNG pictures, each named after the height of the window that it is for: a scaled one would be seen to change. Windows of other heights show
 /// the background alone.

@@ -28,7 +28,10 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
 
     public bool StaysAwake { get; set; }
 
-    /// <summary>Nothing is drawn, unless a window lends its drawing interface: then pictures come with the exact clock. It can change between frames.</summary>
+    /// <summary>
+    /// The drawing interface of a window, if one lends its own: then pictures come with the exact clock. Without it nothing is drawn. It
+    /// can change between frames.
+    /// </summary>
     public GL? Graphics { get; set; }
 
     public bool VerticalSync { get; set; }
@@ -39,12 +42,12 @@ public sealed class NullPlatform(double step = 1 / 60.0, int width = 1280, int h
 
     public PointerShape PointerShape { get; set; }
 
-    /// <summary>Where the player types; null while no text is wanted.</summary>
+    /// <summary>The caret at which the player types; null while no text is wanted.</summary>
     public Rect? Caret { get; private set; }
 
     public Battery Battery { get; set; }
 
-    /// <summary>What the frames would have waited for last; null if they never did.</summary>
+    /// <summary>The moment that the frames would have waited for last; null if they never did.</summary>
     public double? AwaitedMoment { get; private set; }
 
     /// <summary>The links that would have been opened.</summary>

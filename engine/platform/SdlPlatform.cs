@@ -78,7 +78,7 @@ public sealed unsafe class SdlPlatform : IPlatform
 
     public float Density => SDL_GetWindowDisplayScale(_window) is > 0 and var scale ? scale : 1;
 
-    /// <summary>There is no display, or it isn't used.</summary>
+    /// <summary>Whether there is no display, or it isn't used.</summary>
     private static bool IsUnseen => SDL_GetCurrentVideoDriver() == "offscreen";
 
     private bool HasFixedSize =>

@@ -15,9 +15,11 @@ public sealed class AtlasRegion
 
     internal string PageName => _page;
 
-    internal bool IsOnPage => Page is { Size: var size } && Rect is { Min: { X: >= 0, Y: >= 0 }, Max: var end } && end.X <= size.X && end.Y <= size.Y;
+    internal bool IsOnPage => Page is { Size: var size }
+        && Rect is { Min: { X: >= 0, Y: >= 0 }, Max: var end }
+        && end.X <= size.X && end.Y <= size.Y;
 
-    /// <summary>Where a point of the region, from (0, 0) to (1, 1), lies in the page's texture.</summary>
+    /// <summary>Turns a point of the region, from (0, 0) to (1, 1), into one of the page's texture.</summary>
     internal Vector2 UVAt(Vector2 share) => (Rect.Min + Rect.Size * share) / (Page?.Size ?? Vector2.One);
 
     internal void Connect(AtlasPage page) => Page = page;

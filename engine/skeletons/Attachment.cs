@@ -13,7 +13,7 @@ public sealed class Attachment
     private static readonly Vector2[] s_corners = [new(0, 0), new(0, 1), new(1, 1), new(1, 0)];
     private static readonly int[] s_quad = [0, 1, 2, 2, 3, 0];
 
-    /// <summary>Without one, the region that is called like the attachment.</summary>
+    /// <summary>The name of the region; without one, that of the attachment.</summary>
     [Authored] private string? _region = null;
 
     /// <summary>The middle of a whole region, relative to the bone.</summary>
@@ -38,7 +38,7 @@ public sealed class Attachment
 
     internal int[] Triangles => _points.Count > 0 ? _triangles : s_quad;
 
-    /// <summary>Where a corner or point lies in the skeleton.</summary>
+    /// <summary>The place of a corner or point in the skeleton.</summary>
     /// <param name="bone">That of the slot.</param>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal Vector2 PlaceOf(int corner, ReadOnlySpan<Matrix3x2> bones, in Matrix3x2 bone) =>

@@ -21,7 +21,7 @@ public interface ISkeletonView
     internal void Rebuild();
 }
 
-/// <summary>What all views do alike: a character that plays by the engine's clock.</summary>
+/// <summary>The part that all views share: a character that plays by the engine's clock.</summary>
 internal sealed class SkeletonPlay
 {
     public Skeleton? Skeleton { get; private set; }

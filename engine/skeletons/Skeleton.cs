@@ -28,7 +28,9 @@ public sealed class Skeleton
 
     public IReadOnlyList<Slot> Slots => _slots;
 
-    /// <summary>What it wears; the skin named "default" shows through. Slots keep the names of what they show.</summary>
+    /// <summary>
+    /// The skin that the character wears; the one named "default" shows through. Slots keep the names of their attachments.
+    /// </summary>
     public Skin? Skin
     {
         get;

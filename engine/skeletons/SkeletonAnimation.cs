@@ -53,7 +53,7 @@ public sealed class SkeletonAnimation
     }
 }
 
-/// <summary>What an animation does to a bone. Angles and places are added to the setup pose, scales are multiplied with it.</summary>
+/// <summary>The movement of a bone in an animation. Angles and places are added to the setup pose, scales are multiplied with it.</summary>
 [Authored]
 public sealed class BoneTrack
 {
@@ -68,7 +68,7 @@ public sealed class BoneTrack
     internal Curve?[] Curves => [Rotation, X, Y, ScaleX, ScaleY];
 }
 
-/// <summary>What an animation does to a slot: its colour, and which attachment it shows.</summary>
+/// <summary>The changes of a slot in an animation: its colour, and which attachment it shows.</summary>
 [Authored]
 public sealed class SlotTrack
 {
@@ -99,7 +99,7 @@ public sealed class OrderKey
 {
     public float Time;
 
-    /// <summary>These come last, in this order. All others keep theirs.</summary>
+    /// <summary>The slots that are drawn last, in this order. All others keep theirs.</summary>
     public List<string> Front = [];
 
     /// <summary>The numbers of all slots.</summary>

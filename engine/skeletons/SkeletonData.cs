@@ -36,7 +36,7 @@ public sealed class SkeletonData : DataAsset, IReadFromData
 
     public SkeletonAnimation? FindAnimation(string? name) => name is null ? null : _animations.GetValueOrDefault(name);
 
-    /// <summary>What is wrong in the file is reported, and everything else is there.</summary>
+    /// <summary>Connects the parts of the file. Faults are reported, and everything else is there.</summary>
     void IReadFromData.WhenRead()
     {
         if (!(PixelsPerUnit > 0)) PixelsPerUnit = 100;
@@ -134,7 +134,7 @@ public sealed class SlotData
     public string Name = "";
     public string Bone = "";
 
-    /// <summary>What it shows in the setup pose.</summary>
+    /// <summary>The attachment that the slot shows in the setup pose.</summary>
     public string? Attachment;
 
     public Colour Colour = Colour.White;

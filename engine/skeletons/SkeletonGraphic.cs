@@ -13,7 +13,7 @@ public sealed class SkeletonGraphic : Graphic, ISkeletonView, IMover
 {
     private readonly SkeletonPlay _play = new();
 
-    /// <summary>What it begins with.</summary>
+    /// <summary>The skin and the animation at the beginning.</summary>
     [Authored] private string? _skin = null;
     [Authored] private string? _animation = null;
 

@@ -5,8 +5,8 @@ using Stage.Animation;
 namespace Stage.Skeletons;
 
 /// <summary>
-/// What a character plays: on each track one animation after the other, and higher tracks above the lower ones. An entry that was handed
-/// out always stays that of its animation.
+/// The animations that a character plays: one after the other on each track, and higher tracks above the lower ones. An entry that was
+/// handed out always stays that of its animation.
 /// </summary>
 public sealed class SkeletonState(Skeleton skeleton)
 {
@@ -17,10 +17,10 @@ public sealed class SkeletonState(Skeleton skeleton)
 
     public Skeleton Skeleton => skeleton;
 
-    /// <summary>Something was started since the latest pose.</summary>
+    /// <summary>Whether something was started since the latest pose.</summary>
     internal bool HasNews { get; private set; }
 
-    /// <summary>What plays on a track now.</summary>
+    /// <summary>The entry that plays on a track now.</summary>
     public TrackEntry? GetCurrent(int track) => track >= 0 && track < _tracks.Count ? _tracks[track] : null;
 
     /// <summary>Plays an animation in place of everything that plays or waits on the track.</summary>
@@ -153,7 +153,7 @@ public sealed class SkeletonState(Skeleton skeleton)
         return entry;
     }
 
-    /// <summary>Until the one in front ends its pass; an empty one begins earlier, to be through by then.</summary>
+    /// <summary>Seconds until the entry in front ends its pass; an empty entry begins earlier, to be through by then.</summary>
     private static double WaitFor(TrackEntry front, TrackEntry entry) => Math.Max(front.Rest - (entry.IsEmpty ? entry.MixDuration : 0), 0);
 
     /// <summary>Starts what is due, one after the other where several are.</summary>

@@ -12,7 +12,7 @@ public sealed class SkeletonView : Behaviour, ISkeletonView, IMover
     private readonly SkeletonPlay _play = new();
     private readonly SkeletonMesh _mesh = new();
 
-    /// <summary>What it begins with.</summary>
+    /// <summary>The skin and the animation at the beginning.</summary>
     [Authored] private string? _skin = null;
     [Authored] private string? _animation = null;
 

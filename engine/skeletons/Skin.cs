@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace Stage.Skeletons;
 
-/// <summary>What the slots of a character can show. Several can be put together into one.</summary>
+/// <summary>The attachments that the slots of a character can show. Several skins can be put together into one.</summary>
 public sealed class Skin(string name)
 {
     private readonly Dictionary<(int Slot, string Name), Attachment> _attachments = [];

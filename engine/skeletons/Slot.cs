@@ -8,7 +8,7 @@ public sealed class Slot
     private readonly Skeleton _skeleton;
     private readonly int _index;
 
-    /// <summary>What it shows, and what it would show without animations.</summary>
+    /// <summary>The slot's present look, and the one that it has without animations.</summary>
     private (Colour Colour, string? AttachmentName) _now, _rest;
 
     private Vector4 _change;
@@ -29,7 +29,7 @@ public sealed class Slot
     /// <summary>The skin decides what it looks like; none for an empty slot.</summary>
     public string? AttachmentName { get => _now.AttachmentName; set => _now.AttachmentName = _rest.AttachmentName = value; }
 
-    /// <summary>What the skin has under that name.</summary>
+    /// <summary>The skin's attachment of that name.</summary>
     public Attachment? Attachment
     {
         get
@@ -40,7 +40,7 @@ public sealed class Slot
         }
     }
 
-    /// <summary>What animations change. They are forgotten before the next pose, and what others have set stays.</summary>
+    /// <summary>The look that animations change. Their changes are forgotten before the next pose, and those of others stay.</summary>
     internal ref (Colour Colour, string? AttachmentName) Now => ref _now;
 
     public void SetToSetupPose() => (Colour, AttachmentName) = (Data.Colour, Data.Attachment);

@@ -19,60 +19,65 @@ public sealed class TrackEntry
         (_state, Animation, Loop) = (state, animation, loop);
     }
 
-    /// <summary>None for an empty one.</summary>
+    /// <summary>Null for an empty entry.</summary>
     public SkeletonAnimation? Animation => IsAlive ? field : null;
 
     public bool IsEmpty => Animation is null;
 
-    /// <summary>Switched off while it plays, it ends with the present pass.</summary>
+    /// <summary>Whether the animation repeats. If this is switched off while it plays, it ends with the present pass.</summary>
     public bool Loop { get => IsAlive && field; set => Set(ref field, value); }
 
-    /// <summary>How far it covers the tracks below.</summary>
+    /// <summary>How far the animation covers the tracks below, from 0 to 1.</summary>
     public float Alpha { get => IsAlive ? field : 0; set => Set(ref field, value); } = 1;
 
     /// <summary>
-    /// Seconds from what played before to this. Without being set, they are those of an empty one in front, or else the character's own.
+    /// Seconds of the mix from the animation before to this one. By default those of an empty entry in front, or else the character's own.
     /// </summary>
     public float MixDuration
     {
-        get => !IsAlive ? 0 : _mixDuration ?? (Front is { IsEmpty: true, _mixDuration: { } given } ? given : _state.Skeleton.Data.DefaultMix);
+        get
+        {
+            if (!IsAlive) return 0;
+            if (_mixDuration is { } own) return own;
+            return Front is { IsEmpty: true, _mixDuration: { } given } ? given : _state.Skeleton.Data.DefaultMix;
+        }
         set => Set(ref _mixDuration, value);
     }
 
     /// <summary>The length of a pass.</summary>
     public float EndTime => (float)(Animation?.Length ?? 0);
 
-    /// <summary>The moment of the animation that shows.</summary>
+    /// <summary>The moment of the animation that is shown.</summary>
     public float Time => IsAlive ? (float)_time : 0;
 
-    /// <summary>What comes after it on its track.</summary>
+    /// <summary>The entry that waits behind this one on its track.</summary>
     public TrackEntry? Next { get => IsAlive ? field : null; internal set; }
 
-    /// <summary>What stood before it on its track when it was asked for.</summary>
+    /// <summary>The entry that was the last on the track when this one was added.</summary>
     internal TrackEntry? Front { get; set; }
 
-    /// <summary>What it mixes with on its way in.</summary>
+    /// <summary>The entry that this one replaces, until the mix between them is over.</summary>
     internal TrackEntry? From { get; private set; }
 
-    /// <summary>Seconds until it starts. None as long as that depends on the end of what is in front.</summary>
+    /// <summary>Seconds until the entry starts. Null as long as that depends on the end of the one in front.</summary>
     internal double? Wait { get; set; }
 
-    /// <summary>It was just started by a call: the next picture shows its beginning.</summary>
+    /// <summary>Whether a call has just started the entry: the next picture shows its beginning.</summary>
     internal bool Stands { get; set; }
 
-    /// <summary>How far it turns each bone from what lies below.</summary>
+    /// <summary>The angle by which the entry turns each bone from the pose below.</summary>
     internal float[] Turns { get; private set; } = [];
 
-    /// <summary>How far the mix has come.</summary>
+    /// <summary>How far the mix has come, from 0 to 1.</summary>
     internal float Share => From is null || !(MixDuration > 0) ? 1 : (float)Math.Min(_mixed / MixDuration, 1);
 
-    /// <summary>Seconds until its present pass ends.</summary>
+    /// <summary>Seconds until the present pass ends.</summary>
     internal double Rest => Math.Max((Animation?.Length ?? 0) - _time, 0);
 
     private bool IsAlive => _state.Skeleton.IsAlive;
 
-    /// <param name="from">What it mixes with on its way in.</param>
-    /// <param name="late">By how much it comes after its time.</param>
+    /// <param name="from">The entry that it replaces.</param>
+    /// <param name="late">Seconds by which the start comes after its time.</param>
     internal void Start(TrackEntry? from, double late)
     {
         _mixDuration = MixDuration;
@@ -90,7 +95,7 @@ public sealed class TrackEntry
         GoOn(seconds);
     }
 
-    /// <summary>By itself: what it comes from has gone on already where it begins within a frame.</summary>
+    /// <summary>Moves this entry alone. Where it begins within a frame, the one that it replaces has moved already.</summary>
     private void GoOn(double seconds)
     {
         _mixed += seconds;

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 
 namespace Stage.Sound;
 
-/// <summary>What one "play" of an event has started: a voice, or one after the other where the sound follows a switch.</summary>
+/// <summary>The sound that one "play" of an event has started: a voice, or one after the other where the sound follows a switch.</summary>
 internal sealed class Player(Voices voices, Random random) : IVoiceOwner
 {
     /// <summary>How many choices may lead from one to the next.</summary>
@@ -32,7 +32,7 @@ internal sealed class Player(Voices voices, Random random) : IVoiceOwner
     /// <inheritdoc cref="PostedEvent.Forget"/>
     public void Forget() => (Event, Sound) = (null!, null!);
 
-    /// <summary>Without its object, what would never end by itself fades out.</summary>
+    /// <summary>Follows the switch. Once the object is gone, a sound that would never end by itself fades out.</summary>
     public void Update()
     {
         if (!Event.On.IsAlive)
@@ -51,7 +51,7 @@ internal sealed class Player(Voices voices, Random random) : IVoiceOwner
         }
     }
 
-    /// <summary>What follows a switch can be heard again after it was silenced, when the switch is set.</summary>
+    /// <summary>Fades the voice out. A sound that follows a switch can be heard again when the switch is set.</summary>
     public void Silence(float fade)
     {
         voices.FadeOut(this, fade);
@@ -64,7 +64,7 @@ internal sealed class Player(Voices voices, Random random) : IVoiceOwner
         Silence(fade);
     }
 
-    /// <summary>What is left of a destroyed object sounds as it did last.</summary>
+    /// <summary>The loudness, speed and side of a voice. After its object was destroyed, it keeps the last ones.</summary>
     public Tuning Tune(Voice voice) => Event.On.IsAlive ? Event.Values.Tune(voice.Sound!, Event.On) : voice.Tuning;
 
     public void WhenOver(Voice voice)

@@ -11,7 +11,7 @@ internal sealed class PostedEvent
 
     public BankData Bank { get; set; } = null!;
 
-    /// <summary>Those of the time when it was posted: what fades out with its bank keeps its loudness.</summary>
+    /// <summary>The settings of the time when the event was posted: sounds that fade out with their bank keep their loudness.</summary>
     public SoundValues Values { get; set; } = null!;
 
     public Action<uint>? Ended { get; set; }
@@ -21,6 +21,6 @@ internal sealed class PostedEvent
     /// <summary>How many of its players aren't over.</summary>
     public int Players { get; set; }
 
-    /// <summary>While it waits to be used again, it keeps no bank in memory.</summary>
+    /// <summary>Drops what the event refers to: while it waits to be used again, it keeps no bank in memory.</summary>
     public void Forget() => (On, Bank, Values, Ended) = (null!, null!, null!, null);
 }

@@ -9,7 +9,7 @@ namespace Stage.Sound;
 /// <summary>A sound from a file or made by the program. Long ones stay packed in memory and are unpacked while they play.</summary>
 public sealed class SoundClip : EngineObject
 {
-    /// <summary>One after the other: what is being loaded meanwhile needs the other cores.</summary>
+    /// <summary>Unpacks one sound after the other: assets that are being loaded meanwhile need the other cores.</summary>
     private static readonly TaskScheduler s_unpacking = new ConcurrentExclusiveSchedulerPair().ExclusiveScheduler;
 
     private readonly Lazy<short[]>? _samples;
@@ -41,7 +41,9 @@ public sealed class SoundClip : EngineObject
     /// <summary>A frame has a sample for each channel.</summary>
     internal long Frames { get; }
 
-    /// <summary>Those of a short sound. Where it is played right after it was loaded, the first call stands still for them, some milliseconds.</summary>
+    /// <summary>
+    /// The samples of a short sound. Where it is played right after it was loaded, the first call stands still for them, some milliseconds.
+    /// </summary>
     internal short[] Samples => _samples?.Value ?? [];
 
     /// <summary>The Ogg file of a long sound.</summary>

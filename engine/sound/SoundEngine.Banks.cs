@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace Stage.Sound;
 
-/// <summary>What can be played, and what all sounds have in common.</summary>
+/// <summary>The loaded banks, and the settings that all sounds share.</summary>
 public sealed partial class SoundEngine
 {
     private readonly List<LoadedBank> _banks = [];

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 
 namespace Stage.Sound;
 
-/// <summary>What happens to sounds while the program runs.</summary>
+/// <summary>Events, which start, change and end sounds while the program runs.</summary>
 public sealed partial class SoundEngine
 {
     private readonly List<PostedEvent> _events = [];

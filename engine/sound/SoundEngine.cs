@@ -97,7 +97,7 @@ public sealed partial class SoundEngine
         Voices.CanWait = output.CanWait;
     }
 
-    /// <summary>What begins in this frame stands at its beginning now, and goes on with the next.</summary>
+    /// <summary>Updates all sounds. Those that begin in this frame stand at their beginning now, and go on with the next.</summary>
     private void EachFrame()
     {
         if (_output is null) return;

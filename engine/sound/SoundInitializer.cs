@@ -12,7 +12,7 @@ public sealed class SoundInitializer : Component
         engine.Sound.InitBank ??= engine.Scenes.Find<InitBankHolder>(includeInactive: true)?.Bank;
     }
 
-    /// <summary>Also for those who end the sound engine and need it again.</summary>
+    /// <summary>Starts the sound engine, also for code that has ended it and needs it again.</summary>
     public void StartEngine() => Engine.Current.Sound.Initialize(Settings);
 }
 

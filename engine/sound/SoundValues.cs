@@ -30,7 +30,8 @@ internal sealed class SoundValues(SoundProject project)
     public Choice Choice(string group, SceneObject on)
     {
         bool isState = project.States.TryGetValue(group, out string? first);
-        Values? values = isState ? _global : _objects.TryGetValue(on, out Values? own) ? own : null;
+        Values? values = _global;
+        if (!isState) _objects.TryGetValue(on, out values);
         if (values is not null && values.Choices.TryGetValue(group, out Choice choice)) return choice;
         return new Choice(first ?? project.Switches.GetValueOrDefault(group, ""), null, 0);
     }
@@ -77,7 +78,7 @@ internal sealed class SoundValues(SoundProject project)
     }
 }
 
-/// <summary>What a switch or state was set to.</summary>
+/// <summary>The value that a switch or state was set to.</summary>
 /// <param name="Fade">How long the change is to take; null for the usual time.</param>
 /// <param name="Turn">Another one each time that it is set.</param>
 internal readonly record struct Choice(string Value, float? Fade, long Turn);

@@ -4,7 +4,7 @@ using System.Linq;
 
 namespace Stage.Animation;
 
-/// <summary>What several objects do together over time.</summary>
+/// <summary>Movements, sounds and events of several objects over time.</summary>
 public sealed class Timeline : DataAsset
 {
     /// <summary>In the order in which they work.</summary>

@@ -15,7 +15,7 @@ public sealed class TimelinePlayer : Behaviour, IMover
     private TimelineRoot[] _roots = [];
     private double _startTime;
 
-    /// <summary>Once for each run, however it ends.</summary>
+    /// <summary>Raised once for each run, however it ends.</summary>
     public event Action<TimelinePlayer>? Stopped;
 
     [Authored]
@@ -77,7 +77,7 @@ public sealed class TimelinePlayer : Behaviour, IMover
         Guarded.Raise(Stopped, this);
     }
 
-    /// <summary>What the track works on: what was set here, or else what the scene says.</summary>
+    /// <summary>The object that the track works on: the one that was set here, or else the scene's.</summary>
     public EngineObject? GetBinding(TimelineTrack? track)
     {
         if (track is null || !IsAlive) return null;
@@ -91,7 +91,7 @@ public sealed class TimelinePlayer : Behaviour, IMover
 
     public void ClearBinding(TimelineTrack? track) => SetBinding(track, null);
 
-    /// <summary>What a track calls by name: something bound, or an object below this one.</summary>
+    /// <summary>A component that a track asks for by name: on a bound object, or on one below this player.</summary>
     internal T? Find<T>(string name) where T : Component
     {
         EngineObject? found = _bindings.GetValueOrDefault(name) ?? Transform.Find(name);

@@ -1,6 +1,6 @@
 namespace Stage.Animation;
 
-/// <summary>What a track does while one player plays it.</summary>
+/// <summary>A track at work, for one player.</summary>
 internal abstract class TrackRun(TimelinePlayer player, TimelineTrack track)
 {
     protected TimelinePlayer Player => player;

@@ -99,7 +99,7 @@ public static class Properties
     public static Property<Material, Vector4> MaterialValue(ShaderProperty value) =>
         s_values.GetOrAdd(value, static value => new(m => m.GetVector(value), (m, v) => m.SetVector(value, v), value.Name));
 
-    /// <summary>Where a texture of materials lies: how often it repeats, then its offset.</summary>
+    /// <summary>The tiling of a texture of materials: how often it repeats, then its offset.</summary>
     public static Property<Material, Vector4> MaterialTextureTiling(ShaderProperty texture) =>
         s_tilings.GetOrAdd(texture, static texture => new(
             m => new Vector4(m.GetTextureScale(texture), m.GetTextureOffset(texture).X, m.GetTextureOffset(texture).Y),

@@ -18,7 +18,7 @@ public abstract class Property(string name, Type target, bool isRotation)
 
     internal abstract void Write(object target, Vector4 value);
 
-    /// <summary>What lies between two values, or beyond them. Rotations take the short way.</summary>
+    /// <summary>A value between two others, or beyond them. Rotations take the short way.</summary>
     internal Vector4 Mix(Vector4 from, Vector4 to, float share) => IsRotation
         ? Rotation.SlerpUnclamped(from.AsQuaternion(), to.AsQuaternion(), share).AsVector4()
         : Vector4.Lerp(from, to, share);
@@ -43,7 +43,7 @@ public sealed class Property<TTarget, TValue> : Property
     private readonly Action<TTarget, TValue> _set;
     private readonly Property<TTarget, float>?[] _parts = new Property<TTarget, float>?[4];
 
-    /// <summary>It is named after the member that holds it.</summary>
+    /// <summary>Makes a property, named after the member that holds it.</summary>
     public Property(Func<TTarget, TValue> get, Action<TTarget, TValue> set, [CallerMemberName] string name = "")
         : base(name, typeof(TTarget), typeof(TValue) == typeof(Quaternion))
     {

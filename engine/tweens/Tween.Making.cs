@@ -19,7 +19,7 @@ public readonly partial record struct Tween
     public static Tween To<T>(Func<T> get, Action<T> set, T end, float duration, bool snap = false) where T : unmanaged =>
         To(new Accessor<T>(get, set), end, duration, snap);
 
-    /// <summary>For code that moves the same value again and again.</summary>
+    /// <summary>Moves a value through functions that are kept, for code that moves the same one again and again.</summary>
     internal static Tween To<T>(Accessor<T> value, T end, float duration, bool snap = false) where T : unmanaged =>
         Start(value, Accessor<T>.Value, ValueMotion.Manner.To, Property<Accessor<T>, T>.Pack(end), duration, snap);
 

@@ -11,7 +11,7 @@ public readonly partial record struct Tween
     /// <summary>An ease of the sequence shapes the whole of it, beside the eases of its parts.</summary>
     public static Tween Sequence() => Play(SequenceMotion.Get());
 
-    /// <summary>After everything that is in it.</summary>
+    /// <summary>Adds a part after everything that is in the sequence.</summary>
     public Tween Append(Tween part) => Insert(Steps?.Length ?? 0, part);
 
     /// <inheritdoc cref="Append(Tween)"/>
@@ -49,7 +49,7 @@ public readonly partial record struct Tween
         return this;
     }
 
-    /// <summary>What comes after an endless part starts never.</summary>
+    /// <summary>The start in seconds. A part after an endless one never starts.</summary>
     private static double StartOf(double start) => double.IsPositiveInfinity(start) ? start : Seconds(start);
 
     private SequenceMotion? Steps => Live switch

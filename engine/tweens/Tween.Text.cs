@@ -55,7 +55,7 @@ public readonly partial record struct Tween
         }
     }
 
-    /// <summary>Where a share of the letters ends. No pair of UTF-16 units and no tag is cut in two.</summary>
+    /// <summary>The index at which a share of the letters ends. No pair of UTF-16 units and no tag is cut in two.</summary>
     private static int Cut(string text, float share, bool richText)
     {
         int count = 0;
@@ -79,7 +79,7 @@ public readonly partial record struct Tween
     }
 }
 
-/// <summary>What is seen of a text that is still being written.</summary>
+/// <summary>The letters that stand in for those of a text that is still being written.</summary>
 public enum TextFilling
 {
     None,

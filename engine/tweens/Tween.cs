@@ -24,10 +24,10 @@ public readonly partial record struct Tween
     /// <summary>Until it has ended, was killed or became a part of a sequence.</summary>
     public bool IsActive => Live is not null;
 
-    /// <summary>It stands at its end: while its end is being told, or since it was sent there.</summary>
+    /// <summary>Whether the tween stands at its end: while its end is being told, or since it was sent there.</summary>
     public bool IsComplete => Live is { IsOver: true };
 
-    /// <summary>What runs at its end.</summary>
+    /// <summary>The action that runs at the tween's end.</summary>
     public Action? Completed => Live?.Completed;
 
     private Motion? Live => _motion is { } motion && motion.Number == _number ? motion : null;
@@ -159,12 +159,12 @@ public readonly partial record struct Tween
     }
 }
 
-/// <summary>What tweens write to the log.</summary>
+/// <summary>The amount that tweens write to the log.</summary>
 public enum TweenLog
 {
     /// <summary>Warnings and errors.</summary>
     Default,
-    /// <summary>Also what is harmless, as a target that has gone.</summary>
+    /// <summary>Harmless things as well, such as a target that has gone.</summary>
     Verbose,
     ErrorsOnly,
 }

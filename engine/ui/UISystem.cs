@@ -5,7 +5,7 @@ using Stage.Text;
 
 namespace Stage.UI;
 
-/// <summary>Where the UI hangs in the engine's frames.</summary>
+/// <summary>The parts of the UI, and their steps in the engine's frames.</summary>
 internal sealed class UISystem
 {
     private readonly List<Canvas> _canvases = [];
@@ -39,7 +39,7 @@ internal sealed class UISystem
     /// <summary>The texts that are to be seen.</summary>
     public List<TextDrawing> Texts { get; } = [];
 
-    /// <summary>Those that need no canvas.</summary>
+    /// <summary>The texts that need no canvas.</summary>
     public List<MeshTextScene> SceneTexts { get; } = [];
 
     /// <summary>For lines in texts.</summary>

@@ -47,5 +47,5 @@ public struct RandomSequence
     }
 }
 
-/// <summary>Where a sequence of random numbers stands; once it is put back, the same numbers come again.</summary>
+/// <summary>The state of a sequence of random numbers; once it is put back, the same numbers come again.</summary>
 public readonly record struct RandomState(ulong A, ulong B);

@@ -105,6 +105,8 @@ public static class Rotation
     private static float Degrees(double radians)
     {
         double degrees = radians * 180 / Math.PI;
-        return (float)(degrees < -TinyAngle ? degrees + 360 : degrees > 360 - TinyAngle ? degrees - 360 : degrees);
+        if (degrees < -TinyAngle) degrees += 360;
+        else if (degrees > 360 - TinyAngle) degrees -= 360;
+        return (float)degrees;
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Stage;
 
-/// <summary>What vectors need beside their own operators, which compare exactly.</summary>
+/// <summary>Comparison within a tolerance, and vectors of length 1. Vectors' own operators compare exactly.</summary>
 public static class Vectors
 {
     private const float NearlyEqualSquared = 1e-10f;

@@ -6,7 +6,7 @@ using System.Threading;
 
 namespace Stage.Web;
 
-/// <summary>What has come so far: written by the transfer, read by the main thread.</summary>
+/// <summary>The answer as far as it has come: written by the transfer, read by the main thread.</summary>
 /// <param name="take">Gets the body of a good answer in place of this.</param>
 internal sealed class Answer(Action<ReadOnlySpan<byte>>? take = null)
 {

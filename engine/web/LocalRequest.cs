@@ -38,7 +38,7 @@ public sealed class LocalRequest
     /// <summary>As it came, with its escapes.</summary>
     public string Path { get; }
 
-    /// <summary>What stands behind the question mark, as it came.</summary>
+    /// <summary>The part of the address behind the question mark, as it came.</summary>
     public string Query { get; }
 
     /// <summary>All that came before the body, without the empty line.</summary>

@@ -34,7 +34,7 @@ public sealed class LocalServer : IDisposable
 
     public string Address => $"http://{Host}";
 
-    /// <summary>Also ends the connections that are open.</summary>
+    /// <summary>Ends the server and all open connections.</summary>
     public void Dispose()
     {
         _isClosed = true;

@@ -6,13 +6,13 @@ using System.Linq;
 
 namespace Stage.Web;
 
-/// <summary>What must be right before anything is sent.</summary>
+/// <summary>Checks requests before anything is sent.</summary>
 internal static class RequestCheck
 {
     private static readonly SearchValues<char> s_nameCharacters =
         SearchValues.Create("!#$%&'*+-.^_`|~0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz");
 
-    /// <summary>These say how the message itself is built and where it goes.</summary>
+    /// <summary>Headers that say how the message itself is built and where it goes: requests can't set them.</summary>
     private static readonly FrozenSet<string> s_ownHeaders = FrozenSet.Create(StringComparer.OrdinalIgnoreCase,
         "Connection", "Content-Length", "Expect", "Host", "Keep-Alive", "TE", "Trailer", "Transfer-Encoding", "Upgrade");
 

@@ -121,7 +121,7 @@ internal sealed class Transfer(
         return request;
     }
 
-    /// <summary>Where a redirect leads, with the request made ready for it; null where it must not go there.</summary>
+    /// <summary>The address that a redirect leads to, with the request made ready for it; null where it must not go there.</summary>
     private Uri? Follow(Uri from, HttpResponseMessage response)
     {
         if (response.Headers.Location is not { } location) return null;

@@ -39,7 +39,7 @@ public sealed class WebRequest(string url, string method = "GET") : Operation, I
 
     public long ReceivedBytes => _answer.Length;
 
-    /// <summary>What has come of the answer's body; while the request runs, a copy of that.</summary>
+    /// <summary>The answer's body as far as it has come; while the request runs, a copy of that.</summary>
     public byte[] Bytes => _bytes ?? _answer.CopyBody();
 
     /// <summary><see cref="Bytes"/> as UTF-8.</summary>
@@ -54,7 +54,7 @@ public sealed class WebRequest(string url, string method = "GET") : Operation, I
     /// <summary>Null after a success.</summary>
     public string? ErrorText => Error?.Message;
 
-    /// <summary>What will be sent under this name, if anything.</summary>
+    /// <summary>The header of that name that will be sent, if any.</summary>
     public string? GetHeader(string name) => _headers.GetValueOrDefault(name);
 
     public void SetHeader(string name, string value) => _headers[name] = value;
@@ -102,7 +102,7 @@ public sealed class WebRequestException(WebFailure failure, string message, Exce
 public enum WebFailure
 {
     None,
-    /// <summary>It can never be sent: the address or a header is wrong. Trying again doesn't help.</summary>
+    /// <summary>The request can never be sent: the address or a header is wrong. Trying again doesn't help.</summary>
     NeverSent,
     /// <summary>No server answered: there are no headers.</summary>
     NoAnswer,

@@ -98,7 +98,9 @@ internal sealed class JsonWriter(Func<object?, object?>? convert = null, bool in
         if (indent) BreakLine();
     }
 
-    /// <summary>Nothing else ends with an open bracket here: texts end with their quotation mark.</summary>
+    /// <summary>
+    /// Whether the next item is the first in its brackets. Only a bracket can end the text like that: texts end with their quotation mark.
+    /// </summary>
     private bool IsFirst => _text.WrittenSpan[^1] is (byte)'{' or (byte)'[';
 
     private void BreakLine()

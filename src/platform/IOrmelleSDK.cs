@@ -11,7 +11,7 @@ public interface IOrmelleSDK
     /// <summary>The answer comes as an event.</summary>
     void CheckUserAuth();
 
-    /// <summary>Once no save is waiting any more.</summary>
+    /// <summary>Shows the button once no save is waiting any more.</summary>
     void ShowOrmelleAccessButton();
 
     void HideOrmelleAccessButton();

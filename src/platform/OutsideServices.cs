@@ -1,6 +1,6 @@
 namespace CV.Praxel;
 
-/// <summary>What other companies do for the program. Without such a company its part is null, and what it would be told is dropped.</summary>
+/// <summary>Services of other companies. Without such a company its part is null, and reports to it are dropped.</summary>
 public static class OutsideServices
 {
     public static IAttributionService? Attribution { get; private set; }

@@ -14,7 +14,7 @@ public sealed class Base64Stream : CryptoStream
     private Base64Stream(Stream base_, ICryptoTransform transform_, CryptoStreamMode mode_) : base(base_, transform_, mode_) =>
         BaseStream = base_;
 
-    /// <summary>Where the text comes from or goes to.</summary>
+    /// <summary>The stream of the text: read from, or written to.</summary>
     public Stream BaseStream { get; }
 
     /// <summary>How many bytes have passed through so far.</summary>

@@ -13,7 +13,7 @@ public sealed class AssetCatalog
     /// <summary>The path or address that it was loaded from.</summary>
     public string Source { get; }
 
-    /// <summary>They never change: any thread may read them.</summary>
+    /// <summary>All keys. They never change: any thread may read them.</summary>
     public IReadOnlyCollection<string> Keys => _locations.Keys;
 
     internal IReadOnlyCollection<AssetLocation> Locations => _locations.Values;

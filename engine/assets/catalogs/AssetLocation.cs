@@ -2,7 +2,7 @@ using System.IO;
 
 namespace Stage.Assets;
 
-/// <summary>Where an asset lies: a file of its own, or one in a bundle.</summary>
+/// <summary>The place of an asset: a file of its own, or one in a bundle.</summary>
 /// <param name="Kind">For data files "SceneObject", "Scene" or the class of the data asset; else what the file is by itself.</param>
 /// <param name="File">Relative to the catalog, or to the bundle.</param>
 /// <param name="Needs">The addresses of what it refers to.</param>
@@ -14,7 +14,7 @@ internal sealed record AssetLocation(AssetCatalog Catalog, string Address, strin
     /// <summary>A data file that ends, or is broken, before it says what it is. Whoever loads it hears why, whatever they expect.</summary>
     public const string DamagedKind = "damaged file";
 
-    /// <summary>The same file in two catalogs is the same asset.</summary>
+    /// <summary>Tells assets apart: the same file in two catalogs is the same asset.</summary>
     public string Key => $"{Package.Key}!{File}!{Part}";
 
     /// <summary>Which of the assets in its file it is; null for the file itself.</summary>

@@ -74,7 +74,7 @@ public sealed class CatalogBuilder(AssetLibrary library)
         return load.NeededAddresses;
     }
 
-    /// <summary>The same content makes the same bundle.</summary>
+    /// <summary>Writes files into a bundle. The same content always makes the same bundle.</summary>
     private static PackageCheck WriteBundle(string path, string folder, IEnumerable<string> files)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);

@@ -57,7 +57,7 @@ internal sealed partial class CatalogFile
         return new AssetPackage(library, name, new Uri(new Uri(catalog), escaped).AbsoluteUri, isBundle, promised);
     }
 
-    /// <summary>Nothing outside of the catalog's own folder.</summary>
+    /// <summary>Refuses paths that lead out of the catalog's own folder.</summary>
     private static void CheckPath(string path)
     {
         if (string.IsNullOrEmpty(path) || path[0] == '/' || path.AsSpan().ContainsAny(':', '\\') || path.Split('/').Contains(".."))

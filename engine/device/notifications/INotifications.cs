@@ -7,7 +7,7 @@ public interface INotifications
 {
     bool IsPermitted { get; }
 
-    /// <summary>What the notification held that the program was opened with; null where it was opened in another way.</summary>
+    /// <summary>The data of the notification that the program was opened with; null where it was opened in another way.</summary>
     string? OpeningData { get; }
 
     /// <summary>A notification is shown while the program runs. Raised on the main thread.</summary>
@@ -36,7 +36,7 @@ public enum NotificationStatus
 {
     /// <summary>The system can't say.</summary>
     Unavailable,
-    /// <summary>There is none of that id.</summary>
+    /// <summary>No notification has that id.</summary>
     Unknown,
     Scheduled,
     Delivered,

@@ -19,7 +19,7 @@ public sealed class MemoryNotifications : INotifications
 
     public string? OpeningData => null;
 
-    /// <summary>What stands on the screen, by id.</summary>
+    /// <summary>The notifications on the screen, by id.</summary>
     public IReadOnlyDictionary<int, Notification> Shown => _shown;
 
     public event Action<Notification>? Received;

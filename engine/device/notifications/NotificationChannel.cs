@@ -25,7 +25,7 @@ public enum NotificationImportance
     High = 4,
 }
 
-/// <summary>What a locked screen shows of a notification. The numbers are known outside.</summary>
+/// <summary>The part of a notification that a locked screen shows. The numbers are known outside.</summary>
 public enum NotificationVisibility
 {
     Secret = -1,

@@ -38,7 +38,7 @@ public sealed class Camera : Behaviour
     [Authored]
     public Rect Viewport { get => Read(field); set => Change(ref field, value); } = new(0, 0, 1, 1);
 
-    /// <summary>What it draws into; none for the screen.</summary>
+    /// <summary>The target that the camera draws into; none for the screen.</summary>
     [Authored]
     public RenderTarget? Target { get => Read(field) is { IsAlive: true } target ? target : null; set => Change(ref field, value); }
 
@@ -53,18 +53,23 @@ public sealed class Camera : Behaviour
     [Authored]
     public float OrthographicSize { get => Read(field); set => Change(ref field, value); } = 5;
 
-    /// <summary>What is nearer isn't shown.</summary>
+    /// <summary>The distance from which on things are shown.</summary>
     [Authored]
     public float Near { get => Read(field); set => Change(ref field, value); } = 0.3f;
 
-    /// <summary>What is farther isn't shown; where that leaves nothing, the picture is only cleared.</summary>
+    /// <summary>The distance up to which things are shown. Where that leaves nothing, the picture is only cleared.</summary>
     [Authored]
     public float Far { get => Read(field); set => Change(ref field, value); } = 1000;
 
     /// <summary>Width by height. It follows the viewport until it is set.</summary>
     public float Aspect
     {
-        get => IsAlive ? _aspect ?? (PixelRect is { Height: > 0 } pixels ? pixels.Width / pixels.Height : 1) : 0;
+        get
+        {
+            if (!IsAlive) return 0;
+            if (_aspect is { } own) return own;
+            return PixelRect is { Height: > 0 } pixels ? pixels.Width / pixels.Height : 1;
+        }
         set => _aspect = value;
     }
 
@@ -99,9 +104,11 @@ public sealed class Camera : Behaviour
         && (IsOrthographic ? OrthographicSize > 0 : Near > 0 && FieldOfView is > 0 and < 180);
 
     /// <summary>The size of what it draws into.</summary>
-    private Vector2 Picture => !IsAlive ? default : Target is { } target ? new(target.Width, target.Height) : new(Screen.Width, Screen.Height);
+    private Vector2 Picture => !IsAlive ? default
+        : Target is { } target ? new(target.Width, target.Height)
+        : new(Screen.Width, Screen.Height);
 
-    /// <summary>What is drawn at the end of each of its pictures, in this order.</summary>
+    /// <summary>The commands that run at the end of each of the camera's pictures, in this order.</summary>
     public IReadOnlyList<CommandBuffer> Commands => _commands;
 
     /// <summary>Has commands drawn at the end of each of its pictures, after everything else.</summary>
@@ -159,7 +166,7 @@ public sealed class Camera : Behaviour
 
     public Vector3 ScreenToWorld(Vector3 point) => ViewportToWorld(ScreenToViewport(point));
 
-    /// <summary>What lies behind a point of the screen.</summary>
+    /// <summary>The ray from the camera through a point of the screen.</summary>
     public Ray ScreenRay(Vector2 point)
     {
         Vector3 near = ScreenToWorld(new Vector3(point, 0)), far = ScreenToWorld(new Vector3(point, 1));
@@ -178,7 +185,7 @@ public sealed class Camera : Behaviour
     }
 }
 
-/// <summary>What a camera begins its picture with.</summary>
+/// <summary>The background that a camera begins its picture with.</summary>
 public enum CameraClear
 {
     /// <summary>The sky, or the background colour where there is none.</summary>
@@ -189,7 +196,7 @@ public enum CameraClear
     Nothing = 4,
 }
 
-/// <summary>What the pictures of a camera are for.</summary>
+/// <summary>The purpose of a camera's pictures.</summary>
 public enum CameraKind
 {
     /// <summary>For the player.</summary>

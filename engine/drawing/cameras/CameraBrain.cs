@@ -15,7 +15,7 @@ public sealed class CameraBrain : Behaviour, IMover
     /// <summary>Frame times are rounded.</summary>
     private const float Tolerance = 1e-5f;
 
-    /// <summary>By the styles that have one. Content can write any number: others are even.</summary>
+    /// <summary>The ease of each blend style, by the style's number. Content can write any number: others blend evenly.</summary>
     private static readonly Ease[] s_eases =
         [Ease.Linear, Ease.InOutSine, Ease.InSine, Ease.OutSine, Ease.InCubic, Ease.OutCubic, Ease.Linear, Ease.Linear];
 
@@ -23,14 +23,14 @@ public sealed class CameraBrain : Behaviour, IMover
 
     private VirtualCamera? _live;
 
-    /// <summary>Where a blend comes from: a camera that may still move, or the view where another blend was broken off.</summary>
+    /// <summary>The start of a blend: a camera that may still move, or else the view where another blend was broken off.</summary>
     private VirtualCamera? _from;
     private CameraView _fromView;
     private CameraView _view;
     private float _blended;
     private float _blendLength;
 
-    /// <summary>What a timeline wants to see in this frame.</summary>
+    /// <summary>The view that a timeline asks for in this frame.</summary>
     private (VirtualCamera? From, VirtualCamera To, float Share)? _shot;
 
     [Authored]
@@ -125,7 +125,7 @@ public enum BlendStyle
     Custom,
 }
 
-/// <summary>What a camera sees from where.</summary>
+/// <summary>A camera's place, direction and field of view.</summary>
 internal readonly record struct CameraView(Vector3 Position, Quaternion Rotation, float FieldOfView)
 {
     public static CameraView Mix(CameraView from, CameraView to, float share) => new(

@@ -22,7 +22,7 @@ internal sealed class Viewpoint
     /// <summary>Seconds in the scene, then seconds in the world.</summary>
     public Vector4 Time { get; private set; }
 
-    /// <summary>Another one after each change.</summary>
+    /// <summary>A number that is new after each change.</summary>
     public long Number { get; private set; }
 
     public void Set(Camera camera)
@@ -57,7 +57,7 @@ internal sealed class Viewpoint
         return true;
     }
 
-    /// <summary>Where the eye looks to see a point. All looks are parallel in an orthographic view.</summary>
+    /// <summary>The direction in which the eye looks to see a point. In an orthographic view it is the same for all points.</summary>
     public Vector3 DirectionTo(Vector3 point) =>
         ViewProjection is { M14: 0, M24: 0, M34: 0 } ? Forward : (point - Position).Normalized();
 

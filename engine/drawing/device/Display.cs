@@ -13,7 +13,9 @@ namespace Stage.Drawing;
 /// </summary>
 public sealed class Display : IDisposable
 {
-    /// <summary>What is drawn without a camera, in a step between these two, lies above the scene and below the overlay.</summary>
+    /// <summary>
+    /// The orders of the steps that draw cameras and the overlay. A step between them draws above the scene and below the overlay.
+    /// </summary>
     private const int CameraOrder = -1000, OverlayOrder = 1000;
 
     private readonly IPlatform _platform;
@@ -21,7 +23,7 @@ public sealed class Display : IDisposable
     private readonly SceneDrawing _drawing;
     private readonly int _ownSteps;
 
-    /// <summary>What the window shows; null where that isn't known.</summary>
+    /// <summary>The picture that the window shows; null where that isn't known.</summary>
     private (ulong Scene, Rect Area, int Width, int Height)? _shown;
 
     private int _shownVersion;
@@ -45,7 +47,7 @@ public sealed class Display : IDisposable
 
     public RenderTarget Target { get; }
 
-    /// <summary>Also where nothing has changed: to measure and to compare.</summary>
+    /// <summary>Whether frames without a change are drawn, too: to measure and to compare.</summary>
     public bool DrawsEachFrame { get; set; }
 
     /// <summary>Whether the latest frame had nothing new to show.</summary>

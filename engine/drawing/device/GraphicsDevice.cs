@@ -10,7 +10,7 @@ public sealed class GraphicsDevice
     /// <summary>In kilobytes, for <see cref="GL.GetInteger(GetPName)"/> with the extension that tells it.</summary>
     private const int DedicatedMemory = 0x9047;
 
-    /// <summary>What the names of devices contain that are none: the processor draws.</summary>
+    /// <summary>Parts of the names that devices have when the processor draws in place of a graphics card.</summary>
     private static readonly string[] s_software = ["llvmpipe", "softpipe", "Software", "SwiftShader", "GDI Generic", "Basic Render"];
 
     private readonly ConcurrentQueue<(uint Id, Action<GL, uint> Delete)> _deleted = new();
@@ -75,7 +75,7 @@ public sealed class GraphicsDevice
     /// <summary>Counts the pictures.</summary>
     public long Frame { get; private set; }
 
-    /// <summary>What is drawn into; nothing between frames.</summary>
+    /// <summary>The target that is drawn into; none between frames.</summary>
     public RenderTarget? Target
     {
         get => _target;
@@ -221,7 +221,7 @@ public sealed class GraphicsDevice
     internal void DeleteLater(uint id, Action<GL, uint> delete) => _deleted.Enqueue((id, delete));
 }
 
-/// <summary>What a frame has cost so far, for tests and measurements.</summary>
+/// <summary>The cost of a frame so far, for tests and measurements.</summary>
 public sealed class DrawCounts
 {
     public int DrawCalls { get; internal set; }

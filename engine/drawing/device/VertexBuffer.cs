@@ -66,7 +66,10 @@ internal sealed class VertexBuffer : IDisposable
         _indices.Dispose();
     }
 
-    /// <summary>What changes often goes into the same memory again, where there is room: new memory for each picture costs more than the copy.</summary>
+    /// <summary>
+    /// Uploads items. Those that change often go into the same memory again, where there is room: new memory for each picture costs more
+    /// than the copy.
+    /// </summary>
     private unsafe void Fill<T>(BufferTargetARB buffer, ReadOnlySpan<T> items, ref int room, bool changesOften) where T : unmanaged
     {
         if (!changesOften || items.Length > room || items.IsEmpty)

@@ -20,7 +20,7 @@ public sealed class Light : Behaviour
     [Authored]
     public float SpotAngle { get => Read(field); set => Change(ref field, value); } = 30;
 
-    /// <summary>What it shines on.</summary>
+    /// <summary>The layers that the light shines on.</summary>
     [Authored]
     public LayerMask Layers { get => Read(field); set => Change(ref field, value); } = LayerMask.Everything;
 

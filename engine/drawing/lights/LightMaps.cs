@@ -15,6 +15,10 @@ public static class LightMaps
         set => Engine.State.LightMaps = [.. value];
     }
 
-    internal static Texture? At(int index) =>
-        Engine.State.LightMaps is var maps && (uint)index < (uint)maps.Length && maps[index] is { IsAlive: true } map ? map : null;
+    internal static Texture? At(int index)
+    {
+        Texture?[] maps = Engine.State.LightMaps;
+        if ((uint)index >= (uint)maps.Length) return null;
+        return maps[index] is { IsAlive: true } map ? map : null;
+    }
 }

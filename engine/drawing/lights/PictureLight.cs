@@ -8,7 +8,9 @@ namespace Stage.Drawing;
 /// <summary>The light and the fog of a picture, as shaders/common.glsl declares them. They are uploaded where they have changed.</summary>
 internal sealed class PictureLight : IDisposable
 {
-    /// <summary>Of those that reach into the picture, the nearest ones shine. Directional ones go before all others.</summary>
+    /// <summary>
+    /// The most lights in a picture. Of those that reach into it, the nearest ones shine. Directional ones go before all others.
+    /// </summary>
     private const int MostLights = 16;
 
     /// <summary>The rows of the block before the lights: three of ambient light, three of fog.</summary>
@@ -32,7 +34,7 @@ internal sealed class PictureLight : IDisposable
     /// <summary>All that shaders know of it.</summary>
     public ReadOnlySpan<Vector4> Rows => _rows;
 
-    /// <summary>For all that is drawn from now on.</summary>
+    /// <summary>Sets the light and the fog for everything that is drawn from now on.</summary>
     /// <param name="ambient">Of the sky, the horizon and the ground.</param>
     public void Set(
         IReadOnlyList<Light> lights, Camera camera, Viewpoint viewpoint, RenderSettings settings,
@@ -69,7 +71,9 @@ internal sealed class PictureLight : IDisposable
 
     public void Dispose() => _block.Dispose();
 
-    /// <summary>What is seen through the fog at a distance d: x · d + y; or exp(−(z · d)^w), where w isn't 0.</summary>
+    /// <summary>
+    /// The numbers of the curve that says how much is seen through the fog at a distance d: x · d + y; or exp(−(z · d)^w), where w isn't 0.
+    /// </summary>
     private static Vector4 FogCurve(RenderSettings settings)
     {
         if (settings.FogMode != FogMode.Linear)
@@ -79,7 +83,7 @@ internal sealed class PictureLight : IDisposable
         return new Vector4(-1 / length, settings.FogEnd / length, 0, 0);
     }
 
-    /// <summary>Its position, its colour and its direction, each in a list of its own.</summary>
+    /// <summary>Writes a light's position, its colour and its direction, each into a list of its own.</summary>
     private static void Describe(Light light, Span<Vector4> rows, int listLength)
     {
         Transform source = light.Transform;

@@ -22,11 +22,11 @@ public sealed class Projector : Behaviour
     [Authored]
     public float Range { get => Read(field); set => Change(ref field, value); } = 10;
 
-    /// <summary>What it falls on. The thing whose shadow it is should be on another layer.</summary>
+    /// <summary>The layers that the picture falls on. The thing whose shadow it is should be on another layer.</summary>
     [Authored]
     public LayerMask Layers { get => Read(field); set => Change(ref field, value); } = LayerMask.Everything;
 
-    /// <summary>What lies in its way; up to date while a picture is drawn.</summary>
+    /// <summary>The view along the projector's way, which tells what it meets; up to date while a picture is drawn.</summary>
     internal Viewpoint View { get; } = new();
 
     /// <summary>False where it can't throw anything.</summary>

@@ -7,7 +7,7 @@ public enum FogMode
     ExponentialSquared = 3,
 }
 
-/// <summary>Where light comes from that no light of the scene gives.</summary>
+/// <summary>The source of the light that no light of the scene gives.</summary>
 public enum AmbientMode
 {
     Skybox = 0,
@@ -27,7 +27,7 @@ public enum ReflectionMode
 [Authored]
 public sealed class RenderSettings
 {
-    /// <summary>What is drawn with: a scene that brings its own replaces them.</summary>
+    /// <summary>The settings that the engine draws with: a scene that brings its own replaces them.</summary>
     public static RenderSettings Current
     {
         get => Engine.State.Rendering;

@@ -205,7 +205,7 @@ public sealed class Material : EngineObject, IReadFromData
         _original is not null && _setTextures?.Contains(property) != true ? _original.FindTexture(property)
         : _values.TryGet(property, out ShaderValues.Value value) && value.Reference is Texture { IsAlive: true } texture ? texture : null;
 
-    /// <summary>Not before it is needed: the file of a material can be read where there are no shaders.</summary>
+    /// <summary>Finds the shader when it is first needed: the file of a material can be read where there are no shaders.</summary>
     private Shader? FindShader()
     {
         if (_shader is null) return null;

@@ -1,6 +1,6 @@
 namespace Stage.Drawing;
 
-/// <summary>What is drawn before what. Materials may have any number between these.</summary>
+/// <summary>The order in which materials are drawn. They may have any number between these.</summary>
 public static class RenderQueue
 {
     public const int Background = 1000;

@@ -17,7 +17,7 @@ public sealed class Shader : EngineObject
         _text = ShaderText.Read(name, text);
     }
 
-    /// <summary>Where it is drawn, unless a material says otherwise.</summary>
+    /// <summary>The shader's place in the order of drawing, unless a material has its own.</summary>
     public int Queue => _text.Queue;
 
     public Blending Blending => _text.Blending;

@@ -10,7 +10,7 @@ internal sealed class ShaderLibrary(Engine engine)
 {
     private const string Folder = "shaders/";
 
-    /// <summary>What shaders begin with that share the text of Tinted.glsl.</summary>
+    /// <summary>The first lines of the shaders that share the text of Tinted.glsl.</summary>
     private static readonly Dictionary<string, string> s_tinted = new()
     {
         ["Unlit"] = "#property color _Color 1 1 1 1\n#define TINT _Color\n",
@@ -27,7 +27,7 @@ internal sealed class ShaderLibrary(Engine engine)
     /// <summary>A texture, tinted and solid.</summary>
     public static Shader Unlit => field is { IsAlive: true } ? field : field = BuiltIn(nameof(Unlit))!;
 
-    /// <summary>As the sprite's, with a tint of another name.</summary>
+    /// <summary>The sprite's shader with a tint of another name.</summary>
     public static Shader Particle => field is { IsAlive: true } ? field : field = BuiltIn(nameof(Particle))!;
 
     public Shader? Find(string name)

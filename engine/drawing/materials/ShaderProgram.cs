@@ -53,7 +53,7 @@ internal sealed class ShaderProgram : IDisposable
         }
         """;
 
-    /// <summary>What surrounds the main function of a shader: it works with every one, because it only looks at what comes out.</summary>
+    /// <summary>Code around the main function of a shader. It works with every shader, because it only looks at the result.</summary>
     private readonly record struct Wrapper(ShaderType Stage, ShaderUse Use, string Declaration, string Step);
 
     private static readonly Wrapper[] s_wrappers =
@@ -176,7 +176,7 @@ internal sealed class ShaderProgram : IDisposable
         }
     }
 
-    /// <summary>For what is drawn next, while this program is used.</summary>
+    /// <summary>Sets the place of the next shapes, while this program is used.</summary>
     public void SetObjectToWorld(in Matrix4x4 objectToWorld) => _device.Gl.UniformMatrix4(_objectToWorld, 1, false, in objectToWorld.M11);
 
     /// <summary>A bit for each light that shines on what is drawn next.</summary>
@@ -185,23 +185,23 @@ internal sealed class ShaderProgram : IDisposable
         if (_lightsOn >= 0) _device.Gl.Uniform1(_lightsOn, lights);
     }
 
-    /// <summary>What is drawn next is thrown by a projector.</summary>
+    /// <summary>Sets the projector that throws the next shapes.</summary>
     public void SetProjector(in Matrix4x4 worldToProjector)
     {
         if (_worldToProjector >= 0) _device.Gl.UniformMatrix4(_worldToProjector, 1, false, in worldToProjector.M11);
     }
 
-    /// <summary>For what is drawn next, with a program that has <see cref="ShaderUse.LightMapped"/>.</summary>
+    /// <summary>Sets the light map of the next shapes, for a program that has <see cref="ShaderUse.LightMapped"/>.</summary>
     public void SetLightMap(Texture lightMap, Vector4 tiling)
     {
         lightMap.Bind(_device, _lightMapUnit);
         _device.Gl.Uniform4(_lightMapTiling, tiling);
     }
 
-    /// <summary>What lies behind one of the four planes isn't drawn. They are given in the space of OpenGL's cube.</summary>
+    /// <summary>Cuts off everything behind one of the four planes, which are given in the space of OpenGL's cube.</summary>
     public void Clip(ReadOnlySpan<Vector4> planes) => _device.Gl.Uniform4(_clipPlanes, MemoryMarshal.Cast<Vector4, float>(planes));
 
-    /// <summary>What is drawn next is as faint as the mask where it lies, and as the one around that.</summary>
+    /// <summary>Fades the next shapes by the mask that they lie in, and by the one around that.</summary>
     /// <param name="planesToPicture">Takes planes from the space of the mesh to that of OpenGL's cube.</param>
     public void Mask(PictureMask mask, in Matrix4x4 planesToPicture)
     {
@@ -224,7 +224,7 @@ internal sealed class ShaderProgram : IDisposable
 
     public void Dispose() => _program.Dispose();
 
-    /// <summary>What a property holds: the material's value, or everybody's, or the shader's.</summary>
+    /// <summary>The value of a property: the material's, or the global one, or the shader's default.</summary>
     public static ShaderValues.Value Find(Material material, ShaderProperty property, ShaderValues defaults)
     {
         if (!material.Values.TryGet(property, out ShaderValues.Value value) && !ShaderGlobals.Values.TryGet(property, out value))
@@ -318,7 +318,7 @@ internal sealed class ShaderProgram : IDisposable
         new($"The shader {name} [{string.Join(' ', keywords)}] doesn't compile: {log.Trim()}");
 }
 
-/// <summary>What every shader can do without knowing of it.</summary>
+/// <summary>Abilities that every shader has without knowing of them.</summary>
 [Flags]
 internal enum ShaderUse
 {
@@ -331,7 +331,7 @@ internal enum ShaderUse
     Masked = 16,
     /// <summary>Takes the colour of the fog with the distance.</summary>
     Fogged = 4,
-    /// <summary>The same for what only adds light: it goes out.</summary>
+    /// <summary>Fades out with the distance in fog, for things that only add light.</summary>
     FadingInFog = 8,
     /// <summary>Has the light of a light map in place of ambient light.</summary>
     LightMapped = 32,

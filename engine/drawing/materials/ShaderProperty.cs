@@ -43,7 +43,7 @@ public readonly record struct ShaderProperty
     public override string ToString() => Name;
 }
 
-/// <summary>What a shader's property holds.</summary>
+/// <summary>The type of a shader's property.</summary>
 public enum ShaderPropertyKind
 {
     Float,

@@ -31,7 +31,7 @@ internal sealed class ShaderText
     {
     }
 
-    /// <summary>What is left for the compiler.</summary>
+    /// <summary>The text for the compiler, without the engine's own lines.</summary>
     public string Code { get; private set; } = "";
 
     /// <summary>Whether lights make a difference.</summary>
@@ -60,7 +60,7 @@ internal sealed class ShaderText
 
     public Dictionary<ShaderProperty, ShaderPropertyKind> Kinds { get; } = [];
 
-    /// <summary>What a property holds until it is set.</summary>
+    /// <summary>The values of properties until they are set.</summary>
     public ShaderValues Defaults { get; } = new();
 
     /// <exception cref="InvalidDataException">A line of the engine's makes no sense. The message has its number.</exception>
@@ -162,13 +162,13 @@ public enum Blending
     Keep,
 }
 
-/// <summary>What the distance from the camera means for a pixel.</summary>
+/// <summary>The use of the distance from the camera for a pixel.</summary>
 public enum DepthUse
 {
-    /// <summary>Nothing.</summary>
+    /// <summary>The distance doesn't matter.</summary>
     Off,
-    /// <summary>It is seen where nothing lies before it.</summary>
+    /// <summary>The pixel is seen where nothing lies before it.</summary>
     Read,
-    /// <summary>And it hides what lies behind it.</summary>
+    /// <summary>The pixel is seen where nothing lies before it, and hides everything behind it.</summary>
     Write,
 }

@@ -22,12 +22,12 @@ internal struct DrawnMesh(Mesh mesh, Material material)
     public Camera? Camera;
 
     /// <summary>
-    /// Where its distance from the camera is measured; none for the middle of the mesh. What has the same distance is drawn in the order
-    /// of handing over: a canvas gives its own place for all its meshes.
+    /// The point from which the distance to the camera is measured; none for the middle of the mesh. Meshes at the same distance are drawn
+    /// in the order of handing over: a canvas gives its own place for all its meshes.
     /// </summary>
     public Vector3? Centre;
 
-    /// <summary>What lies outside isn't seen. In the space of the mesh.</summary>
+    /// <summary>The part of the mesh that is seen, in its own space; none for all of it.</summary>
     public Rect? Clip;
 
     /// <summary>The innermost picture that fades it.</summary>

@@ -12,7 +12,7 @@ public sealed class Mesh : EngineObject
     /// <summary>Three indices for each triangle, at the beginning of an array that may be longer.</summary>
     private readonly record struct Part(int[] Indices, int Count = 0, uint Highest = 0);
 
-    /// <summary>Those beyond the number of parts are kept for their arrays.</summary>
+    /// <summary>The parts. Entries beyond the number of parts are kept for their arrays.</summary>
     private readonly List<Part> _parts = [];
     private Vertex[] _vertices = [];
     private Bounds? _bounds;
@@ -40,7 +40,7 @@ public sealed class Mesh : EngineObject
     /// <summary>How bones move it, for <see cref="SkinnedMeshRenderer"/>: one for each vertex, none where no bones do.</summary>
     public ReadOnlySpan<BoneWeights> BoneWeights => IsAlive ? _boneWeights : [];
 
-    /// <summary>For each bone, what takes the mesh into its space while it rests.</summary>
+    /// <summary>For each bone, the matrix that takes the resting mesh into the bone's space.</summary>
     public ReadOnlySpan<Matrix4x4> BoneRests => IsAlive ? _boneRests : [];
 
     /// <summary>Set for meshes that change all the time.</summary>

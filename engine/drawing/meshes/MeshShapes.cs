@@ -12,7 +12,7 @@ internal static class MeshShapes
 
     private static readonly Mesh?[] s_meshes = new Mesh?[Enum.GetValues<MeshShape>().Length];
 
-    /// <summary>One mesh for all who ask.</summary>
+    /// <summary>The mesh of a shape, shared by all who ask for it.</summary>
     public static Mesh? Get(MeshShape shape)
     {
         if (shape == MeshShape.None) return null;

@@ -19,7 +19,7 @@ internal sealed partial class ModelFile
 {
     private const uint Magic = 0x46546c67, JsonChunk = 0x4e4f534a;
 
-    /// <summary>To our side of the mirror: such files have x point the other way.</summary>
+    /// <summary>Mirrors x, which points the other way in such files.</summary>
     private static readonly Matrix4x4 s_mirror = Matrix4x4.CreateScale(-1, 1, 1);
 
     private readonly ModelRoot _model;

@@ -12,7 +12,7 @@ internal sealed class PictureMask
 
     public PictureParts Parts { get; set; }
 
-    /// <summary>From the space of the masked mesh.</summary>
+    /// <summary>Takes points of the masked mesh into the space of the mask.</summary>
     public Matrix4x4 MeshToMask { get; set; }
 
     /// <summary>The mask that this one lies in.</summary>
@@ -22,7 +22,7 @@ internal sealed class PictureMask
 }
 
 /// <summary>
-/// Where a picture lies in its rectangle, and in its texture: nine parts between four lines on each axis. The parts at the edges have no
+/// The place of a picture in its rectangle and in its texture: nine parts between four lines on each axis. The parts at the edges have no
 /// size where the picture has no border.
 /// </summary>
 internal readonly record struct PictureParts(Vector4 X, Vector4 Y, Vector4 U, Vector4 V)

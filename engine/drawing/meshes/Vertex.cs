@@ -14,6 +14,6 @@ public struct Vertex(Vector3 position, Colour32 colour, Vector2 uv)
     /// <summary>For materials that want to know more.</summary>
     public Vector2 UV2;
 
-    /// <summary>Where the surface faces. Only lit materials ask for it.</summary>
+    /// <summary>The direction that the surface faces. Only lit materials ask for it.</summary>
     public Vector3 Normal;
 }

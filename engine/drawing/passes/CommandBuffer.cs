@@ -107,7 +107,9 @@ public sealed class CommandBuffer(string name = "")
     }
 }
 
-/// <summary>What commands read or draw into: a texture, a temporary target by its name, or what is drawn into when they run.</summary>
+/// <summary>
+/// The source or the target of a command: a texture, a temporary target by its name, or the target in use when the commands run.
+/// </summary>
 public readonly record struct TargetRef
 {
     /// <summary>The picture of the camera that the commands run for; the screen, where there is none.</summary>

@@ -5,7 +5,7 @@ namespace Stage.Drawing;
 /// <summary>Adds passes of its own to the pictures of all cameras. It is asked once for each camera and frame.</summary>
 public abstract class DrawFeature
 {
-    /// <summary>Those that work, in the order in which they are asked.</summary>
+    /// <summary>The features that work, in the order in which they are asked.</summary>
     public static IList<DrawFeature> All => Engine.Current.Drawn.Features;
 
     public abstract void AddPasses(PassRequest request);

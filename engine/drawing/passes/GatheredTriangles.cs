@@ -10,7 +10,7 @@ namespace Stage.Drawing;
 /// </summary>
 internal sealed class GatheredTriangles(GraphicsDevice device) : IDisposable
 {
-    /// <summary>What one call drew in the last frame.</summary>
+    /// <summary>The triangles that one call drew in the last frame.</summary>
     private sealed class Uploaded(VertexBuffer buffer)
     {
         public readonly VertexBuffer Buffer = buffer;
@@ -88,7 +88,9 @@ internal sealed class GatheredTriangles(GraphicsDevice device) : IDisposable
     private static bool AreSame<T>(ReadOnlySpan<T> a, ReadOnlySpan<T> b) where T : struct =>
         MemoryMarshal.AsBytes(a).SequenceEqual(MemoryMarshal.AsBytes(b));
 
-    /// <summary>What fills its array is kept by exchanging that for the old one; few things don't get a large array for themselves.</summary>
+    /// <summary>
+    /// Keeps the uploaded items by exchanging arrays, if they fill theirs: a few items don't get a large array for themselves.
+    /// </summary>
     private static void Keep<T>(ref T[] items, int count, ref T[] kept)
     {
         if (kept.Length < count) kept = new T[count > items.Length / 2 ? items.Length : count];

@@ -9,7 +9,7 @@ internal record struct Paint(Material Material, Texture? Texture = null)
     /// <summary>None for the shader's.</summary>
     public Blending? Blending { get; set; }
 
-    /// <summary>It lies above everything that was drawn before, at any distance.</summary>
+    /// <summary>Whether the shape lies above everything that was drawn before, at any distance.</summary>
     public bool IsFlat { get; set; }
 
     /// <summary>See <see cref="DrawnMesh.Clip"/>.</summary>
@@ -21,7 +21,7 @@ internal record struct Paint(Material Material, Texture? Texture = null)
     /// <summary>From the space of the clip and the mask to the world; only set where there is one.</summary>
     public Matrix4x4 ClipToWorld { get; set; }
 
-    /// <summary>Where in the picture's depth it lies, from 0 in front to 1; none for its distance from the camera.</summary>
+    /// <summary>A fixed depth in the picture, from 0 in front to 1; none for the distance from the camera.</summary>
     public float? Depth { get; init; }
 
     /// <summary>Whether these are only the insides of sprites.</summary>
@@ -57,7 +57,7 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
     /// <summary>From where the picture is seen.</summary>
     public Viewpoint Viewpoint { get; private set; } = null!;
 
-    /// <summary>Where there is one, it takes down what would be drawn, and nothing is.</summary>
+    /// <summary>Records the shapes in place of drawing them, where there is one.</summary>
     public Fingerprint? Fingerprint { get; set; }
 
     /// <param name="viewpoint">Stays as it is until the end.</param>
@@ -72,8 +72,8 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
     }
 
     /// <summary>
-    /// For all shapes of the scene from now on: they take its light and its fog. What is drawn with another shader than its own stays
-    /// clear of fog.
+    /// Sets how all shapes of the scene are drawn from now on: with its light and its fog. Shapes that are drawn with another shader than
+    /// their own stay clear of fog.
     /// </summary>
     /// <param name="renderer">The one whose light map is used; null without any.</param>
     public void Use(in Paint paint, PictureLight light, int layer, Renderer? renderer = null)
@@ -89,7 +89,7 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
         });
     }
 
-    /// <summary>For all shapes from now on.</summary>
+    /// <summary>Sets how all shapes are drawn from now on.</summary>
     public void Use(in Paint paint)
     {
         if (_paint == paint) return;

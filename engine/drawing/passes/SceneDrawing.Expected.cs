@@ -9,7 +9,9 @@ internal sealed partial class SceneDrawing
     /// <summary>Milliseconds of a frame. What begins in time is finished.</summary>
     private const double LongestPreparation = 2;
 
-    /// <summary>Those that canvases are prepared for. Some drivers finish a program for each: letters have another one than pictures.</summary>
+    /// <summary>
+    /// The texture formats that canvases are prepared for. Some drivers finish a program for each: letters have another one than pictures.
+    /// </summary>
     private readonly HashSet<TextureFormat> _formats = [];
 
     private readonly HashSet<Shader> _shaders = [];

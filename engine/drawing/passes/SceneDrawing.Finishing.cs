@@ -4,13 +4,13 @@ using Silk.NET.OpenGL;
 
 namespace Stage.Drawing;
 
-/// <summary>What comes after a camera's shapes: passes of features, image hooks, and recorded commands.</summary>
+/// <summary>The steps after a camera's shapes: passes of features, image hooks, and recorded commands.</summary>
 internal sealed partial class SceneDrawing
 {
     private readonly List<IImageHook> _hooks = [];
     private CameraPicture? _picture;
 
-    /// <summary>What commands draw into: the picture of the camera that draws now, or else the screen.</summary>
+    /// <summary>The picture that commands draw into: that of the camera that draws now, or else the screen.</summary>
     public CameraPicture Picture => _picture ?? new CameraPicture(screen, new Rect(0, 0, screen.Width, screen.Height));
 
     /// <summary>A copy of a picture, of exactly its size. The caller gives it back.</summary>

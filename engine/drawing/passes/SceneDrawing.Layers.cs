@@ -38,7 +38,10 @@ internal sealed partial class SceneDrawing
         return count;
     }
 
-    /// <summary>What is left once the insides are there. One that is turned is drawn whole: its pieces could leave gaps between them.</summary>
+    /// <summary>
+    /// Draws the rest of a sprite once its insides are there. A sprite that is turned is drawn whole: its pieces could leave gaps between
+    /// them.
+    /// </summary>
     private void DrawOutlines(SpriteRenderer sprite)
     {
         Matrix4x4 toPicture = sprite.Transform.LocalToWorld * _viewpoint.ViewProjection;
@@ -56,7 +59,7 @@ internal sealed partial class SceneDrawing
         sprite.Draw(_painter, 0);
     }
 
-    /// <summary>Where a layer lies: even ones are insides, odd ones all that is drawn between the insides of two sprites.</summary>
+    /// <summary>The depth of a layer. Even layers are the insides of sprites, odd ones all that is drawn between two of them.</summary>
     private static float DepthOf(int layer, int insides) => 1 - layer / (2f * insides + 2);
 
     private static bool HasInsides(in Item item) => IsLayer(item) && ((SpriteRenderer)item.Renderer!).Sprite!.Insides.Length > 0;

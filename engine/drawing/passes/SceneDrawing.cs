@@ -208,7 +208,7 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
     }
 }
 
-/// <summary>What a camera draws: a part of its target, in pixels.</summary>
+/// <summary>The picture of a camera: a part of its target, in pixels.</summary>
 internal readonly record struct CameraPicture(RenderTarget Target, Rect Area)
 {
     public bool IsWhole => Area == new Rect(0, 0, Target.Width, Target.Height);

@@ -3,10 +3,12 @@ using System.Numerics;
 
 namespace Stage.Drawing;
 
-/// <summary>What lines and trails look like: a band through points of the world that faces the camera.</summary>
+/// <summary>The look of lines and trails: a band through points of the world that faces the camera.</summary>
 internal readonly record struct Band(Colour StartColour, Colour EndColour, float StartWidth, float EndWidth)
 {
-    /// <summary>Where a band turns back more sharply (the cosine between both pieces), a pointed corner would reach far out: it is cut off.</summary>
+    /// <summary>
+    /// The sharpest corner that is drawn with a point (the cosine between both pieces). Sharper ones would reach far out, and are cut off.
+    /// </summary>
     private const float SharpestCorner = -0.5f;
 
     /// <summary>The box around it, from wherever it is seen.</summary>
@@ -62,7 +64,9 @@ internal readonly record struct Band(Colour StartColour, Colour EndColour, float
         return next;
     }
 
-    /// <summary>From a point to the side, as the camera sees the way to another one. Nothing where it looks along that way.</summary>
+    /// <summary>
+    /// The direction to the side of a point, as the camera sees the way to the next one. Zero where it looks along that way.
+    /// </summary>
     private static Vector3 Across(Viewpoint view, Vector3 point, Vector3 ahead) =>
         Vector3.Cross(view.DirectionTo(point), (ahead - point).Normalized()).Normalized();
 

@@ -5,8 +5,8 @@ using System.Numerics;
 namespace Stage.Drawing;
 
 /// <summary>
-/// Shows its object to cameras. It draws with shared materials, until one of its own is read: then it gets a private copy, which is
-/// destroyed with it.
+/// Shows its object to cameras. It draws with shared materials until <see cref="Materials"/> is read: then it gets private copies, which
+/// are destroyed with it.
 /// </summary>
 public abstract class Renderer : Component
 {
@@ -20,19 +20,19 @@ public abstract class Renderer : Component
     [Authored]
     public bool Enabled { get => IsSwitchedOn; set => IsSwitchedOn = value; }
 
-    /// <summary>Higher ones are drawn later, where the queue of their materials is the same.</summary>
+    /// <summary>Among renderers whose materials have the same queue, those with a higher order are drawn later.</summary>
     [Authored]
     public int SortingOrder { get => Read(field); set => Change(ref field, value); }
 
-    /// <summary>Its place in <see cref="LightMaps.Table"/>; -1 for none.</summary>
+    /// <summary>The index of the light map in <see cref="LightMaps.Table"/>; -1 for none.</summary>
     [Authored]
     public int LightMapIndex { get => Read(field); set => Change(ref field, value); } = -1;
 
-    /// <summary>Where its light lies in the light map: the scale of its second UV, then the offset.</summary>
+    /// <summary>The renderer's part of the light map: the scale of the second UV, then the offset.</summary>
     [Authored]
     public Vector4 LightMapTiling { get => Read(field); set => Change(ref field, value); } = Material.DefaultTiling;
 
-    /// <summary>One for each part of the mesh. A change to one of them shows on all who use it.</summary>
+    /// <summary>One material for each part of the mesh. A change to it shows on all renderers that share it.</summary>
     [Authored]
     public Material?[] SharedMaterials
     {
@@ -52,7 +52,7 @@ public abstract class Renderer : Component
         set => SharedMaterials = _shared.Length > 1 ? [value, .. _shared[1..]] : [value];
     }
 
-    /// <summary>Its own: only it draws with them. Given materials are shared until they are read here.</summary>
+    /// <summary>Private materials: no other renderer draws with them. Reading them here copies the shared ones.</summary>
     public Material?[] Materials
     {
         get
@@ -99,43 +99,51 @@ public abstract class Renderer : Component
         _own = [.. materials];
     }
 
-    /// <summary>What it draws a part with, shared or its own.</summary>
-    public Material? MaterialOf(int part) =>
-        part >= _shared.Length ? null : _own[part] is { IsAlive: true } own ? own : _shared[part] is { IsAlive: true } shared ? shared : null;
+    /// <summary>The material that a part is drawn with, shared or private.</summary>
+    public Material? MaterialOf(int part)
+    {
+        if (part >= _shared.Length) return null;
+        if (_own[part] is { IsAlive: true } own) return own;
+        return _shared[part] is { IsAlive: true } shared ? shared : null;
+    }
 
-    /// <summary>The box around what it shows, along the axes of the world.</summary>
+    /// <summary>The box around the visible shape, along the axes of the world.</summary>
     public virtual Bounds Bounds => IsAlive ? LocalBounds.Moved(Transform.LocalToWorld) : default;
 
-    /// <summary>The same in the space of its object.</summary>
+    /// <summary>The box around the visible shape in the space of its object.</summary>
     public abstract Bounds LocalBounds { get; }
 
     /// <summary>Whether an enabled camera has it in its view.</summary>
     public bool IsVisible => IsOn && Engine.Current.Drawn.IsSeen(this);
 
-    /// <summary>Where another component makes the mesh: brings its parts up to date, so that their materials can be read at any time.</summary>
+    /// <summary>Set by a component that makes the mesh: brings the parts up to date, so that their materials can always be read.</summary>
     internal Action? MakeParts { get; set; }
 
-    /// <summary>How many materials it wants.</summary>
+    /// <summary>The number of parts, each with a material.</summary>
     internal virtual int PartCount => 1;
 
-    /// <summary>In place of the main texture of its materials.</summary>
+    /// <summary>Replaces the main texture of the materials; none to keep it.</summary>
     internal virtual Texture? Texture => null;
 
-    /// <summary>What it draws with where its parts have this shared material.</summary>
+    /// <summary>The material to draw with for a shared one: its first private copy, if there is one.</summary>
     internal Material DrawnFor(Material shared) => _copyOf?.GetValueOrDefault(shared) is { IsAlive: true } copy ? copy : shared;
 
     /// <summary>
-    /// For a mesh whose parts come and go. Materials are drawn with the copies that were made of them before, and those among
-    /// <paramref name="adopted"/> are the renderer's own, as in <see cref="Adopt"/>.
+    /// Replaces the parts, for a mesh whose parts come and go. Materials are drawn with the copies that were made of them before, and those
+    /// among <paramref name="adopted"/> are the renderer's own, as in <see cref="Adopt"/>.
     /// </summary>
     internal void ChangeParts(IReadOnlyCollection<Material?> materials, ICollection<Material> adopted)
     {
         _shared = [.. materials];
         _own = Array.ConvertAll(_shared, material =>
-            material is null || adopted.Contains(material) ? material : DrawnFor(material) is var drawn && drawn != material ? drawn : null);
+        {
+            if (material is null || adopted.Contains(material)) return material;
+            Material drawn = DrawnFor(material);
+            return drawn != material ? drawn : null;
+        });
     }
 
-    /// <summary>Gives a value to those of its own materials that have it.</summary>
+    /// <summary>Sets a property on private copies of all materials that have it.</summary>
     internal void SetOwn(ShaderProperty property, Vector4 value)
     {
         for (int i = 0; i < _shared.Length; i++)

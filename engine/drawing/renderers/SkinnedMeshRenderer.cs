@@ -20,7 +20,7 @@ public sealed class SkinnedMeshRenderer : Renderer
     [Authored]
     public Transform?[] Bones { get => Read(field) ?? []; set => Change(ref field, value); } = [];
 
-    /// <summary>Whose space the bounds are in; none for its own object.</summary>
+    /// <summary>The object whose space the bounds are in; none for the renderer's own.</summary>
     [Authored]
     public Transform? RootBone { get => Read(field); set => Change(ref field, value); }
 
@@ -117,7 +117,8 @@ public sealed class SkinnedMeshRenderer : Renderer
         Transform?[] bones = Bones;
         for (int i = 0; i <= rests.Length; i++)
         {
-            Matrix4x4 move = i < rests.Length && i < bones.Length && bones[i] is { IsAlive: true } bone ? rests[i] * bone.LocalToWorld : objectToWorld;
+            Transform? bone = i < rests.Length && i < bones.Length ? bones[i] : null;
+            Matrix4x4 move = bone is { IsAlive: true } ? rests[i] * bone.LocalToWorld : objectToWorld;
             hasChanged |= move != _moves[i];
             _moves[i] = move;
         }

@@ -28,7 +28,7 @@ public sealed class SpriteRenderer : Renderer
 
     internal override int PartCount => Sprite is null ? 0 : 1;
 
-    /// <summary>What it covers in the space of its object.</summary>
+    /// <summary>The rectangle that the sprite covers, in the space of its object.</summary>
     private Rect Area
     {
         get

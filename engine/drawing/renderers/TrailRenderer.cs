@@ -17,7 +17,7 @@ public sealed class TrailRenderer : BandRenderer
     /// <summary>From the oldest position to the present one, with the times of leaving.</summary>
     private readonly List<(Vector3 Position, double Time)> _way = [];
 
-    /// <summary>What is seen of the way, from the object back.</summary>
+    /// <summary>The visible part of the way, from the object back.</summary>
     private readonly List<Vector3> _seen = [];
 
     /// <summary>How long each piece is seen, in seconds.</summary>

@@ -71,7 +71,7 @@ public sealed class Picture
         }
     }
 
-    /// <summary>The same at half the size, as graphics cards make it: pixels between others are mixed of the four around them.</summary>
+    /// <summary>A copy at half the size, made as graphics cards make it: pixels between others are mixed of the four around them.</summary>
     internal Picture Halve()
     {
         var half = new Picture(Math.Max(1, Width / 2), Math.Max(1, Height / 2));

@@ -34,7 +34,7 @@ internal sealed class PictureCells
         }
     }
 
-    /// <summary>What is opaque all around, in a part of the picture.</summary>
+    /// <summary>The pieces that are opaque all around, in a part of the picture.</summary>
     public PicturePiece[] FindInsides(Rect part) => Find(part, (x, y) => IsInside(x, y, part));
 
     /// <summary>All else but what is empty, so many cells around.</summary>

@@ -6,19 +6,19 @@ namespace Stage.Drawing;
 /// <summary>A texture that can be drawn into. Depth is the number of bits for the distance of each pixel: 0, 16, or 24 with masks.</summary>
 public sealed class RenderTarget(int width, int height, int depth = 0, TextureFormat format = TextureFormat.Rgba32) : Texture(width, height, format)
 {
-    /// <summary>What holds the finished picture, and the distances of what is drawn.</summary>
+    /// <summary>The framebuffer of the finished picture, and the buffer for the distances of everything drawn.</summary>
     private GraphicsObject? _framebuffer, _depthBuffer;
 
-    /// <summary>What is drawn into where pixels have several samples, and its colours.</summary>
+    /// <summary>The framebuffer that is drawn into where pixels have several samples, and its colours.</summary>
     private GraphicsObject? _sampled, _samples;
 
     /// <summary>Whether there are samples that the finished picture doesn't show yet.</summary>
     private bool _isDrawn;
 
-    /// <summary>What the window shows; null where there is no picture. It stays until the next frame is drawn.</summary>
+    /// <summary>The picture that the window shows; null where there is none. It stays until the next frame is drawn.</summary>
     public static RenderTarget? Screen => Drawing?.Screen;
 
-    /// <summary>What is drawn into at the moment; the screen, unless it is set.</summary>
+    /// <summary>The target that is drawn into at the moment; the screen, unless another one is set.</summary>
     public static RenderTarget? Active
     {
         get => Drawing?.Device.Target ?? Screen;
@@ -35,7 +35,7 @@ public sealed class RenderTarget(int width, int height, int depth = 0, TextureFo
 
     private static SceneDrawing? Drawing => Engine.Running?.Drawn.Drawing;
 
-    /// <summary>One for a short time, with any picture in it. The caller gives it back.</summary>
+    /// <summary>A target for a short time, with any picture in it. The caller gives it back.</summary>
     public static RenderTarget Take(int width, int height, int depth = 0, TextureFormat format = TextureFormat.Rgba32) =>
         Engine.Current.Drawn.Targets.Take(width, height, depth, format);
 
@@ -86,7 +86,7 @@ public sealed class RenderTarget(int width, int height, int depth = 0, TextureFo
         device.BindTarget();
     }
 
-    /// <summary>What is bound to draw into it.</summary>
+    /// <summary>The framebuffer to bind for drawing into the target.</summary>
     internal uint Framebuffer(GraphicsDevice device)
     {
         Allocate(device);
@@ -95,7 +95,7 @@ public sealed class RenderTarget(int width, int height, int depth = 0, TextureFo
         return _sampled.Id;
     }
 
-    /// <summary>What is bound to read the picture as it is now, with one sample a pixel.</summary>
+    /// <summary>The framebuffer to bind for reading the picture as it is now, with one sample a pixel.</summary>
     internal uint Finished(GraphicsDevice device)
     {
         Allocate(device);

@@ -29,12 +29,12 @@ public sealed class Sprite : EngineObject
     [Authored]
     public float PixelsPerUnit { get; init; } = 100;
 
-    /// <summary>The same part in shares of the texture.</summary>
+    /// <summary>The sprite's rectangle in shares of the texture.</summary>
     public Rect UV => Texture is { } texture
         ? new Rect(Rect.X / texture.Width, Rect.Y / texture.Height, Rect.Width / texture.Width, Rect.Height / texture.Height)
         : default;
 
-    /// <summary>What of it is opaque all around. None where that isn't known.</summary>
+    /// <summary>The pieces of the sprite that are opaque all around. None where that isn't known.</summary>
     internal PicturePiece[] Insides
     {
         get
@@ -45,7 +45,7 @@ public sealed class Sprite : EngineObject
         }
     }
 
-    /// <summary>What it covers around its pivot, in units of the scene.</summary>
+    /// <summary>The rectangle that the sprite covers around its pivot, in units of the scene.</summary>
     public Rect Area
     {
         get

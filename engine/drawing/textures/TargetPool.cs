@@ -23,7 +23,7 @@ internal sealed class TargetPool
         return new RenderTarget(width, height, depth, format) { Name = "Temporary", IsSmooth = false };
     }
 
-    /// <summary>One that is there already, or destroyed, stays as it is.</summary>
+    /// <summary>Takes a target back. One that is there already, or destroyed, is ignored.</summary>
     public void GiveBack(RenderTarget target)
     {
         if (!target.IsAlive || _free.Exists(free => ReferenceEquals(free.Target, target))) return;

@@ -35,7 +35,10 @@ public class Texture : EngineObject
         (_picture, _changedTo) = (picture, Height);
     }
 
-    /// <summary>From any thread: a texture with smaller copies, which cost the main thread and the driver much time when it is first drawn.</summary>
+    /// <summary>
+    /// Makes a texture with its smaller copies, in any thread: made when it is first drawn, they cost the main thread and the driver much
+    /// time.
+    /// </summary>
     internal static Texture WithCopies(Picture picture)
     {
         var texture = new Texture(picture) { Filter = TextureFilter.Mipmapped, _copies = [], Cells = new PictureCells(picture) };
@@ -91,7 +94,7 @@ public class Texture : EngineObject
         }
     }
 
-    /// <summary>What of it is opaque or empty, if that is known.</summary>
+    /// <summary>The opaque and the empty parts of the picture, if they are known.</summary>
     internal PictureCells? Cells { get; private set; }
 
     /// <summary>Counts the changes of what it shows.</summary>
@@ -99,7 +102,7 @@ public class Texture : EngineObject
 
     internal static int Fit(int side) => Math.Clamp(side, 1, Picture.LongestSide);
 
-    /// <summary>Those that are in memory: the picture's, until they are replaced.</summary>
+    /// <summary>The pixels in memory: the picture's, until they are replaced.</summary>
     private ReadOnlySpan<byte> Pixels => _picture is { } picture ? MemoryMarshal.AsBytes<Colour32>(picture.Pixels) : _pixels;
 
     private int PixelSize => Format switch { TextureFormat.Alpha8 => 1, TextureFormat.Rgb24 => 3, _ => 4 };

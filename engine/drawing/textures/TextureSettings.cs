@@ -17,7 +17,7 @@ public enum TextureFilter
     Mipmapped,
 }
 
-/// <summary>What lies beyond the edges of a texture.</summary>
+/// <summary>The colours beyond the edges of a texture.</summary>
 public enum TextureWrap
 {
     Clamp,

@@ -2,7 +2,7 @@ using System;
 
 namespace Stage;
 
-/// <summary>What runs in the slots of a frame: lower order first, then in the order of adding.</summary>
+/// <summary>The steps in the slots of a frame: lower order first, then in the order of adding.</summary>
 public sealed class FrameSteps
 {
     /// <summary>Lists are replaced, not changed: steps may come and go while others run.</summary>

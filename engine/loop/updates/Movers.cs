@@ -11,7 +11,7 @@ internal sealed class Movers
 {
     private readonly List<IMover?>[] _movers = new List<IMover?>[Enum.GetValues<MoveOrder>().Length];
 
-    /// <summary>Those that came when their kind had moved already: the picture mustn't show them as they were made.</summary>
+    /// <summary>Movers that came when their kind had moved already: the picture mustn't show them as they were made.</summary>
     private readonly List<IMover?> _late = [];
 
     /// <summary>How many kinds have begun to move in this frame.</summary>
@@ -82,7 +82,7 @@ internal interface IMover
     void Move();
 }
 
-/// <summary>Who moves objects after whom: what comes later has the last word, and sees what the others did.</summary>
+/// <summary>The order in which kinds of movers run: a later one has the last word, and sees what the others did.</summary>
 internal enum MoveOrder
 {
     /// <summary>With each fixed step, before everything else of the frame.</summary>

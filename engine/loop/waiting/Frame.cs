@@ -11,7 +11,7 @@ public static class Frame
 
     public static FrameAwait Count(int frames) => new(frames);
 
-    /// <summary>Until everything else of the frame is done, its picture included.</summary>
+    /// <summary>Waits until everything else of the frame is done, its picture included.</summary>
     public static FrameAwait End() => new(isAtEnd: true);
 
     /// <summary>Scaled time.</summary>

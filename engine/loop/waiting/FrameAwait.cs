@@ -4,7 +4,7 @@ using System.Runtime.ExceptionServices;
 
 namespace Stage;
 
-/// <summary>What the methods of <see cref="Frame"/> give to await. The wait begins when it is awaited.</summary>
+/// <summary>The result of the methods of <see cref="Frame"/>. The wait begins when it is awaited.</summary>
 public readonly struct FrameAwait : ICriticalNotifyCompletion
 {
     private readonly Question? _question;

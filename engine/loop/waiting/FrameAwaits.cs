@@ -3,7 +3,7 @@ using System.Collections.Generic;
 
 namespace Stage;
 
-/// <summary>What awaits later frames, in the order in which the awaits began.</summary>
+/// <summary>All awaits of later frames, in the order in which they began.</summary>
 internal sealed class FrameAwaits
 {
     private readonly List<Entry> _waiting = [];

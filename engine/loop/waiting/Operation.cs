@@ -48,7 +48,7 @@ public abstract class Operation
         Guarded.Raise(Released, this);
     }
 
-    /// <summary>Its result has been given back: for lists of what is held.</summary>
+    /// <summary>Raised when the result has been given back, for lists of held results.</summary>
     public event Action<Operation>? Released;
 
     public Awaiter GetAwaiter() => new(this);

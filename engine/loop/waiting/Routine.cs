@@ -83,7 +83,7 @@ public sealed class Routine
         Stop();
     }
 
-    /// <summary>Its "finally" blocks run: at once, or when it pauses, where it stops itself.</summary>
+    /// <summary>Ends the routine and runs its "finally" blocks: at once, or at its next pause, where it stops itself.</summary>
     internal void Stop()
     {
         if (IsRunning)

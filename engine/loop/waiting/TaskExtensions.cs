@@ -5,7 +5,7 @@ namespace Stage;
 
 public static class TaskExtensions
 {
-    /// <summary>For a task that isn't awaited: its error is logged. Being cancelled is no error.</summary>
+    /// <summary>Logs the error of a task that isn't awaited. Being cancelled is no error.</summary>
     public static async void Forget(this Task task)
     {
         try

@@ -3,12 +3,14 @@ using System;
 namespace Stage;
 
 /// <summary>
-/// What a routine yields to pause. Yielding null waits for the next frame; an <see cref="Operation"/>, another
-/// <see cref="Routine"/> and further steps can be yielded too. A wait ends in a later frame.
+/// A pause that a routine yields. Yielding null waits for the next frame; an <see cref="Operation"/>, another <see cref="Routine"/> and
+/// further steps can be yielded too. A wait ends in a later frame.
 /// </summary>
 public abstract class Wait
 {
-    /// <summary>Until everything else of the frame is done, its picture included: the one wait that can end in the same frame.</summary>
+    /// <summary>
+    /// Waits until everything else of the frame is done, its picture included: the one wait that can end in the same frame.
+    /// </summary>
     public static Wait EndOfFrame { get; } = new Condition(static () => true);
 
     /// <summary>Asked once a frame, from the next frame on.</summary>

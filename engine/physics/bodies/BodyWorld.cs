@@ -156,7 +156,7 @@ internal sealed class BodyWorld(List<Collider> colliders)
 
         public List<Collider> Colliders { get; } = [];
 
-        /// <summary>Of its mass, as seen from the object's origin.</summary>
+        /// <summary>The centre of mass, as seen from the object's origin.</summary>
         public Vector3 Centre { get; private set; }
 
         /// <summary>The one that it hangs on.</summary>

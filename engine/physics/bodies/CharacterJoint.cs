@@ -33,7 +33,7 @@ public sealed class CharacterJoint : Component
     [Authored]
     public bool Projects { get => Read(field); set => Change(ref field, value); }
 
-    /// <summary>Where it hangs in the space of the other body, and how it is turned there.</summary>
+    /// <summary>The limb's place and rotation in the space of the other body, as they were when it woke.</summary>
     internal (Vector3 Place, Quaternion Turn) Rest { get; private set; }
 
     protected override void WhenWoken()

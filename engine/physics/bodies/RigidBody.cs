@@ -38,7 +38,7 @@ public sealed class RigidBody : Component
         }
     }
 
-    /// <summary>Without it, other bodies fall through this one.</summary>
+    /// <summary>Whether other bodies collide with this one. Otherwise they fall through it.</summary>
     [Authored]
     public bool DetectsCollisions
     {
@@ -55,12 +55,12 @@ public sealed class RigidBody : Component
     /// <summary>Around each axis of the world, in radians a second.</summary>
     public Vector3 Spin { get => Read(field); internal set; }
 
-    /// <summary>In the hands of the simulation.</summary>
+    /// <summary>Whether the simulation moves the body.</summary>
     internal bool IsFree { get; private set; }
 
     /// <summary>
-    /// What acts on it during the next fixed step. Forces at a point turn it around its position here, because only the simulation knows its
-    /// centre of mass: their sum is kept to put that right.
+    /// The forces on the body during the next fixed step. Forces at a point turn it around its position here, because only the simulation
+    /// knows its centre of mass: their sum is kept to put that right.
     /// </summary>
     internal (Vector3 Force, Vector3 Torque, Vector3 AtPoints) Push { get; set; }
 

@@ -9,7 +9,7 @@ using System.Threading.Tasks;
 
 namespace Stage;
 
-/// <summary>What people write about objects of one class: the same members are read from files and copied.</summary>
+/// <summary>The members of a class that people write in files. The same members are copied with an object.</summary>
 public sealed class AuthoredType
 {
     /// <summary>Compiling costs as much as some ten thousand plain copies of a member: it has to be worth it.</summary>
@@ -31,7 +31,7 @@ public sealed class AuthoredType
 
     public Type Type { get; }
 
-    /// <summary>Those of base classes first, in the order in which they are written.</summary>
+    /// <summary>The members, those of base classes first, in the order in which they are written.</summary>
     public IReadOnlyList<AuthoredMember> Members => _members;
 
     public static AuthoredType Of(Type type) => s_types.GetOrAdd(type, static key => new AuthoredType(key));

@@ -38,7 +38,7 @@ internal sealed class Copier
 
     public static T CopyRecord<T>(T original) where T : class => (T)new Copier().Copy(original)!;
 
-    /// <summary>What stands in the copy where the other stands in the original; null for what stands outside.</summary>
+    /// <summary>The object in the copy that stands for one in the original; null for objects outside.</summary>
     public static SceneObject? Counterpart(SceneObject wanted, SceneObject original, SceneObject copy)
     {
         if (ReferenceEquals(wanted, original)) return copy;

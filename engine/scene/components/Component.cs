@@ -20,13 +20,13 @@ public abstract class Component : EngineObject
     /// <summary>The name of its object.</summary>
     public sealed override string Name { get => SceneObject.Name; set => SceneObject.Name = value; }
 
-    /// <summary>What the engine knows of its class.</summary>
+    /// <summary>The engine's facts about the component's class.</summary>
     internal ComponentType Kind { get; private set; } = null!;
 
     /// <summary>Between its enabling and its disabling.</summary>
     internal bool IsOn { get; private set; }
 
-    /// <summary>Its own switch, which only some classes offer.</summary>
+    /// <summary>The component's own switch, which only some classes offer.</summary>
     private protected bool IsSwitchedOn
     {
         get => Read(field);
@@ -50,12 +50,12 @@ public abstract class Component : EngineObject
     {
     }
 
-    /// <summary>Its object, or one above it, has another parent.</summary>
+    /// <summary>Called when the object, or one above it, has another parent.</summary>
     protected virtual void WhenParentChanged()
     {
     }
 
-    /// <summary>What a property reads as: the default once the component is dead.</summary>
+    /// <summary>The value of a property, or the default once the component is dead.</summary>
     private protected T? Read<T>(T value) => IsAlive ? value : default;
 
     /// <summary>Writes a property, unless the component is dead; false where nothing changes.</summary>

@@ -5,7 +5,7 @@ using System.Reflection;
 
 namespace Stage;
 
-/// <summary>What the engine knows of a class of components, worked out when the class is first met.</summary>
+/// <summary>The engine's facts about a class of components, worked out when the class is first met.</summary>
 internal sealed class ComponentType
 {
     private static readonly ConcurrentDictionary<Type, ComponentType> s_types = new();

@@ -41,8 +41,8 @@ public sealed class SceneEvent<T> : SceneEventBase
 }
 
 /// <summary>
-/// What events of components have in common: listeners from data files run first and stay when the others are removed. Only a
-/// new event object drops both.
+/// The base of components' events. Listeners from data files run first and stay when the others are removed. Only a new event object drops
+/// both.
 /// </summary>
 [Authored]
 public abstract class SceneEventBase
@@ -74,7 +74,7 @@ public sealed class AuthoredListener
     /// <summary>May be private.</summary>
     public string Method = "";
 
-    /// <summary>What the method gets, where the binding has an argument of its own; else it gets the event's.</summary>
+    /// <summary>The argument that the binding itself gives to the method; without one, the method gets the event's.</summary>
     [Authored]
     public object? Argument;
 

@@ -14,7 +14,7 @@ public abstract class ScriptBehaviour : Behaviour
 
     private static int s_turns;
 
-    /// <summary>Another one at each enabling; 0 while disabled.</summary>
+    /// <summary>A number that is new at each enabling; 0 while disabled.</summary>
     internal int TurnNumber { get; private set; }
 
     internal bool IsStarted { get; private set; }
@@ -59,7 +59,7 @@ public abstract class ScriptBehaviour : Behaviour
     {
     }
 
-    /// <summary>They touch no more: one of them has moved, or was disabled or destroyed.</summary>
+    /// <summary>The two colliders touch no more: one of them has moved, or was disabled or destroyed.</summary>
     protected virtual void WhenTriggerLeft(Collider other)
     {
     }
@@ -85,7 +85,9 @@ public abstract class ScriptBehaviour : Behaviour
     /// <summary>Calls a method of this component once, private ones too, after some scaled time.</summary>
     public void CallAfter(string method, float delay) => Engine.Current.TimedCalls.Add(this, method, delay, null);
 
-    /// <summary>Goes on while the object is inactive, with one call a frame at most.</summary>
+    /// <summary>
+    /// Calls a method of this component again and again, at most once a frame. That goes on while the object is inactive.
+    /// </summary>
     public void CallEvery(string method, float delay, float interval) => Engine.Current.TimedCalls.Add(this, method, delay, interval);
 
     /// <summary>Whether calls are still to come, of one method or of any.</summary>

@@ -2,14 +2,14 @@ using System.Collections.Generic;
 
 namespace Stage;
 
-/// <summary>What waits for the end of the frame to be destroyed.</summary>
+/// <summary>The objects that wait for the end of the frame to be destroyed.</summary>
 internal sealed class Destruction
 {
     private readonly List<EngineObject> _due = [];
 
     public void Add(EngineObject condemned) => _due.Add(condemned);
 
-    /// <summary>With what the destroyed destroy themselves, but not for ever.</summary>
+    /// <summary>Destroys all objects that wait, and those that are destroyed by them in turn, but not for ever.</summary>
     public void Run()
     {
         for (int round = 0; round < PostedWork.MostRounds && _due.Count > 0; round++)

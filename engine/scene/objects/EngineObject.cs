@@ -19,7 +19,7 @@ public abstract class EngineObject
 
     public bool IsAlive { get; private protected set; } = true;
 
-    /// <summary>Its last hook runs: destroying it again changes nothing.</summary>
+    /// <summary>Whether the object's last hook runs: destroying it again changes nothing.</summary>
     private protected bool IsDying { get; set; }
 
     public virtual string Name

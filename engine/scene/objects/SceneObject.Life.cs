@@ -7,7 +7,7 @@ public sealed partial class SceneObject
 {
     private Action? _destroyed;
 
-    /// <summary>After the components were told, also where none of them ever woke. The object still reads as alive.</summary>
+    /// <summary>Raised after the components were told, also where none of them ever woke. The object still reads as alive.</summary>
     public event Action Destroyed
     {
         add

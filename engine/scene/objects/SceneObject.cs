@@ -72,7 +72,7 @@ public sealed partial class SceneObject : EngineObject
         }
     }
 
-    /// <summary>Its own switch; what stands above it counts too.</summary>
+    /// <summary>The object's own switch; those of the objects above count too.</summary>
     public bool IsActive => IsAlive && _isActive;
 
     public bool IsActiveInHierarchy => IsAlive && _isActiveInHierarchy;
@@ -123,7 +123,7 @@ public sealed partial class SceneObject : EngineObject
     /// <inheritdoc cref="Send(string)"/>
     public bool Send(string method, object? argument) => Messages.Send(this, method, argument, true);
 
-    /// <summary>The same for this object and everything above it.</summary>
+    /// <summary>Calls the method of that name on this object and on everything above it.</summary>
     public bool SendUp(string method) => Messages.SendUp(this, method, null, false);
 
     /// <inheritdoc cref="SendUp(string)"/>

@@ -2,10 +2,10 @@ using System.Collections.Generic;
 
 namespace Stage;
 
-/// <summary>What a scene file holds: its objects, outside of every scene until they wake.</summary>
+/// <summary>The content of a scene file: objects that are outside of every scene until they wake.</summary>
 public sealed class SceneContent
 {
-    /// <summary>Where it was found; null where the name that was asked for is the address.</summary>
+    /// <summary>The address where the scene was found; null where the name that was asked for is the address.</summary>
     public string? Address { get; init; }
 
     public List<SceneObject> Objects { get; } = [];

@@ -53,7 +53,7 @@ public sealed partial class Scenes
         }
     }
 
-    /// <summary>What is kept across loads comes last.</summary>
+    /// <summary>The scenes in their order. The one with the objects that are kept across loads comes last.</summary>
     private Scene SceneAt(int index) => index < _loaded.Count ? _loaded[index] : _kept;
 
     private SceneObject? Search<T>(T wanted, Func<SceneObject, T, bool> fits)

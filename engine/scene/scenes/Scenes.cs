@@ -12,16 +12,17 @@ public sealed partial class Scenes
     private readonly Scene _kept = new("") { IsLoaded = true };
     private Scene _active;
 
-    /// <summary>What a scene makes while it wakes belongs to it, even if another one is active before and after.</summary>
+    /// <summary>The scene that wakes now. Objects made meanwhile belong to it, even if another one is active before and after.</summary>
     private Scene? _waking;
 
     internal Scenes() => _active = AddEmpty();
 
-    /// <summary>Where scenes are read from.</summary>
+    /// <summary>The source that scenes are read from.</summary>
     public ISceneSource? Source { get; set; }
 
     /// <summary>
-    /// Where new objects go: while a scene wakes, it is this one. Only a loaded scene can be active, and none that is asked to go.
+    /// The scene that new objects go to: while a scene wakes, it is this one. Only a loaded scene can be active, and none that is asked to
+    /// go.
     /// </summary>
     public Scene Active
     {
@@ -35,7 +36,7 @@ public sealed partial class Scenes
     /// <summary>In the order of loading, the one that is just waking included.</summary>
     public IReadOnlyList<Scene> Loaded => _loaded;
 
-    /// <summary>What a scene's file says beside its objects; raised before they wake.</summary>
+    /// <summary>Raised with the settings in a scene's file, before its objects wake.</summary>
     public event Action<SceneSettings>? SettingsRead;
 
     /// <summary>Makes an empty object at the top of the active scene.</summary>
@@ -145,7 +146,7 @@ public sealed partial class Scenes
     }
 }
 
-/// <summary>Where scenes come from.</summary>
+/// <summary>Reads scenes by name or address.</summary>
 public interface ISceneSource
 {
     /// <summary>Reads a scene by its name or address; null where there is none. Each call makes new objects.</summary>

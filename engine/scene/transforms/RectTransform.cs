@@ -76,7 +76,7 @@ public sealed class RectTransform : Transform
         corners[3] = new Vector3(max.X, min.Y, 0);
     }
 
-    /// <summary>The same corners in the world.</summary>
+    /// <summary>Bottom left, top left, top right, bottom right, in the world.</summary>
     public void GetWorldCorners(Span<Vector3> corners)
     {
         GetLocalCorners(corners);
@@ -128,7 +128,7 @@ public sealed class RectTransform : Transform
 
     private Rect ParentRect => Parent is RectTransform parent ? parent.Rect : default;
 
-    /// <summary>Where the pivot lies without an anchored position, in the parent's space.</summary>
+    /// <summary>The pivot's place in the parent's space while the anchored position is zero.</summary>
     private Vector2 AnchorPoint(Rect above) => above.Min + above.Size * (_anchorMin + (_anchorMax - _anchorMin) * _pivot);
 
     private void SetOffsets(Vector2 min, Vector2 max)

@@ -12,7 +12,7 @@ public partial class Transform
     private Transform? _parent;
     private List<Transform>? _children;
 
-    /// <summary>Where it was found last among its siblings: mostly it is still there.</summary>
+    /// <summary>The index among the siblings when it was last looked up: mostly it still holds.</summary>
     private int _index;
 
     /// <summary>Setting it keeps the position in the world.</summary>
@@ -116,7 +116,7 @@ public partial class Transform
         LocalScale = parent is null ? scale : Ratio(scale, parent.WorldScale);
     }
 
-    /// <summary>What hangs on a dead parent goes with it: there is nothing to leave.</summary>
+    /// <summary>Leaves the parent's list. With a dead parent there is nothing to leave: its children go with it.</summary>
     internal void LeaveSiblings()
     {
         if (_parent is { IsAlive: false } || Siblings is not { } siblings) return;

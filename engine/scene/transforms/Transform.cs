@@ -164,7 +164,7 @@ public partial class Transform : Component
     {
     }
 
-    /// <summary>What <see cref="Settle"/> found.</summary>
+    /// <summary>Takes the position that <see cref="Settle"/> has found.</summary>
     private protected void Move(Vector2 position)
     {
         if (_localPosition.X == position.X && _localPosition.Y == position.Y) return;

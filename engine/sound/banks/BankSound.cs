@@ -19,7 +19,7 @@ public sealed class BankSound
 
     public string Bus = "";
 
-    /// <summary>Where too many sounds play, the higher ones are heard.</summary>
+    /// <summary>The higher ones are heard where too many sounds play.</summary>
     public int Priority;
 
     /// <summary>How far from a listener it fades to nothing; 0 for a sound that is everywhere.</summary>
@@ -45,6 +45,6 @@ public sealed class BankSound
     /// <summary>Which of the random ones was played last.</summary>
     internal int LastRandom { get; set; } = -1;
 
-    /// <summary>What is heard; null for a choice, and where a file is missing.</summary>
+    /// <summary>The clip to be heard; null for a choice, and where a file is missing.</summary>
     internal SoundClip? Heard => Clip ?? Tone?.Clip;
 }

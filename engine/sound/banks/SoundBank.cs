@@ -5,16 +5,16 @@ namespace Stage.Sound;
 /// <summary>Sounds and the events that play them, as one file.</summary>
 public sealed class SoundBank : DataAsset
 {
-    /// <summary>What belongs to no language.</summary>
+    /// <summary>The key for data of all languages.</summary>
     public const string AnyLanguage = "SFX";
 
     public Dictionary<string, BankData> Languages = [];
 
-    /// <summary>What counts while a language is spoken; null where there is nothing for it.</summary>
+    /// <summary>The bank's data while a language is spoken; null where there is nothing for it.</summary>
     public BankData? For(string language) => Languages.GetValueOrDefault(AnyLanguage) ?? Languages.GetValueOrDefault(language);
 }
 
-/// <summary>What a bank holds for one language.</summary>
+/// <summary>The content of a bank for one language.</summary>
 [Authored]
 public sealed class BankData
 {
@@ -23,7 +23,7 @@ public sealed class BankData
 
     public Dictionary<string, BankSound> Sounds = [];
 
-    /// <summary>What happens, step by step, when an event is posted.</summary>
+    /// <summary>The actions, step by step, for each event that is posted.</summary>
     public Dictionary<string, SoundAction[]> Events = [];
 
     /// <summary>Only the init bank has one: it counts for all banks.</summary>

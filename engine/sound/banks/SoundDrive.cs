@@ -3,7 +3,7 @@ namespace Stage.Sound;
 public enum SoundDriveKind
 {
     Gain,
-    /// <summary>And with it how high the sound is.</summary>
+    /// <summary>The speed, and with it the pitch.</summary>
     Speed,
 }
 

@@ -2,7 +2,7 @@ using System.Collections.Generic;
 
 namespace Stage.Sound;
 
-/// <summary>What the sounds of all banks have in common.</summary>
+/// <summary>Settings for the sounds of all banks.</summary>
 [Authored]
 public sealed class SoundProject
 {

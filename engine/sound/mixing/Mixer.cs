@@ -16,7 +16,7 @@ internal sealed class Mixer
     /// <summary>Levels move in straight lines over so many frames.</summary>
     private const int Block = 512;
 
-    /// <summary>Up to here the mix stays as it is.</summary>
+    /// <summary>The level up to which the mix stays as it is.</summary>
     private const float Knee = 0.8f;
 
     private readonly Vector2[] _scratch = new Vector2[Voice.FastestStep * Block + 4];

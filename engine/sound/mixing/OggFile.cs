@@ -13,7 +13,7 @@ internal static class OggFile
     /// <summary>In seconds. Longer sounds take less room packed than they are worth.</summary>
     private const int LongestUnpacked = 8;
 
-    /// <summary>Of what the first page says.</summary>
+    /// <summary>The least length of the first page, in bytes: it describes the format.</summary>
     private const int FormatLength = 30;
 
     /// <summary>Goes by the pages alone: the decoder takes milliseconds to begin, and a bank brings dozens of sounds.</summary>
@@ -30,7 +30,7 @@ internal static class OggFile
 
     public static VorbisReader Open(byte[] file) => new(new MemoryStream(file, writable: false));
 
-    /// <summary>What a broken file doesn't give stays silent.</summary>
+    /// <summary>Decodes the samples. The part that a broken file doesn't give stays silent.</summary>
     private static short[] Unpack(byte[] file, short[] samples, string name)
     {
         try

@@ -2,7 +2,7 @@ using System;
 
 namespace Stage.Sound;
 
-/// <summary>Where the mix goes.</summary>
+/// <summary>The receiver of the mix, such as a sound card.</summary>
 internal abstract class SoundOutput : IDisposable
 {
     /// <summary>Whether the mixer can take its time, because no sound card waits for it.</summary>

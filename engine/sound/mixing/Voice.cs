@@ -37,7 +37,7 @@ internal sealed class Voice
 
     public IVoiceOwner Owner { get; private set; } = null!;
 
-    /// <summary>What a bank says about it; none for sounds that come from elsewhere.</summary>
+    /// <summary>The bank's description of the sound; none for sounds that come from elsewhere.</summary>
     public BankSound? Sound { get; private set; }
 
     /// <summary>Tells voices apart, the earlier ones first.</summary>
@@ -149,7 +149,7 @@ internal sealed class Voice
     }
 }
 
-/// <summary>What has started a voice.</summary>
+/// <summary>The player that has started a voice.</summary>
 internal interface IVoiceOwner
 {
     /// <summary>Asked in every frame.</summary>

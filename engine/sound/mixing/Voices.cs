@@ -19,7 +19,7 @@ internal sealed class Voices(Mixer mixer)
     private readonly Stack<Voice> _free = new();
     private long _count;
 
-    /// <summary>So many are heard at the same time.</summary>
+    /// <summary>The number of voices that are heard at the same time.</summary>
     public int Limit { get; set; } = SoundProject.MostVoices;
 
     /// <summary>Whether there is time to wait for sounds that are being unpacked.</summary>

@@ -60,7 +60,9 @@ public sealed class Font : EngineObject, IDisposable
     internal static void AddTo(AssetLoaders loaders) =>
         loaders.Add(load => Task.FromResult(Read(Open(load), "it")), ".ttf", ".otf");
 
-    /// <summary>Of fonts with 20,000 letters only those are read from the disk that a text needs.</summary>
+    /// <summary>
+    /// Opens the file of a font where it lies, if it can: of 20,000 letters, only those are read from the disk that a text needs.
+    /// </summary>
     private static SKData Open(AssetLoad load) =>
         load.OwnFile is { } path && SKData.Create(path) is { } mapped ? mapped : SKData.CreateCopy(load.ReadBytes());
 

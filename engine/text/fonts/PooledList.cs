@@ -7,7 +7,7 @@ using System.Runtime.CompilerServices;
 namespace Stage.Text;
 
 /// <summary>
-/// What a text keeps for each of its letters. The room comes from a pool that all threads share, and goes back there when the list is
+/// A list with an entry for each letter of a text. The room comes from a pool that all threads share, and goes back there when the list is
 /// disposed; without that it is garbage like any other array.
 /// </summary>
 internal sealed class PooledList<T>(int capacity) : IReadOnlyList<T>, IDisposable

@@ -82,7 +82,7 @@ public abstract class MeshText : TextGraphic
     /// <summary>In the text without tags; -1 where everything fits in.</summary>
     public int FirstOverflowing => IsAlive ? Layout.FirstOverflowing : -1;
 
-    /// <summary>What the letters cover, in the space of the rectangle.</summary>
+    /// <summary>The box around the letters, in the space of the rectangle.</summary>
     public Bounds TextBounds
     {
         get
@@ -94,8 +94,8 @@ public abstract class MeshText : TextGraphic
     }
 
     /// <summary>
-    /// Where characters, words, lines and pages are. The text is laid out for it, unless it hasn't changed. The next call writes into the same
-    /// object.
+    /// The places of characters, words, lines and pages. The text is laid out for it, unless it hasn't changed. The next call writes into
+    /// the same object.
     /// </summary>
     public TextInfo Info
     {
@@ -145,14 +145,14 @@ public abstract class MeshText : TextGraphic
         if (IsOn || alsoInactive && IsAlive) Build();
     }
 
-    /// <summary>What the text takes, when no line is longer than the width.</summary>
+    /// <summary>The size of a text when no line is longer than the width.</summary>
     public Vector2 Measure(string text, float width = float.PositiveInfinity) =>
         TextLayout.Measure(new ShapedText(text, Font ?? Engine.Running?.UI.DefaultFont, RichText), Format, width);
 
-    /// <summary>What the text takes at the width that it has, at the size that it is shown in where it may be no higher than this.</summary>
+    /// <summary>The height of the text at its present width, in the font size that it gets where it may be no higher than this.</summary>
     public float HeightWithin(float most) => Math.Min(Block.Measure(Format, RectTransform.Size.X, most).Y, most);
 
-    /// <summary>Where a caret stands before a character of the text without tags, or behind the last one; it has no width.</summary>
+    /// <summary>The caret before a character of the text without tags, or behind the last one; it has no width.</summary>
     public Rect FindCaret(int index)
     {
         if (!IsAlive) return default;
@@ -223,7 +223,7 @@ public abstract class MeshText : TextGraphic
     }
 }
 
-/// <summary>What shows the mesh of a text after it was built.</summary>
+/// <summary>The one who shows the mesh of a text after it was built.</summary>
 public enum MeshRendering
 {
     Render = 0,

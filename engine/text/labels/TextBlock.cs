@@ -39,7 +39,7 @@ internal sealed class TextBlock : IDisposable
         _shaped = shaped;
     }
 
-    /// <summary>What this gives holds until the text, its format or its box change.</summary>
+    /// <summary>Lays the text out. The result holds until the text, its format or its box change.</summary>
     public TextLayout Arrange(TextFormat format, Vector2 box)
     {
         if (_layout is not null && _arrangedFor == (format, box)) return _layout;

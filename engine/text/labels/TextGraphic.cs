@@ -2,7 +2,7 @@ using Stage.UI;
 
 namespace Stage.Text;
 
-/// <summary>What all texts have in common, in canvases and in the scene.</summary>
+/// <summary>The base of all texts, in canvases and in the scene.</summary>
 public abstract class TextGraphic : Graphic, ILayoutElement
 {
     private readonly TextBlock _block = new();
@@ -41,10 +41,10 @@ public abstract class TextGraphic : Graphic, ILayoutElement
     [Authored]
     public bool Wraps { get => Read(field); set => Remeasure(ref field, value); } = true;
 
-    /// <summary>What the text takes in one line for each paragraph.</summary>
+    /// <summary>The width of the text with one line for each paragraph.</summary>
     public float PreferredWidth => Block.Measure(Format with { Wraps = false }).X;
 
-    /// <summary>What the text takes at the width that it has.</summary>
+    /// <summary>The height of the text at its present width.</summary>
     public float PreferredHeight => Block.Measure(Format, RectTransform.Size.X).Y;
 
     private protected TextDrawing Drawing { get; }

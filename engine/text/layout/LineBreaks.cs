@@ -2,7 +2,7 @@ using System;
 
 namespace Stage.Text;
 
-/// <summary>Where a line may end: between words, in Thai too, and between most Chinese and Japanese signs.</summary>
+/// <summary>Finds the places where a line may end: between words, in Thai too, and between most Chinese and Japanese signs.</summary>
 internal static unsafe class LineBreaks
 {
     private const int Lines = 2;

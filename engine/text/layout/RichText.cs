@@ -25,7 +25,7 @@ public sealed class RichText
 
     private readonly List<(int Start, TextStyle Style)> _pieces = [];
 
-    /// <summary>What is open at the moment, and the style that was there before it.</summary>
+    /// <summary>The open tags, each with the style before it.</summary>
     private readonly Stack<(string Tag, TextStyle Before)> _open = new();
 
     private readonly StringBuilder _plain = new();
@@ -37,7 +37,7 @@ public sealed class RichText
 
     public string Plain { get; private set; } = "";
 
-    /// <summary>Where each style begins, in order; the first one begins at 0.</summary>
+    /// <summary>The beginnings of all styles, in order; the first one begins at 0.</summary>
     public IReadOnlyList<(int Start, TextStyle Style)> Pieces => _pieces;
 
     public static RichText Read(string text, bool hasTags)
@@ -98,7 +98,8 @@ public sealed class RichText
         if (tag is ['#', ..]) return TryColour(tag, out Colour32 hex) && Open("color", _style with { Colour = hex, Alpha = null });
 
         int equals = tag.IndexOf('=');
-        ReadOnlySpan<char> name = equals < 0 ? tag : tag[..equals], value = equals < 0 ? default : tag[(equals + 1)..].Trim('"');
+        ReadOnlySpan<char> name = equals < 0 ? tag : tag[..equals];
+        ReadOnlySpan<char> value = equals < 0 ? default : tag[(equals + 1)..].Trim('"');
         switch (name)
         {
             case "b": return Open("b", _style with { Bold = true });

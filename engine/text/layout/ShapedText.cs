@@ -20,7 +20,7 @@ public sealed class ShapedText : IDisposable
     /// <param name="IsDrawnBold">Whether the letters still need a stroke.</param>
     internal readonly record struct Face(Font? Font, Font? LineFont, bool IsDrawnBold);
 
-    /// <summary>What ends with a line end, or with the text.</summary>
+    /// <summary>A part of the text that ends with a line end, or with the text.</summary>
     internal readonly record struct Paragraph(int Start, int End, byte Level);
 
     private readonly PooledList<ShapedGlyph> _glyphs;
@@ -65,7 +65,7 @@ public sealed class ShapedText : IDisposable
 
     internal ReadOnlySpan<bool> MayBeginLine => _mayBeginLine.Items;
 
-    /// <summary>For a text that nothing reads any more: the next one gets its room.</summary>
+    /// <summary>Gives back the room of a text that nothing reads any more: the next one gets it.</summary>
     public void Dispose()
     {
         _glyphs.Dispose();

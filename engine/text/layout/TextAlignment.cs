@@ -21,11 +21,11 @@ public enum VerticalAlignment
     Baseline = 2048,
     /// <summary>The middle between the first line's top and its baseline lies in the middle of the box.</summary>
     Midline = 4096,
-    /// <summary>The same with the top of its capital letters.</summary>
+    /// <summary>The middle between the top of the first line's capital letters and its baseline lies in the middle of the box.</summary>
     Capline = 8192,
 }
 
-/// <summary>Where a text lies in its box: a vertical and a horizontal word, joined.</summary>
+/// <summary>The place of a text in its box: a vertical and a horizontal word, joined.</summary>
 public enum TextAlignment
 {
     TopLeft = VerticalAlignment.Top | HorizontalAlignment.Left,

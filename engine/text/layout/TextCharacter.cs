@@ -6,7 +6,7 @@ namespace Stage.Text;
 /// <summary>A glyph where it is drawn, or a character without one. There is one for each letter of a text: they have to be small.</summary>
 public readonly record struct TextCharacter
 {
-    /// <summary>Where it stands in the text without tags.</summary>
+    /// <summary>The character's index in the text without tags.</summary>
     public required int Index { get; init; }
 
     public ushort Glyph { get; init; }
@@ -15,7 +15,8 @@ public readonly record struct TextCharacter
     public bool IsVisible { get; init; }
 
     /// <summary>
-    /// Where the glyph is drawn from, on the baseline, or the lower left corner of a picture: units from the box's upper left corner, y up.
+    /// The point on the baseline from which the glyph is drawn, or the lower left corner of a picture: units from the box's upper left
+    /// corner, y up.
     /// </summary>
     public Vector2 Position { get; init; }
 
@@ -29,12 +30,12 @@ public readonly record struct TextCharacter
     /// <summary>The font has no bold letters: a stroke makes it so.</summary>
     public bool IsDrawnBold => Piece is { Face.IsDrawnBold: true };
 
-    /// <summary>What stands here in place of a letter: as high as the font size, and wide as its shape asks for.</summary>
+    /// <summary>The picture in place of a letter: as high as the font size, and wide as its shape asks for.</summary>
     public Sprite? Sprite => Piece?.Sprite;
 
     public TextStyle Style => Piece?.Style ?? TextStyle.Plain;
 
-    /// <summary>What the characters around it have in common.</summary>
+    /// <summary>The piece of text around the character, with the font and the style that all of it shares.</summary>
     internal ShapedText.Piece? Piece { get; init; }
 }
 

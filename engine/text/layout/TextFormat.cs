@@ -1,16 +1,16 @@
 namespace Stage.Text;
 
-/// <summary>What becomes of a text that is larger than its box.</summary>
+/// <summary>The treatment of a text that is larger than its box.</summary>
 public enum TextOverflow
 {
-    /// <summary>It goes on outside.</summary>
+    /// <summary>The text goes on outside.</summary>
     Overflow = 0,
     Truncate = 1,
     /// <summary>Three dots end what fits in.</summary>
     Ellipsis = 2,
     /// <summary>One page is shown at a time.</summary>
     Page = 3,
-    /// <summary>It goes on outside, where drawing cuts it off.</summary>
+    /// <summary>The text goes on outside, where drawing cuts it off.</summary>
     Mask = 4,
 }
 
@@ -21,7 +21,7 @@ public readonly record struct TextFormat
     {
     }
 
-    /// <summary>What texts ask for beyond this is clamped.</summary>
+    /// <summary>The largest font size that texts can have.</summary>
     public const float LargestSize = 2000;
 
     public float Size { get; init; } = 36;

@@ -3,7 +3,9 @@ using System.Numerics;
 
 namespace Stage.Text;
 
-/// <summary>Where carets stand between the characters. Spaces at the end of a line have room here, although nothing is drawn there.</summary>
+/// <summary>
+/// The places of carets between the characters. Spaces at the end of a line have room here, although nothing is drawn there.
+/// </summary>
 public sealed partial class TextLayout
 {
     /// <summary>A line without width before a character, or behind the last one.</summary>

@@ -5,10 +5,10 @@ using System.Numerics;
 
 namespace Stage.Text;
 
-/// <summary>Where the characters of a line stand.</summary>
+/// <summary>The places of a line's characters.</summary>
 public sealed partial class TextLayout
 {
-    /// <summary>What a line holds of a piece.</summary>
+    /// <summary>The part of a piece that is in a line.</summary>
     private readonly record struct Run(ShapedText.Piece Piece, int Start, int End);
 
     private TextLine Arrange(in TextLine line, bool endsWithDots)
@@ -92,7 +92,7 @@ public sealed partial class TextLayout
         return fitting - start;
     }
 
-    /// <summary>Where the line begins, and how much wider each of its spaces gets.</summary>
+    /// <summary>The left end of the line, and how much wider each of its spaces gets.</summary>
     private (float Left, float Wider) Align(in TextLine line, int end, float width)
     {
         if (float.IsInfinity(_box.X)) return (0, 0);

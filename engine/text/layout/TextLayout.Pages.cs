@@ -70,7 +70,7 @@ public sealed partial class TextLayout
         return true;
     }
 
-    /// <summary>Where the top of the shown lines lies.</summary>
+    /// <summary>The top of the shown lines: 0 is the upper edge of the box, less is below it.</summary>
     private float FindTop(in TextLine first, float height)
     {
         if (float.IsInfinity(_box.Y)) return 0;

@@ -10,7 +10,7 @@ public sealed partial class TextLayout : IDisposable
 {
     private const string Dots = "…";
 
-    /// <summary>What dots take the place of.</summary>
+    /// <summary>Marks that are left out before dots.</summary>
     private const string EndOfSentence = ".,;:!?…–—-·、。，；：！？،؛؟";
 
     private readonly PooledList<TextCharacter> _characters;
@@ -65,7 +65,7 @@ public sealed partial class TextLayout : IDisposable
     /// <summary>Index in the text without tags; −1 where everything fits in.</summary>
     public int FirstOverflowing { get; private set; } = -1;
 
-    /// <summary>What the shown lines cover.</summary>
+    /// <summary>The box around the shown lines.</summary>
     public Rect Bounds { get; private set; }
 
     /// <summary>Letters and digits between spaces and punctuation.</summary>

@@ -25,7 +25,7 @@ public readonly record struct TextLine
 
     public float Descent { get; init; }
 
-    /// <summary>Its first character in the text without tags.</summary>
+    /// <summary>The index of the line's first character in the text without tags.</summary>
     internal int Start { get; init; }
 
     /// <summary>A line end, or where the next line begins.</summary>
@@ -35,7 +35,7 @@ public readonly record struct TextLine
 
     internal float CapHeight { get; init; }
 
-    /// <summary>What stays free above it.</summary>
+    /// <summary>The free room above the line.</summary>
     internal float Gap { get; init; }
 
     /// <summary>How far its baseline lies below that of the line above, which may have letters of another size.</summary>

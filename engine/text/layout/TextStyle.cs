@@ -23,7 +23,7 @@ public sealed record TextStyle
     /// <summary>Added to the size that the piece would have.</summary>
     public float SizeStep { get; init; }
 
-    /// <summary>Where the line lies that begins with this piece.</summary>
+    /// <summary>The alignment of a line that begins with this piece.</summary>
     public TextAlignment? Alignment { get; init; }
 
     /// <summary>Lines never end inside.</summary>
@@ -36,8 +36,12 @@ public sealed record TextStyle
     public TextSprite? Sprite { get; init; }
 
     /// <summary>The size of the letters in a text of this size.</summary>
-    public float SizeIn(float text) =>
-        Math.Clamp((Size is not { } own ? text : IsSizeShare ? own * text : own) + SizeStep, 0, TextFormat.LargestSize);
+    public float SizeIn(float text)
+    {
+        float size = Size ?? text;
+        if (Size is not null && IsSizeShare) size *= text;
+        return Math.Clamp(size + SizeStep, 0, TextFormat.LargestSize);
+    }
 
     /// <summary>The colour that a letter gets in a text of this colour.</summary>
     public Colour32 Tint(Colour32 text)

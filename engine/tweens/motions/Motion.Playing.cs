@@ -20,7 +20,9 @@ internal abstract partial class Motion
 
     public void Begin() => (IsPlaying, _isNew) = (true, true);
 
-    /// <summary>What is started in a frame stands at its beginning in that frame's picture, and ends in a later one.</summary>
+    /// <summary>
+    /// Plays on. A motion that was started in this frame stands at its beginning in the frame's picture, and ends in a later one.
+    /// </summary>
     public void Advance(double scaled, double real)
     {
         if (!IsPlaying) return;
@@ -64,7 +66,10 @@ internal abstract partial class Motion
         if (IsOver && IsPlaying && !IsBackwards) Finish();
     }
 
-    /// <summary>One that has an end goes on to it, for code that waits for that; an endless one would go on for nothing.</summary>
+    /// <summary>
+    /// Whether all targets are dead. A motion that has an end goes on to it, for code that waits for that; an endless one would go on for
+    /// nothing.
+    /// </summary>
     private bool HasLostTargets()
     {
         int living = 0, dead = 0;

@@ -3,8 +3,8 @@ using System;
 namespace Stage.Tweens;
 
 /// <summary>
-/// What plays behind a tween: a delay, then one pass or more. After its end it serves other tweens; handles tell by its number
-/// whether it is still theirs.
+/// The motion behind a tween: a delay, then one pass or more. After its end it serves other tweens; handles tell by its number whether it
+/// is still theirs.
 /// </summary>
 internal abstract partial class Motion
 {
@@ -67,7 +67,9 @@ internal abstract partial class Motion
         if (!_hasBegun && !TryBegin(calls)) return;
         _isShown = true;
         IsOver = played >= Length * Passes - Tolerance;
-        double pass = IsOver ? Passes - 1 : Passes == 1 ? 0 : Math.Floor((played + Tolerance) / Length);
+        double pass = IsOver ? Passes - 1
+            : Passes == 1 ? 0
+            : Math.Floor((played + Tolerance) / Length);
         Show(pass, IsOver ? Length : Math.Max(played - pass * Length, 0), calls);
     }
 
@@ -92,7 +94,7 @@ internal abstract partial class Motion
 
     public abstract bool Moves(EngineObject target);
 
-    /// <summary>Nothing refers to it any more: it can serve another tween.</summary>
+    /// <summary>Clears the motion, to which nothing refers any more, so that it can serve another tween.</summary>
     public virtual void Recycle() => Reset();
 
     /// <summary>Reads the values that it starts from.</summary>

@@ -58,7 +58,7 @@ internal sealed class TweenPlayer
         _next = _playing.Count;
     }
 
-    /// <summary>Those that came after all others had moved stand at their beginnings in this frame's picture too.</summary>
+    /// <summary>Puts motions that came after all others had moved at their beginnings, for this frame's picture.</summary>
     private void BeginLate() => Walk(0, 0);
 
     private void Walk(double step, double realStep)

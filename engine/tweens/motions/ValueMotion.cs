@@ -22,7 +22,7 @@ internal sealed class ValueMotion : Motion
     /// <summary>Gives the way from a start at a share of the time.</summary>
     public delegate Vector4 Course(Vector4 start, float share);
 
-    /// <summary>What the end or the course of a motion means.</summary>
+    /// <summary>The meaning of a motion's end or course.</summary>
     public enum Manner
     {
         /// <summary>The value itself.</summary>

@@ -75,7 +75,7 @@ public sealed class Canvas : Behaviour
     /// <summary>The camera that sees the canvas. None stands for an overlay, which a canvas without its camera is too.</summary>
     public Camera? SeenBy => Root is { Mode: not CanvasMode.Overlay, Camera: { IsAlive: true } camera } ? camera : null;
 
-    /// <summary>What it fills, in pixels: the screen, or the picture of its camera.</summary>
+    /// <summary>The area that the canvas fills, in pixels: the screen, or the picture of its camera.</summary>
     internal Rect Area => SeenBy?.PixelRect ?? new Rect(0, 0, Screen.Width, Screen.Height);
 
     /// <summary>Brings all canvases up to date now: their sizes, the layout in them, texts and meshes.</summary>
@@ -167,12 +167,12 @@ public sealed class Canvas : Behaviour
     }
 }
 
-/// <summary>Where a canvas lies.</summary>
+/// <summary>The place of a canvas.</summary>
 public enum CanvasMode
 {
     /// <summary>Above everything that cameras see. A unit of the world is a pixel there.</summary>
     Overlay = 0,
-    /// <summary>It fills the view of its camera, at a distance.</summary>
+    /// <summary>The canvas fills the view of its camera, at a distance.</summary>
     Camera = 1,
     /// <summary>Somewhere in the scene.</summary>
     World = 2,

@@ -10,7 +10,7 @@ namespace Stage.UI;
 /// <param name="Area">What they cover of the canvas.</param>
 internal readonly record struct DrawnPiece(Graphic Graphic, int Build, int FirstIndex, int IndexCount, Matrix4x4 ToCanvas, float Alpha, Rect Area);
 
-/// <summary>What all pieces of a batch have in common.</summary>
+/// <summary>The look that all pieces of a batch share.</summary>
 internal readonly record struct BatchLook(
     Material Material, Texture Texture, Rect? Clip, PictureMask? Mask, int MaskLevel, MaskStep MaskStep);
 

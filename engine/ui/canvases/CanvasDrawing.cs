@@ -14,7 +14,7 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
     {
         public readonly List<CanvasBatch> Batches = [];
 
-        /// <summary>What the batches lie in.</summary>
+        /// <summary>The transform whose space the batches are in.</summary>
         public Transform Root = null!;
 
         public Canvas? Canvas;
@@ -27,7 +27,7 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
         public int Sequence;
     }
 
-    /// <summary>What objects above say of those below.</summary>
+    /// <summary>The settings that objects hand down to those below.</summary>
     /// <param name="Mask">The innermost picture that fades them.</param>
     /// <param name="MaskLevel">In how many masks of other shapes they lie.</param>
     private readonly record struct Above(Sheet Sheet, float Alpha, Rect? Clip = null, PictureMask? Mask = null, int MaskLevel = 0);
@@ -124,7 +124,9 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
             if (isStencil) below = below with { MaskLevel = above.MaskLevel + 1 };
         }
 
-        MaskStep step = !isStencil ? MaskStep.None : mask!.ShowsGraphic ? MaskStep.Begin : MaskStep.BeginUnseen;
+        MaskStep step = !isStencil ? MaskStep.None
+            : mask!.ShowsGraphic ? MaskStep.Begin
+            : MaskStep.BeginUnseen;
         if (graphic is not null && (isStencil || mask is null or { ShowsGraphic: true })) Add(graphic, above, step);
         if (window is not null) below = below with { Clip = Narrow(above.Clip, window.RectTransform) };
         if (below.Clip is not { Width: <= 0 } and not { Height: <= 0 } && transform.ChildList is { } children)
@@ -152,8 +154,9 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
     private bool IsSeen(Graphic graphic, in Matrix4x4 toCanvas, Rect? clip)
     {
         Rect covered = ScreenPoints.Surround(graphic.Covered, toCanvas);
+        if (clip is { } window && !covered.Overlaps(window)) return false;
         bool isFlat = Math.Abs(toCanvas.M13) + Math.Abs(toCanvas.M23) < 0.001f && Math.Abs(toCanvas.M43) < 1;
-        return (clip is not { } window || covered.Overlaps(window)) && (!isFlat || _view is not { } view || covered.Overlaps(view));
+        return !isFlat || _view is not { } view || covered.Overlaps(view);
     }
 
     private void Add(Graphic graphic, in Above above, MaskStep step)

@@ -15,7 +15,7 @@ public sealed class CanvasGroup : Behaviour
     [Authored]
     public bool BlocksHits { get => Read(field); set => Announce(Change(ref field, value)); } = true;
 
-    /// <summary>What groups above say doesn't count here.</summary>
+    /// <summary>Whether the settings of groups above don't count here.</summary>
     [Authored]
     public bool IgnoresParents { get => Read(field); set => Announce(Change(ref field, value)); }
 

@@ -24,7 +24,9 @@ public static class HierarchyOrder
         return level;
     }
 
-    /// <summary>What is kept when scenes go belongs to none of the loaded ones, and comes last.</summary>
+    /// <summary>
+    /// The scene's place among the loaded ones. Objects that are kept when scenes go belong to none of these, and come last.
+    /// </summary>
     private static int PlaceOf(Scene? scene)
     {
         IReadOnlyList<Scene> loaded = Engine.Current.Scenes.Loaded;

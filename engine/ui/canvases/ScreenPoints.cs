@@ -4,8 +4,8 @@ using Stage.Drawing;
 namespace Stage.UI;
 
 /// <summary>
-/// Between pixels of the screen and places in rectangles. The camera is the one that sees the rectangle; none for what lies in an
-/// overlay.
+/// Converts between pixels of the screen and places in rectangles. The camera is the one that sees the rectangle; none for a rectangle in
+/// an overlay.
 /// </summary>
 public static class ScreenPoints
 {

@@ -13,6 +13,6 @@ public class Button : Control, IClickHandler
         if (IsInteractable && data.Button == MouseButton.Left) Press();
     }
 
-    /// <summary>What a click does, also when code asks for it.</summary>
+    /// <summary>Does the same as a click.</summary>
     public virtual void Press() => OnClick.Raise();
 }

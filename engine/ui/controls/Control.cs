@@ -12,7 +12,7 @@ public abstract class Control : UIElement, IDownHandler, IUpHandler, IEnterHandl
     private Tween _fade;
     private Accessor<Colour>? _tint;
 
-    /// <summary>Its own switch: the canvas groups above count too.</summary>
+    /// <summary>The control's own switch: the canvas groups above count too.</summary>
     [Authored]
     public bool Interactable
     {
@@ -28,10 +28,10 @@ public abstract class Control : UIElement, IDownHandler, IUpHandler, IEnterHandl
 
     public ControlState State { get; private set; }
 
-    /// <summary>What the mouse looks like over the control.</summary>
+    /// <summary>The look of the mouse over the control.</summary>
     internal virtual PointerShape PointerShape => PointerShape.Arrow;
 
-    /// <summary>What shows the looks; by default the graphic on the object.</summary>
+    /// <summary>The graphic that shows the control's states; by default the one on the object.</summary>
     [Authored]
     public Graphic? Graphic { get => Read(field ?? SceneObject.Get<Graphic>()); set => Change(ref field, value); }
 
@@ -127,7 +127,7 @@ public enum ControlState
     Disabled,
 }
 
-/// <summary>What the graphic of a control looks like in one of its states.</summary>
+/// <summary>The look of a control's graphic in one of its states.</summary>
 [Authored]
 public sealed class ControlLook
 {

@@ -6,7 +6,7 @@ namespace Stage.UI;
 /// <summary>How the content moves.</summary>
 public partial class ScrollView
 {
-    /// <summary>What moves slower than this, in units per second, comes to rest.</summary>
+    /// <summary>In units per second. Slower movement counts as rest.</summary>
     private const float SlowestMove = 1;
 
     /// <summary>In units of the canvas.</summary>
@@ -24,7 +24,7 @@ public partial class ScrollView
     /// <summary>The velocity that a release would give.</summary>
     private Vector2 _throw;
 
-    /// <summary>What is left of the way that the wheel has asked for.</summary>
+    /// <summary>The rest of the way that the wheel has asked for.</summary>
     private Vector2 _wheelWay;
 
     private Vector2 _placeBefore, _toldPosition, _toldBars;

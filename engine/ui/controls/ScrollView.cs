@@ -8,7 +8,7 @@ public partial class ScrollView : UIElement, IPotentialDragHandler, IBeginDragHa
     [Authored]
     public RectTransform? Content { get => Read(field); set => Change(ref field, value); }
 
-    /// <summary>Where the content is seen: it lies in there. Without one, it is the rectangle of the object.</summary>
+    /// <summary>The rectangle in which the content lies and is seen. Without one, it is that of the object.</summary>
     [Authored]
     public RectTransform? Viewport { get => Read(field ?? RectTransform); set => Change(ref field, value); }
 

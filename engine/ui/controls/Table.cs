@@ -59,7 +59,7 @@ public sealed class Table : ScriptBehaviour
     /// <param name="chosen">Gets the index of the row that the player presses.</param>
     public void Initialize(Action<int>? chosen) => _chosen = chosen;
 
-    /// <summary>Until then nothing is shown. Afterwards changes are, once in a frame.</summary>
+    /// <summary>Shows the table from now on, with its changes once in a frame. Before that nothing is shown.</summary>
     public void StartRendering() => (_isRendering, _isDirty) = (true, true);
 
     protected override void AfterFrame()
@@ -103,7 +103,7 @@ public sealed class TableColumn(string name)
 {
     public string Name { get; } = name;
 
-    /// <summary>Of the name above the column. By default that of all cells.</summary>
+    /// <summary>The colour of the name above the column. By default that of all cells.</summary>
     public Colour? HeaderColour { get; set; }
 
     public float MinWidth { get; init; }

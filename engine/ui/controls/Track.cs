@@ -10,7 +10,7 @@ internal readonly record struct Track(Edge Origin)
 
     private bool IsTurned => Origin is Edge.Right or Edge.Top;
 
-    /// <summary>Where a pointer is between both ends, 0 at the origin; beyond them it is less than 0 or more than 1.</summary>
+    /// <summary>The place of a pointer between both ends, 0 at the origin; beyond them it is less than 0 or more than 1.</summary>
     public float Find(RectTransform area, PointerData data)
     {
         if (!ScreenPoints.TryToLocal(area, data.Position, data.PressCamera, out Vector2 point) || !(area.Size[Axis] > 0)) return 0;

@@ -20,7 +20,7 @@ public abstract class ValueControl<T> : Control
         if (Change(ref _value, value)) ShowValue();
     }
 
-    /// <summary>What a value counts as. The control keeps the value that was set: its limits may change later.</summary>
+    /// <summary>The nearest value that the control allows now. It keeps the value that was set: its limits may change later.</summary>
     protected virtual T Limit(T value) => value;
 
     /// <summary>Brings what the player sees up to date.</summary>

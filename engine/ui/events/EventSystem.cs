@@ -13,7 +13,7 @@ public sealed class EventSystem : Behaviour
     /// <summary>The one that is enabled; of several, the one that was first. It is never one that is in front.</summary>
     public static EventSystem? Current => Engine.Running?.UI.Pointers.System;
 
-    /// <summary>Where hits come from. Graphics are there already.</summary>
+    /// <summary>The sources of hits. That of graphics is there already.</summary>
     public static IList<IHitSource> Sources => Engine.Current.UI.Pointers.Sources;
 
     /// <summary>How many pixels a pressed pointer moves before it drags.</summary>
@@ -38,7 +38,7 @@ public sealed class EventSystem : Behaviour
         }
     }
 
-    /// <summary>What was selected last, by a press or by code.</summary>
+    /// <summary>The object that was selected last, by a press or by code.</summary>
     public SceneObject? Selected
     {
         get => Read(field) is { IsAlive: true } selected ? selected : null;

@@ -7,7 +7,7 @@ namespace Stage.UI;
 /// <summary>Finds graphics under a pointer. Masks, canvas groups and drags keep some from being found.</summary>
 internal sealed class GraphicHits(UISystem ui) : IHitSource
 {
-    /// <summary>What the walk carries from an object to those below it.</summary>
+    /// <summary>The facts that the walk carries from an object to those below it.</summary>
     private readonly record struct View(Vector2 Point, Hit Hit)
     {
         public bool AllowsHits { get; private init; } = true;
@@ -40,7 +40,9 @@ internal sealed class GraphicHits(UISystem ui) : IHitSource
         }
     }
 
-    /// <summary>What is drawn last is found first: children before their parent, the last one before the others.</summary>
+    /// <summary>
+    /// Finds hits in an object and below it, those that are drawn last first: children before their parent, the last one before the others.
+    /// </summary>
     private void Walk(Transform at, View view, List<Hit> hits)
     {
         SceneObject element = at.SceneObject;

@@ -16,7 +16,7 @@ internal sealed class Pointer
     /// <summary>The components that have to be told when it ends.</summary>
     private readonly List<Component> _entered = [], _pressed = [], _dragging = [];
 
-    /// <summary>What gets the click if the pointer is still over it at the end.</summary>
+    /// <summary>The object that gets the click if the pointer is still over it at the end.</summary>
     private SceneObject? _clicked;
 
     /// <summary>An object that lost its press to a drag: until the end of that, the pointer isn't over it.</summary>
@@ -57,7 +57,7 @@ internal sealed class Pointer
         return Vector2.DistanceSquared(Data.Position, Data.PressPosition) >= threshold * threshold;
     }
 
-    /// <summary>Where another object takes the drag, the pressed object is done with it.</summary>
+    /// <summary>Begins a drag. If the pressed object doesn't take it itself, its press ends.</summary>
     private void BeginDrag()
     {
         (Data.IsDragging, _clicked) = (true, null);

@@ -5,7 +5,7 @@ using Stage.Input;
 
 namespace Stage.UI;
 
-/// <summary>What handlers learn about a pointer. One object serves a pointer all the time; code can make its own.</summary>
+/// <summary>A pointer's state, for handlers. One object serves a pointer all the time; code can make its own.</summary>
 public sealed class PointerData
 {
     /// <summary>The touch that it is, or for the mouse the one of its last press.</summary>
@@ -27,7 +27,7 @@ public sealed class PointerData
     /// <summary>The turns of the wheel in this frame, to the right and away from the player.</summary>
     public Vector2 Wheel { get; set; }
 
-    /// <summary>What the pointer hits now.</summary>
+    /// <summary>The object under the pointer, and where it is hit.</summary>
     public Hit Hit { get; set; }
 
     /// <summary>The object under the pointer, then those above it in the hierarchy.</summary>

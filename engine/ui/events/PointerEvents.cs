@@ -36,7 +36,7 @@ public static class PointerEvents
         return receiver;
     }
 
-    /// <summary>Also lists the components that were called.</summary>
+    /// <summary>Calls every enabled component of the object that handles the kind, and lists them.</summary>
     internal static bool Send<T>(SceneObject? receiver, PointerData data, Action<T, PointerData> handle, List<Component>? called)
         where T : class, IPointerHandler
     {

@@ -85,7 +85,9 @@ internal sealed class Pointers(InputState input, IPlatform platform)
         ShowShape((_mouse.Data.Dragged ?? _mouse.Data.Hit.Object) is { IsAlive: true } target ? target.GetAbove<Control>() : null);
     }
 
-    /// <summary>What lies in front comes first. Where nothing else tells hits apart, their order in the source counts.</summary>
+    /// <summary>
+    /// Adds all hits at a point, those in front first. Where nothing else tells hits apart, their order in the source counts.
+    /// </summary>
     public void FindHits(Vector2 screenPoint, List<Hit> hits)
     {
         if (!new Rect(0, 0, Screen.Width, Screen.Height).Contains(screenPoint)) return;

@@ -14,7 +14,7 @@ public abstract class Graphic : UIElement
     [Authored]
     public virtual Colour Colour { get => Read(field); set => Redraw(ref field, value); } = Colour.White;
 
-    /// <summary>What a control does to the colour, to show its state.</summary>
+    /// <summary>The factor by which a control changes the colour, to show its state.</summary>
     internal Colour Tint { get => Read(field); set => Redraw(ref field, value); } = Colour.White;
 
     /// <summary>None for the usual one.</summary>
@@ -25,10 +25,10 @@ public abstract class Graphic : UIElement
     [Authored]
     public bool TakesHits { get => Read(field); set => Change(ref field, value); } = true;
 
-    /// <summary>What the mesh is drawn with; none for plain colour.</summary>
+    /// <summary>The texture of the mesh; none for plain colour.</summary>
     protected internal virtual Texture? DrawnTexture => null;
 
-    /// <summary>What the mesh is filled with.</summary>
+    /// <summary>The colour of the mesh.</summary>
     protected Colour DrawnColour => Colour * Tint;
 
     /// <summary>Whether what reaches out of the rectangle isn't seen.</summary>
@@ -37,10 +37,10 @@ public abstract class Graphic : UIElement
     /// <summary>Whether the mesh is only built when a script asks for it.</summary>
     internal virtual bool IsBuiltByOthers => false;
 
-    /// <summary>Where its picture lies. Only a graphic that is nothing but a picture has them: it masks with soft edges.</summary>
+    /// <summary>The place of its picture, for a graphic that is nothing but a picture: only such a one masks with soft edges.</summary>
     internal virtual PictureParts? Parts => null;
 
-    /// <summary>What the mesh covers, in the space of the rectangle.</summary>
+    /// <summary>The box around the mesh, in the space of the rectangle.</summary>
     internal Rect Covered
     {
         get

@@ -39,7 +39,7 @@ public sealed class GraphicMesh
         Runs.Clear();
     }
 
-    /// <summary>Nothing changes any more until the mesh is cleared.</summary>
+    /// <summary>Prepares the mesh for drawing, once all is added. It stays as it is until it is cleared.</summary>
     internal void Finish()
     {
         Runs.Clear();

@@ -65,7 +65,7 @@ public class Image : Graphic
         ImageMesh.AddFilledCircle(mesh, area, uv, DrawnColour, FillStart, FillAmount, FillsClockwise);
     }
 
-    /// <summary>Where the whole picture is, on the rectangle and in its texture.</summary>
+    /// <summary>The place of the whole picture, on the rectangle and in its texture.</summary>
     private (Rect Area, Rect UV) Arrange()
     {
         (Rect area, Rect uv) = (Mesh.Rect, new Rect(0, 0, 1, 1));
@@ -95,6 +95,6 @@ public enum ImageFit
     Stretch = 0,
     /// <summary>All of it is seen, with room left at two sides.</summary>
     Contain = 1,
-    /// <summary>It fills the rectangle; what sticks out is cut off alike at both ends.</summary>
+    /// <summary>The picture fills the rectangle; what sticks out is cut off alike at both ends.</summary>
     Cover = 2,
 }

@@ -9,6 +9,6 @@ public sealed class Mask : UIElement
     [Authored]
     public bool ShowsGraphic { get => Read(field); set => Change(ref field, value); } = true;
 
-    /// <summary>What the canvas draws with, where the graphic is a picture.</summary>
+    /// <summary>The mask that the canvas draws with, where the graphic is a picture.</summary>
     internal PictureMask Picture { get; } = new();
 }

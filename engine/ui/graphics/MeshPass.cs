@@ -5,7 +5,7 @@ namespace Stage.UI;
 /// <summary>Builds the meshes that changed, after the layout.</summary>
 internal sealed class MeshPass
 {
-    /// <summary>What a modifier changes while meshes are built waits no longer than this.</summary>
+    /// <summary>The most rounds in a frame, for meshes that change while others are built.</summary>
     private const int MostRounds = 4;
 
     private List<Graphic> _changed = [];

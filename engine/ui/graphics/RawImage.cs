@@ -9,7 +9,7 @@ public class RawImage : Graphic
     [Authored]
     public Texture? Texture { get => Read(field); set => Redraw(ref field, value); }
 
-    /// <summary>What is shown, in shares of the texture. Beyond 0 and 1 it goes on as its wrap says.</summary>
+    /// <summary>The shown part, in shares of the texture. Beyond 0 and 1 the texture goes on as its wrap says.</summary>
     [Authored]
     public Rect UVRect { get => Read(field); set => Redraw(ref field, value); } = new(0, 0, 1, 1);
 

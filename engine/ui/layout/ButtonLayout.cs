@@ -56,7 +56,9 @@ public sealed class ButtonLayout : LayoutGroup
         {
             RectTransform member = Members[isColumn && !KeepsOrder ? Members.Count - 1 - i : i];
             bool isInLine = isColumn == (axis == Axis.Vertical);
-            float size = !isInLine ? room : isColumn ? LayoutSizes.Of(member, axis).Preferred : share;
+            float size = !isInLine ? room
+                : isColumn ? LayoutSizes.Of(member, axis).Preferred
+                : share;
             Place(member, axis, start, size);
             if (isInLine) start += size + Spacing;
         }

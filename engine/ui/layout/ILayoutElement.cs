@@ -14,6 +14,6 @@ public interface ILayoutElement
 
     float PreferredSize(Axis axis);
 
-    /// <summary>Its share of the room that is left over.</summary>
+    /// <summary>The object's share of the room that is left over.</summary>
     float FlexibleSize(Axis axis);
 }

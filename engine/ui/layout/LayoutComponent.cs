@@ -3,7 +3,7 @@ namespace Stage.UI;
 /// <summary>A component that takes part in the layout: each change of it lays out again.</summary>
 public abstract class LayoutComponent : UIElement
 {
-    /// <summary>Also answers the message of that name, with which others ask for a new layout.</summary>
+    /// <summary>Asks for a new layout. Other objects can ask for it with a message of this name.</summary>
     protected void SetDirty()
     {
         if (IsOn) Layout.MarkDirty(RectTransform);

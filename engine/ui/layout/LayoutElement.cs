@@ -15,7 +15,7 @@ public sealed class LayoutElement : LayoutComponent, ILayoutElement
     [Authored]
     public float PreferredHeight { get => Read(field); set => Rearrange(ref field, value); } = -1;
 
-    /// <summary>Its share of the room that is left over.</summary>
+    /// <summary>The object's share of the room that is left over.</summary>
     [Authored]
     public float FlexibleWidth { get => Read(field); set => Rearrange(ref field, value); } = -1;
 
@@ -55,7 +55,7 @@ public sealed class LayoutElement : LayoutComponent, ILayoutElement
         TellGroup();
     }
 
-    /// <summary>What is passed over doesn't reach the group above by itself.</summary>
+    /// <summary>Asks the group above for a new layout: it doesn't hear of an element that it passes over.</summary>
     private void TellGroup()
     {
         if (IsOn && IgnoresLayout && RectTransform.Parent is RectTransform group) Layout.MarkDirty(group);

@@ -80,7 +80,7 @@ public abstract class LayoutGroup : LayoutComponent, ILayoutElement, ILayoutCont
 
     private protected abstract void Arrange(Axis axis);
 
-    /// <summary>Where something begins that leaves some room free, counted from the left or from the top.</summary>
+    /// <summary>The beginning of something that leaves some room free, counted from the left or from the top.</summary>
     private protected float Align(Axis axis, float free) =>
         free * (axis == Axis.Horizontal ? (int)Alignment % 3 : (int)Alignment / 3) / 2;
 
@@ -109,11 +109,11 @@ public abstract class LayoutGroup : LayoutComponent, ILayoutElement, ILayoutCont
 /// <summary>Distances from the edges of a rectangle to the inside.</summary>
 public readonly record struct Insets(float Left, float Right, float Top, float Bottom)
 {
-    /// <summary>What both ends of an axis take together.</summary>
+    /// <summary>The sum of both insets along an axis.</summary>
     public float Along(Axis axis) => axis == Axis.Horizontal ? Left + Right : Top + Bottom;
 }
 
-/// <summary>Where children lie in the room that is left.</summary>
+/// <summary>The place of children in the room that is left.</summary>
 public enum ChildAlignment
 {
     TopLeft,

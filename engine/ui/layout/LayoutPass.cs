@@ -9,7 +9,7 @@ namespace Stage.UI;
 /// </summary>
 internal sealed class LayoutPass
 {
-    /// <summary>What doesn't come to rest goes on in the next frame.</summary>
+    /// <summary>The most rounds in a frame. A layout that hasn't come to rest by then goes on in the next one.</summary>
     private const int MostRounds = 16;
 
     private readonly List<Turn> _groups = [];

@@ -2,7 +2,7 @@ using System;
 
 namespace Stage.UI;
 
-/// <summary>What the components of an object say together about its size along an axis.</summary>
+/// <summary>The size of an object along an axis, as its components ask for it together.</summary>
 /// <param name="IsSilent">None of them says anything: then the size is the one that the object has.</param>
 internal readonly record struct LayoutSizes(float Min, float Preferred, float Flexible, bool IsSilent)
 {
@@ -22,10 +22,10 @@ internal readonly record struct LayoutSizes(float Min, float Preferred, float Fl
         return new LayoutSizes(min, Math.Max(min, preferred), Math.Max(flexible, 0), false);
     }
 
-    /// <summary>One after the other.</summary>
+    /// <summary>The sizes of two objects together, one after the other.</summary>
     public LayoutSizes Plus(LayoutSizes other) => new(Min + other.Min, Preferred + other.Preferred, Flexible + other.Flexible, false);
 
-    /// <summary>Side by side.</summary>
+    /// <summary>The sizes of two objects together, side by side.</summary>
     public LayoutSizes Or(LayoutSizes other) =>
         new(Math.Max(Min, other.Min), Math.Max(Preferred, other.Preferred), Math.Max(Flexible, other.Flexible), false);
 

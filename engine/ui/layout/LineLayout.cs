@@ -15,7 +15,7 @@ public abstract class LineLayout : LayoutGroup
     [Authored]
     public bool ExpandsWidth { get => Read(field); set => Rearrange(ref field, value); }
 
-    /// <summary>The same for the height.</summary>
+    /// <summary>Makes every child flexible, so that together they fill the height.</summary>
     [Authored]
     public bool ExpandsHeight { get => Read(field); set => Rearrange(ref field, value); }
 
@@ -63,7 +63,8 @@ public abstract class LineLayout : LayoutGroup
         foreach (RectTransform member in Members)
         {
             LayoutSizes sizes = SizesOf(member, axis);
-            float size = sizes.IsSilent ? sizes.Min : Math.Max(sizes.Min, sizes.Flexible > 0 ? room : Math.Min(sizes.Preferred, room));
+            float wanted = sizes.Flexible > 0 ? room : Math.Min(sizes.Preferred, room);
+            float size = sizes.IsSilent ? sizes.Min : Math.Max(sizes.Min, wanted);
             Place(member, axis, start + Align(axis, room - size), size, sizes.IsSilent);
         }
     }

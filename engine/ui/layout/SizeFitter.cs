@@ -5,7 +5,7 @@ namespace Stage.UI;
 /// <summary>Which size an object takes for itself.</summary>
 public enum SizeFit
 {
-    /// <summary>It keeps the one that it has.</summary>
+    /// <summary>The object keeps its size.</summary>
     None,
     Min,
     Preferred,

@@ -178,7 +178,7 @@ public partial class BitSet : IComparable<BitSet>, IEquatable<BitSet>, ICloneabl
         return this;
     }
 
-    /// <summary>Where the other set has no words, the bits stay as they are.</summary>
+    /// <summary>Removes the bits that the other set lacks. Beyond the other set's last word all bits stay as they are.</summary>
     public BitSet And(BitSet value) => Combine(value, value?.Length == 0 || value == this, static (a, b) => a & b);
 
     public BitSet Or(BitSet value) => Combine(value, value?.Cardinality == 0 || value == this, static (a, b) => a | b);

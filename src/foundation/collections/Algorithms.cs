@@ -42,7 +42,8 @@ public static class Algorithms
     }
 
     /// <summary>
-    /// What fits into a limit, trying the largest first. All of it in the given order when everything fits; otherwise the largest first.
+    /// The items that fit into a limit, trying the largest first. All of them in the given order when everything fits; otherwise the
+    /// largest first.
     /// </summary>
     public static IEnumerable<(T Item, long Size)> GetPackingSubset<T>(IEnumerable<(T Item, long Size)>? collection, long limit)
     {

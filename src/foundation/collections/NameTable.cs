@@ -70,7 +70,7 @@ internal struct NameTable
         _count = 0;
     }
 
-    /// <summary>Where the name stands, or else belongs.</summary>
+    /// <summary>The index of the name's entry, or of the free one where it belongs.</summary>
     private static int Find(Entry[] entries, string name, int hash)
     {
         int i = hash;

@@ -76,7 +76,10 @@ public partial struct CVColor : ICVSerializableValue, IEquatable<CVColor>
         }
 
         s_ = delta / v_;
-        h_ = 60 * (r_ == v_ ? (g_ - b_) / delta : g_ == v_ ? 2 + (b_ - r_) / delta : 4 + (r_ - g_) / delta);
+        FixedPointNumber sixth = r_ == v_ ? (g_ - b_) / delta
+            : g_ == v_ ? 2 + (b_ - r_) / delta
+            : 4 + (r_ - g_) / delta;
+        h_ = 60 * sixth;
         if (h_ < 0) h_ += 360;
     }
 

@@ -3,7 +3,7 @@ using System.IO;
 
 namespace CV.Core;
 
-/// <summary>What values made of several numbers have in common.</summary>
+/// <summary>Hash codes, writing and reading for values made of several numbers.</summary>
 internal static class FixedPointFields
 {
     /// <summary>A hash code that is the same on every machine.</summary>

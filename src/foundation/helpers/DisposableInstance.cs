@@ -20,7 +20,7 @@ public struct DisposableInstance<T>(T instance, Action<T>? dispose) : IDisposabl
     public static implicit operator T(DisposableInstance<T> disposable) => disposable._instance;
 }
 
-/// <summary>The same with a context that the release action needs beside the value.</summary>
+/// <summary>A value together with the action that releases it, and a context that the action needs beside the value.</summary>
 public struct DisposableInstance<T, P>(P param, T instance, Action<P, T>? dispose) : IDisposable
 {
     private readonly P _param = param;

@@ -35,7 +35,7 @@ public static partial class HelperExtensions
     }
 
     /// <summary>
-    /// Another such hash, by which reports of errors and notifications are told apart. It ends at a character 0.
+    /// A second hash that is always the same, by which reports of errors and notifications are told apart. It ends at a character 0.
     /// </summary>
     public static int GetReportHashCode(this string text_)
     {

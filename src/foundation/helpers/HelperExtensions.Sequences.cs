@@ -43,7 +43,7 @@ public static partial class HelperExtensions
 
     public static bool NoneWhere(this IEnumerable? enumerable_, Func<object?, bool>? where_) => !enumerable_.AnyWhere(where_);
 
-    /// <summary>What is left when each item in turn is held against the best so far.</summary>
+    /// <summary>The winner of a knockout: each item in turn is held against the best so far.</summary>
     public static T Best<T>(this IEnumerable<T> items_, Func<T, T, T> choose_) => System.Linq.Enumerable.Aggregate(items_, choose_);
 
     /// <summary>The first of the items with the smallest key.</summary>

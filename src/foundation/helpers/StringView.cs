@@ -69,9 +69,15 @@ public readonly struct StringView : IComparable, IComparable<StringView>, IEquat
 
     public StringView Substring(int startIndex, int length) => _SubString(_start + startIndex, _start + startIndex + length);
 
-    public StringView RemovePrefix(int count) => count < 1 ? this : count < Length ? new(_start + count, _end, _value) : Empty;
+    public StringView RemovePrefix(int count) =>
+        count < 1 ? this
+        : count < Length ? new(_start + count, _end, _value)
+        : Empty;
 
-    public StringView RemoveSuffix(int count) => count < 1 ? this : count < Length ? new(_start, _end - count, _value) : Empty;
+    public StringView RemoveSuffix(int count) =>
+        count < 1 ? this
+        : count < Length ? new(_start, _end - count, _value)
+        : Empty;
 
     public StringView TrimStart() => RemovePrefix(Length - Chars.TrimStart().Length);
 

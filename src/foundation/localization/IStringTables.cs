@@ -5,7 +5,7 @@ using Stage.Localization;
 
 namespace CV.Core;
 
-/// <summary>Where the texts of the selected locale come from.</summary>
+/// <summary>The source of the texts in the selected locale.</summary>
 public interface IStringTables
 {
     /// <summary>Culture of the selected locale.</summary>

@@ -6,7 +6,7 @@ using System.Text;
 
 namespace CV.Core;
 
-/// <summary>Where the entries of channels go.</summary>
+/// <summary>The handlers, which keep the entries of channels or pass them on.</summary>
 public static partial class CVDebug
 {
     /// <summary>Holds entries, oldest first, or passes them on.</summary>

@@ -36,7 +36,7 @@ public static partial class CVDebug
     /// <summary>Only there once <see cref="Initialize"/> has run.</summary>
     public static IReadOnlyList<CVLogChannel> LogChannels => GetLogs();
 
-    /// <summary>Those that the filter lets through.</summary>
+    /// <summary>The channels that the filter lets through.</summary>
     public static IEnumerable<CVLogChannel> LogFilterChannels => _channelFilter.Select(static index => GetLogs()[index]);
 
     /// <summary>Begins without channels and filters.</summary>
@@ -123,12 +123,12 @@ public static partial class CVDebug
     public static bool FilterPermitsEntry(CVLogEntry? entry_) =>
         entry_ is not null && FilterPermitsChannel(entry_.Channel) && FilterPermitsLogLevel(entry_.LogLevel);
 
-    /// <summary>What all handlers keep, oldest first.</summary>
+    /// <summary>The entries that all handlers keep, oldest first.</summary>
     /// <param name="startID_">Older entries are left out.</param>
     public static IEnumerable<CVLogEntry> GetLogEntries(int startID_ = 0) =>
         Merge(GetLogs(), entries => entries.SkipWhile(entry => entry.EntryID < startID_));
 
-    /// <summary>The same, of what the filters let through.</summary>
+    /// <summary>The entries that both filters let through, oldest first.</summary>
     public static IEnumerable<CVLogEntry> FilterLogEntries() =>
         _channelFilter.Count == 0 || _levelFilter.Count == 0 ? [] : Merge(LogFilterChannels, static entries => entries.Where(FilterPermitsEntry));
 

@@ -138,7 +138,7 @@ public static partial class LogToFile
         foreach (Mirror mirror in _logFiles.Values) mirror.Log(entry);
     }
 
-    /// <summary>One file, and what isn't in it yet.</summary>
+    /// <summary>A log file, and the lines that aren't in it yet.</summary>
     private sealed class Mirror(string path)
     {
         private const int InitialBufferSize = 1048576;

@@ -77,7 +77,7 @@ public partial struct FixedPointNumber
         return result;
     }
 
-    /// <summary>The same for integers, whose products wrap.</summary>
+    /// <summary>Powers of integers, with the same exceptions. Products that are too large wrap.</summary>
     public static long Pow(long x, int y)
     {
         if (x == 1) return 1;
@@ -140,7 +140,7 @@ public partial struct FixedPointNumber
 
     public static FixedPointNumber Acos(FixedPointNumber x) => HalfPi - Asin(x);
 
-    /// <summary>The same angle from zero up to a full turn.</summary>
+    /// <summary>Brings an angle into the range from zero up to a full turn.</summary>
     public static FixedPointNumber WrapToTwoPi(FixedPointNumber radians)
     {
         FixedPointNumber angle = radians % TwoPi;

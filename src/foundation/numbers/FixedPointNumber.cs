@@ -82,7 +82,9 @@ public partial struct FixedPointNumber : IEquatable<FixedPointNumber>, IComparab
 
     /// <summary>Exact for every integer, also for those that no number reaches.</summary>
     public readonly int CompareTo(long number) =>
-        number < MinValueToLong ? 1 : number > MaxValueToLong ? -1 : _raw.CompareTo(number << FractionalBits);
+        number < MinValueToLong ? 1
+        : number > MaxValueToLong ? -1
+        : _raw.CompareTo(number << FractionalBits);
 
     public readonly int CompareTo(object? value_) => (TypeMapExtensions.IsNumeric(value_) ? value_.ToScriptNumber() : null) switch
     {

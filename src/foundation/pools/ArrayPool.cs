@@ -33,7 +33,7 @@ public static class ArrayPool<T>
         return default;
     }
 
-    /// <summary>The same with the first elements filled in.</summary>
+    /// <summary>Takes an array until the result is disposed, and fills in its first elements.</summary>
     public static Pool<T[]>.Returner Use(int length_, out T[] array_, T v1_, T[]? vs_ = null)
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(length_, 1);
@@ -88,7 +88,7 @@ public static class ArrayPool
         return array;
     }
 
-    /// <summary>The same until the result is disposed.</summary>
+    /// <summary>An array that holds a copy of the items until the result is disposed.</summary>
     public static Pool<T[]>.Returner Use<T>(out T[] array_, params ReadOnlySpan<T> items_)
     {
         Pool<T[]>.Returner returner = ArrayPool<T>.Use(items_.Length, out array_);

@@ -11,7 +11,7 @@ namespace CV.Core.Collections;
 /// </summary>
 public struct ScratchDictionary<TKey, TValue> : IDisposable where TKey : notnull
 {
-    /// <summary>What a dictionary without storage reads; never written to.</summary>
+    /// <summary>Stands in for the storage while there is none; never written to.</summary>
     private static readonly Dictionary<TKey, TValue> _nothing = [];
 
     private Dictionary<TKey, TValue>? _data;

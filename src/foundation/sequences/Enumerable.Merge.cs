@@ -4,7 +4,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace CV.Linq;
 
-/// <summary>What reads several sequences side by side.</summary>
+/// <summary>Operators that read several sequences side by side.</summary>
 public static partial class Enumerable
 {
     /// <summary>

@@ -6,7 +6,7 @@ using System.Runtime.CompilerServices;
 
 namespace CV.Linq;
 
-/// <summary>What reads its source at once and answers with a value.</summary>
+/// <summary>Operators that read their source at once and answer with a value.</summary>
 public static partial class Enumerable
 {
     public static bool IsNullOrEmpty([NotNullWhen(false)] this ICollection? source_) => source_ is null || source_.Count == 0;

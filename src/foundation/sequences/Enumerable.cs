@@ -23,7 +23,7 @@ public static partial class Enumerable
         for (; count_ > 0; count_--) yield return value_;
     }
 
-    /// <summary>The same elements behind an object that hides the type of the source.</summary>
+    /// <summary>Hides the type of the source: the result can only be enumerated.</summary>
     public static IEnumerable<T> AsEnumerable<T>(this IEnumerable<T>? source_)
     {
         if (source_ is null) yield break;

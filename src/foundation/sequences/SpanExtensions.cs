@@ -177,5 +177,5 @@ public readonly ref struct PartitionSplit<T>(Span<T> trueRange, Span<T> falseRan
 /// <summary>A test that gets the element's own slot and may change it.</summary>
 public delegate bool PredicateByRef<P1>(ref P1 param1);
 
-/// <summary>The same with a state of the caller, which comes first.</summary>
+/// <summary>A test that gets the element's own slot, and before it a state of the caller; it may change both.</summary>
 public delegate bool PredicateByRef<P1, P2>(ref P1 param1, ref P2 param2);

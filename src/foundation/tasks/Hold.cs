@@ -68,7 +68,7 @@ public readonly struct Hold
         return hold;
     }
 
-    /// <summary>Says what the wait turns out to be for.</summary>
+    /// <summary>Adds things that the task turns out to wait for.</summary>
     public void Await(Awaited awaited_)
     {
         if (IsHeld) _task!.Awaits |= awaited_;
@@ -81,7 +81,7 @@ public readonly struct Hold
         else ((WaitTask)_task!).Callback();
     }
 
-    /// <summary>What comes next runs ahead of all that waits behind the hold. Where nothing waits, it runs at once.</summary>
+    /// <summary>Ends the hold and runs the action ahead of all that waits behind it. Without a hold, the action runs at once.</summary>
     public void Release(Action then_)
     {
         if (_task is null) then_();
@@ -92,8 +92,8 @@ public readonly struct Hold
 }
 
 /// <summary>
-/// What a task waits for that can come only while the player's side goes on. A task that holds the queue of that side must say so: else
-/// both wait for each other.
+/// Things that a task waits for and that can come only while the player's side goes on. A task that holds the queue of that side must name
+/// them: else both wait for each other.
 /// </summary>
 [Flags]
 public enum Awaited

@@ -29,13 +29,13 @@ public abstract class Task : ITask, IScriptInspectable
     /// <summary>How many runs have ended, so that a holder can tell whether the task still works for him.</summary>
     public int Runs { get; private set; }
 
-    /// <summary>What the task itself waits for.</summary>
+    /// <summary>The things that the task itself waits for.</summary>
     public Awaited Awaits { get; set; }
 
-    /// <summary>What is awaited in the task at this moment, at any depth.</summary>
+    /// <summary>The things that the task and all tasks within it wait for at this moment.</summary>
     public virtual Awaited AwaitedNow => _state == TaskState.Active ? Awaits : Awaited.Nothing;
 
-    /// <summary>Who gave it to a task manager that several share.</summary>
+    /// <summary>The user who gave the task to a manager that several share.</summary>
     internal object? Owner { get; set; }
 
     public Action? OnStart { get; set; }
@@ -72,7 +72,9 @@ public abstract class Task : ITask, IScriptInspectable
             }
             else if (value is TaskState.Complete or TaskState.Cancelled or TaskState.Expired)
             {
-                Action? onEnd = value == TaskState.Complete ? OnComplete : value == TaskState.Cancelled ? OnCancel : OnExpire;
+                Action? onEnd = value == TaskState.Complete ? OnComplete
+                    : value == TaskState.Cancelled ? OnCancel
+                    : OnExpire;
                 ClearCallbacks();
                 onEnd?.Invoke();
                 Reset();

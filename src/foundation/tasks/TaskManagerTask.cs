@@ -29,7 +29,7 @@ public class TaskManagerTask : Task, ITaskParent
     public override Awaited AwaitedNow =>
         base.AwaitedNow | ((_taskManager as TaskScheduler)?.AwaitedNow ?? Awaited.Nothing) | (AwaitedBeside?.Invoke() ?? Awaited.Nothing);
 
-    /// <summary>What others wait for, for whom the task waits.</summary>
+    /// <summary>Gives what the tasks that this one waits for are waiting for.</summary>
     internal Func<Awaited>? AwaitedBeside { get; set; }
 
     /// <summary>Takes a task from the pool. It comes back to the pool when it ends, so it has to be started.</summary>

@@ -3,7 +3,9 @@ using System.Collections.Generic;
 
 namespace CV.Core;
 
-/// <summary>What both kinds of schedulers share. The tasks take the scheduler as their clock; it passes on the time it was given.</summary>
+/// <summary>
+/// The base of both kinds of schedulers. The tasks take the scheduler as their clock; it passes on the time it was given.
+/// </summary>
 public abstract class TaskScheduler(ITimeProvider? time_) : ITaskManager, ITimeProvider, IScriptInspectable
 {
     public virtual DateTime Now => Time.Now;
@@ -18,7 +20,7 @@ public abstract class TaskScheduler(ITimeProvider? time_) : ITaskManager, ITimeP
 
     public bool IsDiscarded { get; private set; }
 
-    /// <summary>What the tasks at work wait for at this moment. Those behind them don't wait yet.</summary>
+    /// <summary>The things that the tasks at work wait for at this moment. The tasks behind them don't wait yet.</summary>
     public abstract Awaited AwaitedNow { get; }
 
     public abstract void Add(ITask task_);

@@ -11,7 +11,7 @@ internal abstract class Attempt
 {
     public bool IsOver { get; protected set; }
 
-    /// <summary>Nobody hears how it ends.</summary>
+    /// <summary>Whether the caller has stopped listening: nobody hears how the attempt ends.</summary>
     public bool IsMuted { get; protected set; }
 
     /// <summary>Waits for the callback of a call. An error that the call raises is an answer, too.</summary>
@@ -38,7 +38,7 @@ internal abstract class Attempt
     /// <param name="reason">What the caller hears; nothing without one.</param>
     public abstract void Cancel(Exception? reason);
 
-    /// <summary>It goes on to its end, of which its caller hears nothing.</summary>
+    /// <summary>Lets the attempt go on to its end without telling its caller.</summary>
     public abstract void Mute();
 }
 

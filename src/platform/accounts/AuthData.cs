@@ -8,7 +8,7 @@ namespace CV.Auth;
 /// <summary>A user of a provider.</summary>
 public sealed record ProviderKey(string? Provider, string? ProviderUUID);
 
-/// <summary>What is known about a login, as servers and files have it.</summary>
+/// <summary>A login in the form that servers and files have it.</summary>
 public abstract class AuthData
 {
     private const int ShortestShownToken = 30, ShownLetters = 10;
@@ -21,7 +21,9 @@ public abstract class AuthData
 
     /// <summary>Enough of a secret to tell it from others in a log line; nothing of a short one.</summary>
     internal static string Shorten(string? token) =>
-        token is null ? "" : token.Length < ShortestShownToken ? "..." : Utils.FirstAndLast(token, ShownLetters);
+        token is null ? ""
+        : token.Length < ShortestShownToken ? "..."
+        : Utils.FirstAndLast(token, ShownLetters);
 
     /// <summary>Null for what isn't an object.</summary>
     protected static Table? Read(string? json)
@@ -52,7 +54,7 @@ public class CVLocalAuthData : AuthData
 
     public bool IsValid => this is { cvid.Length: > 0, token.Length: > 0, provider.Length: > 0, providerUUID.Length: > 0 };
 
-    /// <summary>What can't be read stays null.</summary>
+    /// <summary>Reads a login. Parts that can't be read stay null.</summary>
     public static CVLocalAuthData FromData(Table? data) => new()
     {
         cvid = data.GetOrDefault("cvid") as string, token = data.GetOrDefault("token") as string,
@@ -68,7 +70,7 @@ public class CVLocalAuthData : AuthData
     public override string ToString() => $"cvid: {cvid} token: {Shorten(token)} provider: {provider} providerUUID: {providerUUID}";
 }
 
-/// <summary>Who a provider says the player is.</summary>
+/// <summary>The player's identity at a provider, and the token that proves it.</summary>
 public class CVProviderAuthData : AuthData
 {
     public string? provider { get; set; }

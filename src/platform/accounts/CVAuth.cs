@@ -147,7 +147,7 @@ public static partial class CVAuth
         _states.AddOrUpdate(Stage.Engine.Current, next);
     }
 
-    /// <summary>What is sent to such an address can be read on its way.</summary>
+    /// <summary>Warns, once for each address, of a server that gets logins without encryption: others can read them on their way.</summary>
     internal static void WarnOfOpenAddress(string? address)
     {
         bool isOpen = Uri.TryCreate(address, UriKind.Absolute, out Uri? url) && url.Scheme == Uri.UriSchemeHttp && !url.IsLoopback;
@@ -175,7 +175,7 @@ public static partial class CVAuth
 
         public CachedAuthData Logins { get; set; } = new(CachedAuthDataPath);
 
-        /// <summary>Whose login was the last.</summary>
+        /// <summary>The key of the login that came last.</summary>
         public ProviderKey? LoginKey { get; set; }
 
         /// <summary>A user who has another account, and the account that it should have been bound to.</summary>
@@ -188,10 +188,10 @@ public static partial class CVAuth
         /// <summary>Two logins at once must not make two guests.</summary>
         public SemaphoreSlim GuestTurn { get; set; } = new(1);
 
-        /// <summary>What is under way, and perhaps some that have ended.</summary>
+        /// <summary>The attempts that are under way, and perhaps some that have ended.</summary>
         public List<Attempt> Attempts { get; private set; } = [];
 
-        /// <summary>Those that the log has told of.</summary>
+        /// <summary>The unprotected addresses that the log has warned of.</summary>
         public HashSet<string> OpenAddresses { get; init; } = [];
 
         public List<Attempt> TakeAttempts()

@@ -14,14 +14,14 @@ public class CVAuthExistingBindingException(string? message = null, Exception? c
 /// <summary>The server answered with something that makes no sense, or with an error of its own.</summary>
 public class CVAuthServerConnectionException(string? message = null, Exception? cause = null) : Exception(message, cause);
 
-/// <summary>This device can't sign in with the provider.</summary>
+/// <summary>Raised for a provider that this device can't sign in with.</summary>
 public class CVAuthProviderDisabledException(string? message = null, Exception? cause = null) : Exception(message, cause);
 
 public class CVAuthInvalidActionException(string? message = null, Exception? cause = null) : Exception(message, cause);
 
 public class CVAuthAlreadyInitializedSessionException(string? message = null, Exception? cause = null) : Exception(message, cause);
 
-/// <summary>What should be bound belongs to another account of the provider.</summary>
+/// <summary>Raised when the identity to be bound belongs to another account already.</summary>
 public class CVAuthConflictException(string? message = null, Exception? cause = null) : Exception(message, cause);
 
 public class CVAuthInvalidLoginParametersException(string? message = null, Exception? cause = null) : Exception(message, cause);
@@ -31,7 +31,7 @@ public class CVAuthExpiredTokenException(string? message = null, Exception? caus
 /// <summary>The player hasn't confirmed the e-mail address yet.</summary>
 public class CVAuthVerifyEmailException(string? message = null, Exception? cause = null) : Exception(message, cause);
 
-/// <summary>There is no login to go on with, and none was asked for.</summary>
+/// <summary>Raised when there is no login to go on with, and none was asked for.</summary>
 public class CVAuthUnableToAutoLoginException(string? message = null, Exception? cause = null) : Exception(message, cause);
 
 /// <summary>The player was anonymous at the provider, and isn't any more: the new login takes the old one's place.</summary>

@@ -19,7 +19,7 @@ internal sealed class CachedAuthData(string path)
     /// <summary>The one that was set last comes last.</summary>
     private OrderedDictionary<ProviderKey, CVLocalAuthData> _records = [];
 
-    /// <summary>What the file has, while the player tries to begin anew.</summary>
+    /// <summary>The logins as the file has them, while the player tries to begin anew.</summary>
     private OrderedDictionary<ProviderKey, CVLocalAuthData>? _former;
 
     private bool _isFileClosed, _hasLostTokens;
@@ -32,7 +32,7 @@ internal sealed class CachedAuthData(string path)
         : IsGuest(key) ? _records.FirstOrDefault(static entry => IsGuest(entry.Key)).Value
         : _records.GetValueOrDefault(key);
 
-    /// <summary>Without a valid login it removes the old one; for a guest's key all guests.</summary>
+    /// <summary>Keeps a login. One that isn't valid removes the old one instead; for a guest's key it removes all guests.</summary>
     public void Set(ProviderKey key, CVLocalAuthData? record)
     {
         if (record is not { IsValid: true })
@@ -59,7 +59,7 @@ internal sealed class CachedAuthData(string path)
         EndAnew(hasWorked: true);
     }
 
-    /// <summary>As if there were no logins. The file doesn't change before it is clear how that ends.</summary>
+    /// <summary>Goes on as if there were no logins. The file doesn't change before it is clear how that ends.</summary>
     public void BeginAnew() => (_former, _records) = (_former ?? _records, []);
 
     /// <param name="hasWorked">Otherwise the former logins are back.</param>

@@ -41,7 +41,7 @@ public static class AddressablesCatalogManager
         return catalog;
     }
 
-    /// <summary>Its assets are no longer found.</summary>
+    /// <summary>Removes a catalog: its assets are no longer found.</summary>
     public static void RemoveResourceLocator(string catalogName)
     {
         AssetCatalog? catalog;

@@ -50,7 +50,7 @@ public static class AddressablesExtensionMethods
         "Unknown Error",
     ];
 
-    /// <summary>What the web said, or else what lies at the bottom of the error. Null for a load that hasn't failed.</summary>
+    /// <summary>The message of the failed web request, or else of the innermost error. Null for a load that hasn't failed.</summary>
     public static string? TryGetDownloadError(this Operation handle_)
     {
         if (handle_.Status != OperationStatus.Failed) return null;
@@ -71,7 +71,7 @@ public static class AddressablesExtensions
     public static void Cancel(this Operation? handle_) => AddressablesManager.CancelAssetRequest(handle_);
 }
 
-/// <summary>What goes wrong with requests.</summary>
+/// <summary>The reasons for which requests fail.</summary>
 public enum AddressableDownloadFailures
 {
     /// <summary>Anything else, or nothing.</summary>

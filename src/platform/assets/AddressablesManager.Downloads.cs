@@ -10,7 +10,7 @@ using Stage.Web;
 
 namespace CV.Engine;
 
-/// <summary>What assets do in the web, and where files are kept that came from there.</summary>
+/// <summary>Downloads of assets, and the files in which they are kept.</summary>
 public static partial class AddressablesManager
 {
     public static event Action<CVBundleDownloadState>? OnAssetBeginDownload;
@@ -33,7 +33,7 @@ public static partial class AddressablesManager
         }
     }
 
-    /// <summary>What remains of an address or a path when it becomes a file's name.</summary>
+    /// <summary>The part of an address or a path that names its file in the cache.</summary>
     public static string GetCacheKey(string text)
     {
         int scheme = text.IndexOf("://", StringComparison.Ordinal);

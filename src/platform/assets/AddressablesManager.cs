@@ -150,7 +150,7 @@ public static partial class AddressablesManager
         return handle;
     }
 
-    /// <summary>The same for what belongs to an episode, and is given back with it.</summary>
+    /// <summary>Loads an asset for an episode. It is given back with the episode.</summary>
     public static AssetHandle<T> LoadAssetAsyncForCVML<T>(object? key_, Action<AssetHandle<T>>? callback_ = null, bool optional_ = false)
         where T : class
     {
@@ -274,7 +274,7 @@ public static partial class AddressablesManager
     }
 }
 
-/// <summary>Where assets tell what happens to them.</summary>
+/// <summary>Hears what happens to assets.</summary>
 public interface ILogger
 {
     void Log(string? text);

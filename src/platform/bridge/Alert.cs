@@ -21,7 +21,7 @@ internal sealed class Alert : ScriptBehaviour
     [Authored] private MeshText? _button;
     private Action? _answered;
 
-    /// <summary>It outlives scenes. For the main thread.</summary>
+    /// <summary>Shows a message that stays when scenes change. For the main thread.</summary>
     public static Alert Show(string title, string message, string button, Action answered)
     {
         Log.Warning($"{title}: {message}");

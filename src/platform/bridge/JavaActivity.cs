@@ -42,7 +42,7 @@ internal sealed class Activity
     }
 }
 
-/// <summary>Where the way to the device's objects begins.</summary>
+/// <summary>The device's entry class: its current activity leads to all other objects.</summary>
 internal static class EntryClass
 {
     private static readonly ConditionalWeakTable<Engine, Activity> s_activities = [];

@@ -7,7 +7,7 @@ namespace Stage.Bridge;
 /// <summary>The classes of the device by their Java names. They are written in C#, with public members that have the Java names.</summary>
 public static class JavaClasses
 {
-    /// <summary>Its static field <c>currentActivity</c> leads to everything else.</summary>
+    /// <summary>The entry class. Its static field <c>currentActivity</c> leads to everything else.</summary>
     public const string Entry = "stage.Program";
 
     private static readonly (string Name, Type Type)[] s_device =

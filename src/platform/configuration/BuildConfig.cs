@@ -139,7 +139,9 @@ public partial class BuildConfig
     public Dictionary<string, BuildConfig>? GetValueAsBuildConfigDictionary(string key) =>
         GetValueAsDictionary<object?>(key)?.ToDictionary(static entry => entry.Key, entry => Section(entry.Value as Tree));
 
-    /// <summary>Nothing is stored below a setting that isn't a dictionary.</summary>
+    /// <summary>
+    /// Changes a setting, and adds the dictionaries on the way to it. Below a setting that isn't a dictionary nothing is stored.
+    /// </summary>
     public void SetValue(string key, object? value)
     {
         IsModified = true;

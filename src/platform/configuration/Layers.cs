@@ -17,7 +17,7 @@ internal static partial class Layers
     /// <summary>The variant for all that have none of their own.</summary>
     private const string Default = "default";
 
-    /// <summary>What was merged over variants before one was chosen.</summary>
+    /// <summary>The key for settings that were merged over variants before one was chosen.</summary>
     private const string Merged = "__merge__";
 
     public static void Merge(Tree target, Tree source)
@@ -53,7 +53,7 @@ internal static partial class Layers
         }
     }
 
-    /// <summary>What no layer below has filled.</summary>
+    /// <summary>Removes the placeholders for inherited values that no layer below has filled.</summary>
     public static void RemoveInherited(Tree tree)
     {
         foreach ((string key, object? value) in tree.ToArray())

@@ -7,10 +7,10 @@ namespace CV.Config;
 /// <summary>The program's own settings.</summary>
 public class PraxelBuildConfig : BuildConfig
 {
-    /// <summary>Where the program finds its servers, by kind, when its settings name none.</summary>
+    /// <summary>The addresses of the program's servers, by kind, for settings that name none.</summary>
     public static IReadOnlyDictionary<string, string>? DefaultRuntimeURIs { get; set; }
 
-    /// <summary>Where players log in when the settings name no server for that.</summary>
+    /// <summary>The server where players log in, for settings that name none.</summary>
     public static string? DefaultAccountServer { get; set; }
 
     /// <summary>The game server of stories that are played without the hub, when the settings name none.</summary>

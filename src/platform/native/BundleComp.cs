@@ -25,7 +25,7 @@ public static class BundleComp
 
     public static bool AutoStartUnpackThread { get; set; } = true;
 
-    /// <summary>Those that haven't begun.</summary>
+    /// <summary>The number of requests that haven't begun.</summary>
     public static int NumUnpackRequests
     {
         get

@@ -3,7 +3,7 @@ using Stage.Bridge;
 
 namespace CV.Engine;
 
-/// <summary>What the device tells of itself, and its own alert.</summary>
+/// <summary>The device's uptime, memory and other facts, and its own alert.</summary>
 public static class CVNativeAppUtility
 {
     private static JavaObject Activity => new JavaClass(JavaClasses.Entry).Get<JavaObject>("currentActivity")!;

@@ -53,7 +53,9 @@ public static class CVEngineUtils
             lock (_pendingEngineThreadCalls) _pendingEngineThreadCalls.Add(action);
         }
 
-        /// <summary>What is queued meanwhile waits for the next frame, and so does the rest after an error.</summary>
+        /// <summary>
+        /// Runs the queued calls. Calls that are queued meanwhile wait for the next frame, and so does the rest after an error.
+        /// </summary>
         public void OnUpdate()
         {
             Action[] batch;

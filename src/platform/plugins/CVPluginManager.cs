@@ -115,7 +115,7 @@ public interface ICVPerFrameUpdatePlugin : ICVPlugin
     void OnUpdate();
 }
 
-/// <summary>What the services were told last.</summary>
+/// <summary>The state of the application that the services were told last.</summary>
 public enum AppState
 {
     Unknown,

@@ -2,7 +2,7 @@ using Stage.Content;
 
 namespace Ormelle;
 
-/// <summary>What the platform tells the program.</summary>
+/// <summary>The events that the platform sends to the program.</summary>
 public static class Event
 {
     public const string ON_USER_STATE_CHANGE = "onUserStateChange";

@@ -13,7 +13,7 @@ namespace Ormelle;
 /// <param name="fail">The result for an answer that can't be read.</param>
 internal class JavaAnswer<T>(string interfaceName, Func<JavaObject?, T> decode, Func<string, T> fail) : JavaProxy(interfaceName)
 {
-    /// <summary>What awaits the result runs elsewhere: the platform has more to do.</summary>
+    /// <summary>Completes the result. Code that awaits it runs on another thread: the platform's own has more to do.</summary>
     private readonly TaskCompletionSource<T> _result = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     public Task<T> Result => _result.Task;

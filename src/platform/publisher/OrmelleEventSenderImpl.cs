@@ -7,7 +7,7 @@ namespace Ormelle;
 /// <summary>Holds the platform's events until the main thread passes them on.</summary>
 public static class OrmelleEventSenderImpl
 {
-    /// <summary>There is one receiver: it takes the place of an earlier one.</summary>
+    /// <summary>Sets the only receiver: a new one takes the place of the one before.</summary>
     public static void RegisterEventReceiver(Event.OrmelleEventReceiver eventReceiver) => SdkHolder.Now.EventReceiver = eventReceiver;
 
     /// <summary>From any thread.</summary>
@@ -31,7 +31,7 @@ public static class OrmelleEventSenderImpl
 
     public static bool WasLoggedOut(OrmelleSdk.OrmelleSdkState? state) => state is { currentProfile: null, previousProfile: not null };
 
-    /// <summary>Another player took the place of the last one.</summary>
+    /// <summary>Whether another player took the place of the last one.</summary>
     public static bool ProfileChanged(OrmelleSdk.OrmelleSdkState? state) =>
         state is { currentProfile: { } current, previousProfile: { } previous } && current.playerId != previous.playerId;
 

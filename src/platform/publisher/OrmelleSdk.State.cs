@@ -2,7 +2,7 @@ namespace Ormelle;
 
 public static partial class OrmelleSdk
 {
-    /// <summary>Who is signed in, and who was when it was last told.</summary>
+    /// <summary>The profile that is signed in, and the one that was when the program was last told.</summary>
     public sealed class OrmelleSdkState
     {
         public OrmelleProfile? currentProfile;

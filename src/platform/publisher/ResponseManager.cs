@@ -11,7 +11,7 @@ public static class ResponseManager
         lock (holder.Responses) holder.Responses.Enqueue(response);
     }
 
-    /// <summary>Also does what is added meanwhile. After an error the rest is done in the next frame.</summary>
+    /// <summary>Runs the queued responses, and those that are added meanwhile. After an error the rest waits for the next frame.</summary>
     public static void DispatchResponseOnUiThread()
     {
         while (TakeNext() is { } response) response.DispatchResponse();

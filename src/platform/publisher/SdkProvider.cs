@@ -65,7 +65,7 @@ internal sealed class SdkHolder
 
     public Event.OrmelleEventReceiver? EventReceiver { get; set; }
 
-    /// <summary>Also what guards them.</summary>
+    /// <summary>Responses for the main thread. The queue is its own lock.</summary>
     public Queue<ResponseDispatcher> Responses { get; } = new();
 
     /// <summary>Absent until the platform has told where reports belong.</summary>

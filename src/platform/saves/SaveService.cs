@@ -51,7 +51,7 @@ public static class SaveService
     public static Task FlushQueues() => Slots.FlushQueues();
 }
 
-/// <summary>Where slots are kept. Order, pauses between writes and second tries are the service's work.</summary>
+/// <summary>The storage behind the slots. Order, pauses between writes and second tries are the service's work.</summary>
 public interface ISaveServiceImplementation
 {
     Task<SaveServiceReadResult> Read(string key);

@@ -1,6 +1,6 @@
 namespace CV.Core.SaveService;
 
-/// <summary>What every outcome tells.</summary>
+/// <summary>The facts that every outcome has.</summary>
 public interface ISaveServiceResult
 {
     bool success { get; }

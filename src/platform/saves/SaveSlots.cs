@@ -20,7 +20,7 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
 
     private const string Interrupted = "Aborted - the player has changed.";
 
-    /// <summary>Between two writes of one key.</summary>
+    /// <summary>The pause between two writes of one key.</summary>
     private static readonly TimeSpan _normalPause = TimeSpan.FromMilliseconds(10_000);
 
     private static readonly TimeSpan _nextLook = TimeSpan.FromMilliseconds(25);
@@ -28,7 +28,7 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
 
     private sealed class Slot(string? prefix)
     {
-        /// <summary>Whose slot it is.</summary>
+        /// <summary>The prefix of the player that the slot belongs to.</summary>
         public readonly string? Prefix = prefix;
 
         /// <summary>Tickets of the operations that have not ended, in the order of their calls.</summary>
@@ -39,10 +39,12 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
         /// <summary>Writes up to this one belong to a copy that wasn't kept.</summary>
         public long GivenUp;
 
-        /// <summary>What the newest write has brought, as long as it waits.</summary>
+        /// <summary>The bytes of the newest write, as long as it waits.</summary>
         public byte[]? Waiting;
 
-        /// <summary>Since the service began. A slot that was never written counts as written then.</summary>
+        /// <summary>
+        /// The time of the last write, counted from the beginning of the service. A slot that was never written counts as written then.
+        /// </summary>
         public TimeSpan LastWrite;
     }
 
@@ -144,8 +146,8 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     public void LeaveConflict(string key) => _conflicts.Remove(key);
 
     /// <summary>
-    /// What hasn't reached a slot ends at once, as does all that is asked for until the next <see cref="GlobalKeyPrefix"/> is set: the
-    /// backend's slots may be the next player's already.
+    /// Ends the player's part: operations that haven't reached a slot end at once, and so do new ones until the next <see
+    /// cref="GlobalKeyPrefix"/> is set. The backend's slots may be the next player's already.
     /// </summary>
     public void EndPlayer()
     {

@@ -41,7 +41,7 @@ public class CVHttpRequest
 
 public class CVHttpResponse
 {
-    /// <summary>Also after an error, as far as it came.</summary>
+    /// <summary>The body of the answer; after an error, as much of it as came.</summary>
     public string Content { get; set; } = "";
 
     public Exception? Error { get; set; }

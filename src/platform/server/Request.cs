@@ -51,10 +51,10 @@ public class Request(string host, string endpoint, Request.Verb verb = Request.V
 
     public bool Running => CurrentState == State.Started;
 
-    /// <summary>It gets no answer in time, and its caller hears of that.</summary>
+    /// <summary>Whether the request got no answer in time. Its caller hears of that.</summary>
     public bool Cancelled => CurrentState == State.Cancelled;
 
-    /// <summary>Its caller no longer wants the answer.</summary>
+    /// <summary>Whether the caller no longer wants the answer.</summary>
     public bool Aborted => CurrentState == State.Aborted;
 
     /// <summary>A field without a name or value is left out.</summary>
@@ -92,7 +92,7 @@ public class Request(string host, string endpoint, Request.Verb verb = Request.V
         if (CurrentState != State.Completed) CurrentState = State.Cancelled;
     }
 
-    /// <summary>It will be sent again, and can be given up until then.</summary>
+    /// <summary>Makes a completed request pending again: it will be sent once more, and can be given up until then.</summary>
     internal void NotifyRetry()
     {
         if (CurrentState == State.Completed) CurrentState = State.Pending;

@@ -158,7 +158,9 @@ public static class RequestManager
         Send(entry.Request, response => RequestComplete(entry, response));
     }
 
-    /// <summary>From the last to the first, each of whose places the last one takes that is left.</summary>
+    /// <summary>
+    /// Takes out all delayed requests that are due. The last one of the list fills the gap, so the walk goes from the end to the beginning.
+    /// </summary>
     private static void TakeDueRequests()
     {
         for (int i = _delayedRequests.Count - 1; i >= 0; i--)

@@ -7,7 +7,7 @@ using CV.Core;
 
 namespace CV.Server;
 
-/// <summary>What came of a request. Every outcome has exactly one type.</summary>
+/// <summary>The outcome of a request, with exactly one <see cref="ErrorType"/>.</summary>
 public partial class Response
 {
     private static readonly string[] _connectionErrors = ["resolve host", "connect to host", "hostname", "offline", "resolving"];
@@ -15,9 +15,9 @@ public partial class Response
     public enum ErrorType
     {
         None,
-        /// <summary>There was no answer.</summary>
+        /// <summary>No answer came.</summary>
         Connection,
-        /// <summary>There was no answer in time.</summary>
+        /// <summary>No answer came in time.</summary>
         Cancelled,
         /// <summary>The answer is no, or came only in part.</summary>
         Transport,

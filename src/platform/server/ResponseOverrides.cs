@@ -18,7 +18,7 @@ public class OverridableServerResponseProvider : IServerResponseProvider
 {
     private readonly Dictionary<string, IResponseOverride> _activeOverrides = [];
 
-    /// <summary>Without one, other requests find no connection.</summary>
+    /// <summary>Answers all other requests. Without it they find no connection.</summary>
     public IServerResponseProvider? FallbackProvider { get; set; }
 
     public void SetOverride(string endpoint, IResponseOverride? responseOverride)

@@ -59,7 +59,9 @@ public class CVDefaultStatsProvider : ICVStatsProvider
         session.Start();
     }
 
-    /// <summary>What is on its way is cut off. Events that still wait go with the next session, under the id of their own.</summary>
+    /// <summary>
+    /// Stops the session and cuts off its uploads. Events that still wait go with the next session, under the id of their own.
+    /// </summary>
     public void StopSession()
     {
         if (_currentSession is not { } session) return;
@@ -184,7 +186,7 @@ public class CVDefaultStatsProvider : ICVStatsProvider
         PumpQueue();
     }
 
-    /// <summary>So that a few events don't wait for ever for more of them.</summary>
+    /// <summary>Uploads a few events from time to time, which would else wait for ever for more of them.</summary>
     private IEnumerator UploadFromTimeToTime()
     {
         while (true)

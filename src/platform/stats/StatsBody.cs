@@ -9,7 +9,7 @@ namespace CV.Stats;
 /// <summary>Writes batches of events as the server reads them. The buffers stay, so that only the finished text is new.</summary>
 internal sealed class StatsBody
 {
-    /// <summary>What the server sorts events by: it stands beside the rest. An event without a category gets one.</summary>
+    /// <summary>The values that the server sorts events by: they stand beside the rest. An event without a category gets one.</summary>
     private static readonly (string Key, byte[] Member, bool IsNeeded)[] s_lifted =
     [
         ("server_sid", [.. ",\"server_sid\":"u8], false), ("_geo", [.. ",\"_geo\":"u8], false),

@@ -214,7 +214,7 @@ public sealed class CVKinesisFirehoseSession : IDisposable
         return null;
     }
 
-    /// <summary>Once: the next events will find the disk just as full.</summary>
+    /// <summary>Reports a full disk once: the next events will find it just as full.</summary>
     private void ReportFullDisk(IOException error)
     {
         if (!_isDiskFull) Log.Error($"Telemetry can't be stored. {error.Message}");

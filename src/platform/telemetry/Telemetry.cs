@@ -7,15 +7,14 @@ using CV.Praxel.Data;
 namespace CV.Praxel;
 
 /// <summary>
-/// Where every analytics event is published: it goes to all providers that want its scope. Without a provider it is dropped. Main thread
-/// only.
+/// Publishes analytics events to all providers that want their scope. Without a provider they are dropped. Main thread only.
 /// </summary>
 public static class Telemetry
 {
     private static readonly List<ICVTelemetryProvider> _providers = [];
     private static readonly Dictionary<string, object?> _commonParameters = [];
 
-    /// <summary>What events tell of the hub; set once it is there.</summary>
+    /// <summary>The facts about the hub that events carry; set once the hub is there.</summary>
     public static IHubFacts? Hub { get; set; }
 
     public static bool Ready => _providers.Count > 0;

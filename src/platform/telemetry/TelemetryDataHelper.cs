@@ -4,7 +4,7 @@ using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.PlayerSpecific;
 
 namespace CV.Praxel.Data;
 
-/// <summary>What telemetry and support want to know of the hub.</summary>
+/// <summary>The facts about the hub that telemetry and support need.</summary>
 public interface IHubFacts
 {
     string? SessionId { get; }
@@ -33,7 +33,7 @@ public interface IHubFacts
 /// <summary>Adds what many events have in common. What an event says itself stays.</summary>
 public static class TelemetryDataHelper
 {
-    /// <summary>Nothing outside of an episode.</summary>
+    /// <summary>Adds the facts about the episode that is loaded or played, if there is one.</summary>
     public static void AddCommonChapterData(Dictionary<string, object?>? data)
     {
         if (Telemetry.Hub?.Episode is { } episode) AddCommonChapterData(episode, data);

@@ -19,7 +19,7 @@ namespace CV.Praxel.Data;
 /// <remarks>The files are opened once in the process. Sessions that follow each other share them; the last one closes them.</remarks>
 public sealed class TelemetryDataStorage : IDisposable
 {
-    /// <summary>More than that and the write file makes room, from the least important events on.</summary>
+    /// <summary>The size at which the write file makes room, from the least important events on.</summary>
     public const int MAX_FILE_SIZE_BYTES = 1 << 20;
 
     /// <summary>The service takes little more in one record.</summary>
@@ -104,10 +104,10 @@ public sealed class TelemetryDataStorage : IDisposable
         }
     }
 
-    /// <summary>What was read is sent.</summary>
+    /// <summary>Forgets the events that were read: they are sent.</summary>
     public void ClearOut() => Keep([]);
 
-    /// <summary>Of what was read, only these are still to be sent.</summary>
+    /// <summary>Keeps only these of the events that were read: they are still to be sent.</summary>
     public void Keep(IEnumerable<string> records)
     {
         lock (_lock) _read.Replace(records);
@@ -232,7 +232,7 @@ public sealed class TelemetryDataStorage : IDisposable
             }
         }
 
-        /// <summary>What follows a damaged record can't be told from it, and is cut off.</summary>
+        /// <summary>Reads all records. Bytes behind a damaged record can't be told from it, and are cut off.</summary>
         public List<string> ReadRecords()
         {
             byte[] content = new byte[RandomAccess.GetLength(_file)];

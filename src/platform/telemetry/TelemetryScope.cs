@@ -2,7 +2,7 @@ using System;
 
 namespace CV.Praxel;
 
-/// <summary>Whose analytics an event is for.</summary>
+/// <summary>The owner of the analytics that an event is for.</summary>
 [Flags]
 public enum TelemetryScope
 {

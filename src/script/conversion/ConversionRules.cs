@@ -115,7 +115,7 @@ internal static class ConversionRules
         return true;
     }
 
-    /// <summary>What the platform itself converts, between truth values, characters, numbers, dates and texts.</summary>
+    /// <summary>Conversions of the platform itself, between truth values, characters, numbers, dates and texts.</summary>
     private static bool ToPlatformType(object? value, Type type, out object? result)
     {
         result = null;

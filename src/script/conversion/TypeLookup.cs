@@ -13,10 +13,12 @@ public class TypeLookup<T>
 {
     private readonly ConcurrentDictionary<Type, T> _values = new();
 
-    /// <summary>What answers for other types too, the deepest classes first.</summary>
+    /// <summary>The values that answer for other types too, those of the deepest classes first.</summary>
     private readonly List<Entry> _entries = [];
 
-    /// <summary>What earlier lookups found among the entries. Kept apart from the values, so that a type can still get its own.</summary>
+    /// <summary>
+    /// The results of earlier lookups among the entries. Kept apart from the values, so that a type can still get its own.
+    /// </summary>
     private readonly ConcurrentDictionary<Type, T> _found = new();
 
     public void Add(Type type_, T value_, TypeMatch match_ = TypeMatch.Assignable)

@@ -15,7 +15,7 @@ public class TypeMap<T>(bool catchAllLast_ = false) where T : class
 {
     private readonly TypeLookup<TypeLookup<T>> _map = new();
 
-    /// <summary>What earlier lookups found; null where there is nothing.</summary>
+    /// <summary>The results of earlier lookups; null where there is nothing.</summary>
     private readonly TypePairCache<T> _cache = new();
 
     /// <summary>The first pair of a type settles whether its row answers for the types assignable to it.</summary>

@@ -49,7 +49,9 @@ public class ScriptDictionary : ScriptDictionaryView, IEnumerable
 
     public static bool TryImport(IScriptDictionary base_, object? obj, [NotNullWhen(true)] out IScriptDictionary? result)
     {
-        result = obj is null ? base_ : obj.AsScriptDictionary() is { } import ? new DictionaryImport(base_, import) : null;
+        result = obj is null ? base_
+            : obj.AsScriptDictionary() is { } import ? new DictionaryImport(base_, import)
+            : null;
         return result is not null;
     }
 
@@ -80,7 +82,7 @@ public class ScriptDictionary : ScriptDictionaryView, IEnumerable
                 $"type {side.GetTypeDeclarationName(false)} cannot be converted into a IScriptDictionary");
     }
 
-    /// <summary>The same, and the result has these types if both sides do.</summary>
+    /// <summary>Merges two dictionaries. The result has the given types if both sides do.</summary>
     public static IScriptDictionary GetMerged<TKey, TValue>(object? lhs, object? rhs) where TKey : notnull
     {
         if (PairsOf(lhs) is not { } left || PairsOf(rhs) is not { } right) return GetMerged(lhs, rhs);
@@ -135,7 +137,7 @@ public class ScriptDictionary<TKey, TValue> : ScriptDictionaryView<TKey, TValue>
     public override IEnumerator<KeyValuePair<TKey, TValue>> GetEnumerator() => _source.GetEnumerator();
 }
 
-/// <summary>What scripts call as "import": layers its arguments under a dictionary, one after another.</summary>
+/// <summary>The function that scripts call as "import": layers its arguments under a dictionary, one after another.</summary>
 public class ScriptDictionaryImport(IScriptDictionary? source) : IScriptInvokable
 {
     public readonly IScriptDictionary? Source = source;

@@ -12,7 +12,7 @@ public static partial class ExpressionExtensions
     public static object?[]? Evaluate(this IEvaluatable[]? expressions_, IScriptInspectable? context_) =>
         expressions_ is null ? null : Array.ConvertAll(expressions_, expression => expression.Evaluate(context_).UnwrapGettable());
 
-    /// <summary>The same. Every expression that fails is reported; no array is one that succeeds.</summary>
+    /// <summary>Evaluates all expressions to plain values and reports each one that fails. Without an array it succeeds.</summary>
     public static bool TryEvaluate(
         this IEvaluatable[]? expressions_, IScriptInspectable? context_, out object?[]? results_, List<string>? errors_ = null)
     {
@@ -49,7 +49,9 @@ public static partial class ExpressionExtensions
         return results;
     }
 
-    /// <summary>The same. The first expression that fails ends it; no table is one that succeeds.</summary>
+    /// <summary>
+    /// Evaluates the expressions in turn, each in sight of the values before it, up to the first that fails. Without a table it succeeds.
+    /// </summary>
     public static bool TryEvaluate<T>(
         this IReadOnlyDictionary<string, T>? expressions_, IScriptInspectable? context_, out Dictionary<string, object?>? results_,
         List<string>? errors_ = null, bool unwrap_ = false) where T : IEvaluatable
@@ -92,7 +94,7 @@ public static partial class ExpressionExtensions
         return this_;
     }
 
-    /// <summary>The same, in a new table.</summary>
+    /// <summary>A copy of the table, with the values of all names that it lacks.</summary>
     [return: NotNullIfNotNull(nameof(this_)), NotNullIfNotNull(nameof(expressions_))]
     public static Dictionary<string, object?>? Merged<T>(
         this IReadOnlyDictionary<string, object?>? this_, IReadOnlyDictionary<string, T>? expressions_, IScriptInspectable? context_,
@@ -104,7 +106,7 @@ public static partial class ExpressionExtensions
         this Dictionary<string, object?>? this_, IEvaluatable? expression_, IScriptInspectable? context_) =>
         this_.Merge(expression_.EvaluateAs<Dictionary<string, object?>>(context_));
 
-    /// <summary>The same, in a new table.</summary>
+    /// <summary>A copy of the table, with what it lacks of one that an expression gives.</summary>
     public static Dictionary<string, object?>? Merged(
         this IReadOnlyDictionary<string, object?>? this_, IEvaluatable? expression_, IScriptInspectable? context_) =>
         this_.CopyOrNull().Merge(expression_, context_);

@@ -28,7 +28,9 @@ public static partial class ExpressionExtensions
             ? ScriptConvert.ConvertOrDefault(value, default_)
             : default_;
 
-    /// <summary>Also tells about a value that doesn't convert, and about the usual reason why a text isn't found.</summary>
+    /// <summary>
+    /// Evaluates to a native type. The errors also name a value that doesn't convert, and the usual reason why a text isn't found.
+    /// </summary>
     public static bool TryEvaluateAs<T>(
         this IEvaluatable? expression_, IScriptInspectable? context_, [MaybeNullWhen(false)] out T result_, List<string>? errors_ = null)
     {

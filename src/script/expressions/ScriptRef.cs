@@ -43,7 +43,7 @@ public interface IReadOnlyScriptRef<out T>
     /// <summary>The value as something to watch, where it is that.</summary>
     IBindable? AsBindable { get; }
 
-    /// <summary>What scripts read under the name.</summary>
+    /// <summary>The value that scripts read under the name, not converted.</summary>
     object? RawValue { get; }
 }
 

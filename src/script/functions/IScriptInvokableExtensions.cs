@@ -17,7 +17,9 @@ public static class IScriptInvokableExtensions
             : throw new InvalidOperationException(errors.JoinMessages());
     }
 
-    /// <summary>The same with the result converted. One that doesn't convert has no message.</summary>
+    /// <summary>
+    /// Calls the function and converts its result. Raises the messages of a call that fails; a result that doesn't convert has none.
+    /// </summary>
     public static T InvokeAs<T>(this IScriptInvokable invokable_, params object?[] args_)
     {
         using Pool<List<string>>.Returner _ = ListPool<string>.Use(out List<string> errors);

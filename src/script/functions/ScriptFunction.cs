@@ -94,7 +94,7 @@ public sealed class ScriptFunction : IScriptInvokable
 
     public bool TryInvoke(out object? result, List<string>? errors, object?[] args) => TryInvoke(out result, errors, args.AsSpan());
 
-    /// <summary>The same with arguments that stand on the stack.</summary>
+    /// <summary>Calls the function with arguments that stand on the stack.</summary>
     internal bool TryInvoke(out object? result, List<string>? errors, ReadOnlySpan<object?> args)
     {
         try

@@ -27,7 +27,7 @@ internal abstract class StaticCall
         return call is null ? null : (StaticCall)Activator.CreateInstance(call, method_)!;
     }
 
-    /// <summary>There must be an argument for each parameter.</summary>
+    /// <summary>Calls the method. The arguments must be as many as its parameters.</summary>
     public abstract object? Invoke(ReadOnlySpan<object?> args_);
 
     /// <summary>An operator, which takes its operands as they are.</summary>

@@ -49,7 +49,7 @@ public static partial class ScriptFunctions
         return count;
     }
 
-    /// <summary>The same for thresholds that are given as distances from each other.</summary>
+    /// <summary>How many thresholds the value has reached, where each is given by its distance from the one before.</summary>
     public static long CumulativeBucket(object? value_, params object?[] widths_)
     {
         IList widths = Items(widths_);

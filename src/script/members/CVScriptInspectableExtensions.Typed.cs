@@ -43,7 +43,9 @@ public static partial class CVScriptInspectableExtensions
     /// <summary>Follows a path of keys to a value. Null when it breaks off.</summary>
     public static object? ScriptInspect(this object? value, params ReadOnlySpan<object?> keys_) => value.ScriptInspect<object>(keys_);
 
-    /// <summary>The same with the last member converted, or the type's default.</summary>
+    /// <summary>
+    /// Follows a path of keys to a value and converts that. The type's default when the path breaks off or the value doesn't convert.
+    /// </summary>
     public static T? ScriptInspect<T>(this object? value, params ReadOnlySpan<object?> keys_) =>
         value.ScriptTryInspect(out T? result, keys_) ? result : default;
 

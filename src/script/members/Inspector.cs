@@ -1,8 +1,8 @@
 namespace CV.Core;
 
 /// <summary>
-/// What scripts see of a value that shows them nothing itself: the members in the table of the inspector's class, and the keys that
-/// the class answers itself.
+/// Shows scripts a value that shows them nothing itself: the members in the table of the inspector's class, and the keys that the class
+/// answers itself.
 /// </summary>
 public abstract class Inspector<T>(T value) : IScriptInspectable
 {

@@ -110,8 +110,11 @@ public readonly struct MemberReference : IValue
         Info?.GetAttribute<T>(true) ?? (fallBackToType_ ? Type?.GetAttribute<T>(true) : null);
 
     /// <inheritdoc cref="GetAttribute{T}"/>
-    public T[] GetAttributes<T>(bool fallBackToType_ = false) where T : Attribute =>
-        Info?.GetAttributes<T>(true) is { Length: > 0 } own ? own : fallBackToType_ ? Type?.GetAttributes<T>(true) ?? [] : [];
+    public T[] GetAttributes<T>(bool fallBackToType_ = false) where T : Attribute
+    {
+        if (Info?.GetAttributes<T>(true) is { Length: > 0 } own) return own;
+        return fallBackToType_ ? Type?.GetAttributes<T>(true) ?? [] : [];
+    }
 
     public bool HasAttribute<T>(bool fallBackToType_ = false) where T : Attribute => GetAttribute<T>(fallBackToType_) is not null;
 
@@ -146,7 +149,7 @@ public readonly struct MemberReference : IValue
 
     private object?[]? Index => Info is PropertyInfo property && property.GetIndexParameters().Length > 0 ? Params : null;
 
-    /// <summary>Those that are missing take the defaults that the method declares.</summary>
+    /// <summary>The arguments for a call of the method. Missing ones take the defaults that it declares.</summary>
     private object?[] ArgumentsFor(MethodInfo method)
     {
         object?[] given = Params ?? [];

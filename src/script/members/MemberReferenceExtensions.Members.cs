@@ -19,7 +19,9 @@ public static partial class MemberReferenceExtensions
         type_.IsValueType && !type_.IsNullable() ? $"default({type_.DeclarationName(full_)})" : "null";
 
     public static string GetAccessDeclaration(this Type type_) =>
-        type_.IsPublic || type_.IsNestedPublic ? "public" : type_.IsNestedFamily ? "protected" : "private";
+        type_.IsPublic || type_.IsNestedPublic ? "public"
+        : type_.IsNestedFamily ? "protected"
+        : "private";
 
     /// <summary>A field of that name, else a property, else a method.</summary>
     public static MemberInfo? CVGetMemberInfo(this Type type_, string name_, BindingFlags flags_) =>

@@ -19,7 +19,7 @@ public static class ScriptInspectors
             : null;
     }
 
-    /// <summary>Also serves the types derived from the given one, unless they have a row of their own.</summary>
+    /// <summary>Sets the inspector of a type and of the types derived from it, unless they have a row of their own.</summary>
     public static void Register<T>(Func<T, IScriptInspectable?> factory_) =>
         _inspectable_factories_.Add(typeof(T), value => factory_((T)value));
 }

@@ -4,8 +4,8 @@ using System.Collections.Generic;
 namespace CV.Core;
 
 /// <summary>
-/// What scripts can read of the objects of a class, by key. Each class has one such table, which it describes as a
-/// <see cref="ScriptMembers{T}"/> or along with its <see cref="StoredMembers{T}"/>.
+/// The members that scripts can read of a class's objects, by key. Each class has one such table, which it describes as a <see
+/// cref="ScriptMembers{T}"/> or along with its <see cref="StoredMembers{T}"/>.
 /// </summary>
 public class ScriptMembers
 {
@@ -44,7 +44,7 @@ public class ScriptMembers
         return true;
     }
 
-    /// <summary>The same for classes of which nothing is kept.</summary>
+    /// <summary>Reads a member of a class that keeps nothing for its members.</summary>
     public bool TryGet(object owner_, object? key_, out object? result_)
     {
         object?[]? kept = null;
@@ -112,7 +112,7 @@ public sealed class ScriptMembers<T>(ScriptMembers? base_ = null) : ScriptMember
         string key_, Func<T, TValue> get_, Action<T, TValue> set_, string? scope_ = "UX", bool strict_ = true) =>
         Settable(key_, get_, set_, _ => scope_, strict_);
 
-    /// <summary>The same with the scope that the owner has at the first read.</summary>
+    /// <summary>A value that scripts also write and watch, with the scope that the owner has at the first read.</summary>
     public ScriptMembers<T> Settable<TValue>(
         string key_, Func<T, TValue> get_, Action<T, TValue> set_, Func<T, string?> scope_, bool strict_ = true) =>
         Kept(key_, owner => new GetterSetter<TValue>(() => get_(owner), value => set_(owner, value), scope_(owner), strict_));

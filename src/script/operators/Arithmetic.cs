@@ -102,7 +102,9 @@ internal static class Arithmetic
     private static bool IsInteger(object? number) => number is not (null or FixedPointNumber);
 
     private static object Divide(long a, long b) =>
-        b == -1 ? Boxed.Of(-a) : a % b == 0 ? Boxed.Of(a / b) : FixedPointNumber.Create(a) / FixedPointNumber.Create(b);
+        b == -1 ? Boxed.Of(-a)
+        : a % b == 0 ? Boxed.Of(a / b)
+        : FixedPointNumber.Create(a) / FixedPointNumber.Create(b);
 
     private static object? Power(object? value, object? power)
     {

@@ -31,7 +31,7 @@ public abstract class ListOp : BaseList<object?>
     protected static int CountOf(IList list_, [CallerArgumentExpression(nameof(list_))] string? name_ = null) =>
         list_?.Count ?? throw new ArgumentNullException(name_);
 
-    /// <summary>This view or, if it stands on too many others, a copy.</summary>
+    /// <summary>This view or, if it is built on too many others, a copy.</summary>
     internal IList Settled()
     {
         if (_depth <= MaxDepth) return this;
@@ -45,10 +45,14 @@ public abstract class ListOp : BaseList<object?>
 public sealed class ListAppend(IList list_, object? item_) : ListOp(CountOf(list_) + 1, list_)
 {
     protected override object? GetItem(int index_) =>
-        index_ < list_.Count ? list_[index_] : index_ == list_.Count ? item_ : throw new IndexOutOfRangeException();
+        index_ < list_.Count ? list_[index_]
+        : index_ == list_.Count ? item_
+        : throw new IndexOutOfRangeException();
 
     public override int IndexOf(object? item) =>
-        list_.IndexOf(item) is >= 0 and var index ? index : ScriptMath.EqualTo.Apply(item, item_) ? list_.Count : -1;
+        list_.IndexOf(item) is >= 0 and var index ? index
+        : ScriptMath.EqualTo.Apply(item, item_) ? list_.Count
+        : -1;
 }
 
 /// <summary>Two lists in a row.</summary>
@@ -68,7 +72,9 @@ public sealed class ListPrepend(object? item_, IList list_) : ListOp(CountOf(lis
     protected override object? GetItem(int index_) => index_ == 0 ? item_ : list_[index_ - 1];
 
     public override int IndexOf(object? item) =>
-        ScriptMath.EqualTo.Apply(item, item_) ? 0 : list_.IndexOf(item) is >= 0 and var index ? index + 1 : -1;
+        ScriptMath.EqualTo.Apply(item, item_) ? 0
+        : list_.IndexOf(item) is >= 0 and var index ? index + 1
+        : -1;
 }
 
 /// <summary>A run of a list's elements, forwards or backwards.</summary>

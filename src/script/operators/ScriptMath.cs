@@ -3,7 +3,7 @@ namespace CV.Core;
 /// <summary>The operator tables of the script language, and what it computes with lists.</summary>
 public static partial class ScriptMath
 {
-    /// <summary>What scripts know as "fix" and "int".</summary>
+    /// <summary>The number type that scripts call "fix".</summary>
     public static readonly NumberKind<FixedPointNumber>
         Fix = new(("min", FixedPointNumber.MinValue), ("max", FixedPointNumber.MaxValue), ("epsilon", FixedPointNumber.Epsilon));
 

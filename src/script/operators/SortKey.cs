@@ -3,8 +3,8 @@ using System;
 namespace CV.Core;
 
 /// <summary>
-/// What an element is sorted by: one or more script values, the most significant first. A missing value goes before all others, and the
-/// rest compare as scripts do, numbers of any kind by value.
+/// The key of an element in a sorted list: one or more script values, the most significant first. A missing value goes before all others,
+/// and the rest compare as scripts do, numbers of any kind by value.
 /// </summary>
 public sealed class SortKey(params object?[] values_) : IComparable
 {
@@ -21,6 +21,9 @@ public sealed class SortKey(params object?[] values_) : IComparable
         return 0;
     }
 
-    private static int Compare(object? a, object? b) =>
-        a is null || b is null ? (a is null ? 0 : 1) - (b is null ? 0 : 1) : ScriptMath.Compare.Invoke(a, b);
+    private static int Compare(object? a, object? b)
+    {
+        if (a is not null && b is not null) return ScriptMath.Compare.Invoke(a, b);
+        return (a is null ? 0 : 1) - (b is null ? 0 : 1);
+    }
 }

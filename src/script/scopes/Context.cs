@@ -231,7 +231,7 @@ public class Context : IScriptInspectable
         return false;
     }
 
-    /// <summary>The same lookup for scopes that may know each other: each is asked once.</summary>
+    /// <summary>Looks a name up in scopes that may import each other: each is asked once.</summary>
     private bool TryGetOnce(string name, int hash, out object? result)
     {
         var asked = new HashSet<IScriptInspectable>(ReferenceEqualityComparer.Instance);

@@ -6,7 +6,7 @@ using System.Linq;
 namespace CV.Core;
 
 /// <summary>
-/// What scripts do with dictionaries. All keys but those of its members are looked up in the dictionary; the default key stands in for one
+/// Dictionaries as scripts see them. All keys but those of its members are looked up in the dictionary; the default key stands in for one
 /// that could be there and isn't.
 /// </summary>
 public sealed class IDictionaryInspector : Inspector<IDictionary>

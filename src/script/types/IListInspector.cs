@@ -6,7 +6,7 @@ using System.Linq;
 namespace CV.Core;
 
 /// <summary>
-/// What scripts do with lists. A number reads an element, from the end when it is negative, and a range cuts a part out. A list of one
+/// Lists as scripts see them. A number reads an element, from the end when it is negative, and a range cuts a part out. A list of one
 /// element also answers for that.
 /// </summary>
 public sealed class IListInspector(IList list) : Inspector<IList>(list)

@@ -39,7 +39,7 @@ internal static class TextType
     }
 
     /// <summary>
-    /// What the sum of any text and the value has behind that text. False if the value isn't written behind texts, or can't be.
+    /// The text of a value as it is added behind another text. False if the value isn't written behind texts, or can't be.
     /// </summary>
     public static bool TryGetText(object? value_, [NotNullWhen(true)] out string? text_)
     {
@@ -61,9 +61,7 @@ internal static class TextType
     private static string Join(object? a, object? b) => string.Create(CultureInfo.InvariantCulture, $"{a}{b}");
 }
 
-/// <summary>
-/// What scripts do with texts. A number reads one character, in a circle, and a range cuts a part out.
-/// </summary>
+/// <summary>Texts as scripts see them. A number reads one character, in a circle, and a range cuts a part out.</summary>
 public sealed class StringInspector(string text) : Inspector<string>(text)
 {
     /// <summary>Patterns come from content, and some would never end.</summary>

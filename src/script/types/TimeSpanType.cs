@@ -28,7 +28,9 @@ internal static class TimeSpanType
     private static bool FromNumber(object? value, Type type, out object? result)
     {
         object? number = value.ToScriptNumber();
-        result = number is null ? null : number is FixedPointNumber seconds ? seconds.ToTimeSpan() : TimeSpan.FromSeconds((long)number);
+        result = number is null ? null
+            : number is FixedPointNumber seconds ? seconds.ToTimeSpan()
+            : TimeSpan.FromSeconds((long)number);
         return number is not null;
     }
 

@@ -18,7 +18,7 @@ public sealed class CVCloner : ICVMemberSerializer
     private readonly CloneReplacement? _replace;
     private readonly List<Copy> _copies = [];
 
-    /// <summary>What the unfinished copies still have to get, the innermost copy's items last.</summary>
+    /// <summary>The items that unfinished copies still have to get, the innermost copy's last.</summary>
     private readonly List<(string? Member, object? Value)> _items = [];
 
     /// <param name="types_">Makes the empty copies.</param>

@@ -185,7 +185,10 @@ public sealed class CVDeserializer : ICVSerializedTypes
         }
     }
 
-    /// <summary>What the references to a block shall find: the object, its replacement or the error that it came to.</summary>
+    /// <summary>
+    /// Fills the object of a block. The result is what references to the block find: the object, its replacement or the error that it came
+    /// to.
+    /// </summary>
     private object? FillObject(int id_, object? object_)
     {
         if (object_ is null or DeserializationError) return object_;
@@ -355,7 +358,9 @@ public sealed class CVDeserializer : ICVSerializedTypes
 
     /// <summary>The id that all entries have in common, if the declared type gives them one.</summary>
     private int ReadEntryTypeID(Type type_) =>
-        type_ == typeof(string) ? IDs.STRING : type_.IsValueType ? _source.ReadUInt16() : IDs.UNKNOWN;
+        type_ == typeof(string) ? IDs.STRING
+        : type_.IsValueType ? _source.ReadUInt16()
+        : IDs.UNKNOWN;
 
     /// <summary>Numbers take the declared width, which differs from the stored one when a collection's type was replaced.</summary>
     private object? ReadEntry(Type type_, int typeID_)

@@ -41,7 +41,7 @@ public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTyp
     private readonly BinaryWriter _writer;
     private readonly List<Block> _blocks = [];
 
-    /// <summary>What the unfinished blocks still have to write, the innermost block's items last.</summary>
+    /// <summary>The items that unfinished blocks still have to write, the innermost block's last.</summary>
     private readonly List<Item> _items = [];
     private bool _takesMembers;
 
@@ -68,7 +68,7 @@ public sealed partial class CVSerializer : ICVMemberSerializer, ICVSerializedTyp
     /// <summary>An object, or a value stored in place, whose items are being written.</summary>
     private record struct Block(TypeEntry? Type, int Reference, int Start, int FirstItem, int NextItem);
 
-    /// <summary>What this container knows of a type.</summary>
+    /// <summary>A type with the id and the version that it has in this container.</summary>
     private sealed class TypeEntry(StoredType stored_)
     {
         public readonly StoredType Stored = stored_;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace CV.Core;
 
-/// <summary>What writer and reader of a container agree on, besides the <see cref="IDs"/>.</summary>
+/// <summary>The rules that writer and reader of a container share, besides the <see cref="IDs"/>.</summary>
 internal static class ContainerFormat
 {
     /// <summary>Containers of later versions are read as this one, earlier ones not at all.</summary>

@@ -29,7 +29,7 @@ public struct SerializationReport()
     };
 }
 
-/// <summary>What a write or a read came to.</summary>
+/// <summary>The outcome of a write or a read.</summary>
 public readonly struct SerializationResult(object? object_, byte[]? bytes_, SerializationReport? report_)
 {
     public readonly object? Object = object_;

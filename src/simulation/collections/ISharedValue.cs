@@ -12,7 +12,9 @@ public interface ISharedValue : IBindable
 
     int SharedSchemaID { get; }
 
-    /// <summary>The same on every device for the same schema and the same key parameters; 0 for what isn't shared.</summary>
+    /// <summary>
+    /// The id of the shared values: equal on every device for the same schema and key parameters; 0 for values that aren't shared.
+    /// </summary>
     int SharedInstanceID { get; }
 
     Dictionary<string, object?>? SharedKeyParams { get; }

@@ -15,7 +15,7 @@ public class ProtoValueCollection : ProtoBase, IProtoValue, IProtoSharedValue, I
     public Dictionary<string, IProtoValue>? Values;
     public TagCollection? Tags;
 
-    /// <summary>What the collection is worth as a value.</summary>
+    /// <summary>Gives the value of the collection itself.</summary>
     public Expression? Value;
 
     /// <summary>Names that the definitions of the values can use.</summary>
@@ -29,7 +29,7 @@ public class ProtoValueCollection : ProtoBase, IProtoValue, IProtoSharedValue, I
     public Expression? SharedLifetime;
     public Dictionary<string, Expression>? SharedKeyFetch;
 
-    /// <summary>What tells the collection from others of its schema.</summary>
+    /// <summary>The parameters that tell the collection from others of its schema.</summary>
     public Dictionary<string, Expression>? SharedKeyParams;
 
     public static new readonly StoredMembers<ProtoValueCollection> Stored = new(ProtoBase.Stored)

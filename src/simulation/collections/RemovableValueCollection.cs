@@ -18,7 +18,7 @@ public class RemovableValueCollection<T>(IDictionary<T, ValueCollection> diction
     }
 }
 
-/// <summary>The same with a value, as <see cref="GettableValueCollection"/> has it.</summary>
+/// <summary>A removable collection that is also a value, like a <see cref="GettableValueCollection"/>.</summary>
 public class RemovableGettableValueCollection<T>(IDictionary<T, ValueCollection> dictionary_, T id_)
     : RemovableValueCollection<T>(dictionary_, id_), IGettable where T : notnull
 {

@@ -6,8 +6,8 @@ using CV.Core;
 namespace CV.Ivra;
 
 /// <summary>
-/// What shared values are known by on the server. The id is the hash of a text that every device has to write in the same way, down to
-/// the last character.
+/// The id of shared values on the server. It is the hash of a text that every device has to write in the same way, down to the last
+/// character.
 /// </summary>
 internal sealed record SharedIdentity(int InstanceID, Dictionary<string, object?>? KeyParams)
 {

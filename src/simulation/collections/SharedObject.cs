@@ -44,7 +44,7 @@ public class SharedObject : WrappedValueCollection
         InitializeCommon(createContext_, scope_);
     }
 
-    /// <summary>Nothing: effects of changes don't run in the scope of an owner that comes by later.</summary>
+    /// <summary>Does nothing: effects of changes don't run in the scope of an owner that comes by later.</summary>
     public override void SetOnChangeContext(IScriptInspectable? context_)
     {
     }

@@ -25,7 +25,7 @@ public partial class ValueCollection
     private IScriptInspectable? _onChangeContext;
     private Func<EventHandler?>? _getEventHandler;
 
-    /// <summary>Where the definitions' expressions are evaluated: they see the other values by name, then the owner's scope.</summary>
+    /// <summary>The scope for the definitions' expressions: they see the other values by name, then the owner's scope.</summary>
     public IScriptInspectable? Context => _defaultCreateParams.Context;
 
     private ValueContext NamedValues => _valueContext ??= new ValueContext(this);
@@ -60,7 +60,7 @@ public partial class ValueCollection
         }
     }
 
-    /// <summary>What the collection is worth as a value, where its definition says that.</summary>
+    /// <summary>The value of the collection itself, where its definition gives one.</summary>
     protected object? Evaluate() => Proto?.Value?.Evaluate(Context);
 
     private static void SetOnChangeContext(IGettable value, IScriptInspectable context)
@@ -99,7 +99,7 @@ public partial class ValueCollection
         return (_sharedContext.Value, SharedScope);
     }
 
-    /// <summary>Where a definition's expressions are evaluated, and the layer that owns its value.</summary>
+    /// <summary>The scope for a definition's expressions, and the layer that owns its value.</summary>
     private sealed record CreateParams(IScriptInspectable? Context, string? Scope);
 
     /// <summary>Answers the values by name and nothing else.</summary>

@@ -17,7 +17,7 @@ public partial class ValueCollection
 
     public virtual Dictionary<string, object?>? SharedKeyParams { get; private set; }
 
-    /// <summary>What is to be saved, by name.</summary>
+    /// <summary>The payloads to be saved, by the names of their values.</summary>
     /// <param name="withMeta_">Asks for all values, each with the flags of its definition.</param>
     public Dictionary<string, object?> GetSerializedValues(bool withMeta_)
     {

@@ -251,7 +251,7 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
     public virtual bool ScriptTryGet(object? key, out object? result) =>
         CollectionMembers.TryGet(this, ref _kept, key, out result) || TryGet(key, out result);
 
-    /// <summary>What scripts find by name, after the collection's own members.</summary>
+    /// <summary>Finds a value for scripts, after the collection's own members.</summary>
     protected virtual bool TryGet(object? key_, out object? result_) => TryGetValue(key_, out result_, true);
 
     private void CreateEagerValues(IReadOnlyDictionary<string, IProtoValue>? protoValues)

@@ -25,7 +25,9 @@ public class EventAction(IEventDispatcher dispatcher_, Action<IEventScope?[], Ev
         return this;
     }
 
-    /// <summary>Without a name it hears all of the scope, without a scope that name everywhere.</summary>
+    /// <summary>
+    /// Subscribes to an event in a scope. Without a name it hears all of the scope, without a scope that name everywhere.
+    /// </summary>
     public EventAction Subscribe(string? eventName, IEventScope? scope) => Subscribe((eventName, scope) switch
     {
         (not null, not null) => new NamedScopedSubscription(eventName, scope),
@@ -38,10 +40,10 @@ public class EventAction(IEventDispatcher dispatcher_, Action<IEventScope?[], Ev
 
     public EventAction Subscribe(IEventScope scope) => Subscribe(new ScopedSubscription(scope));
 
-    /// <summary>It hears everything.</summary>
+    /// <summary>Subscribes to all events.</summary>
     public EventAction Subscribe() => Subscribe(new GlobalSubscription());
 
-    /// <summary>For good. The code isn't called again, not even for an event that is being delivered.</summary>
+    /// <summary>Ends all subscriptions for good. The code isn't called again, not even for an event that is being delivered.</summary>
     public void Unsubscribe()
     {
         _dispatcher?.RemoveHandler(this);

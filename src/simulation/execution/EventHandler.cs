@@ -17,7 +17,7 @@ public class EventHandler : IScriptInspectable
         _dispatcher = dispatcher_;
     }
 
-    /// <summary>What the owner listens to. Null when that is nothing.</summary>
+    /// <summary>The owner's subscriptions. Null while there are none.</summary>
     public IEnumerable<IEventSubscription>? Subscriptions => _subscriptions?.SelectMany(action => action.Subscriptions);
 
     /// <summary>From now on, what the definitions name runs in the scope.</summary>

@@ -20,8 +20,8 @@ internal static class NestedErrors
     private const int MaxDepth = 100;
 
     /// <summary>
-    /// What an error of the next level holds. So many levels are kept, the innermost ones and the outermost: more is never read, and the
-    /// text of thousands would itself need too much stack.
+    /// The error as the inner one of a further level. At most a hundred levels are kept, the innermost ones and the outermost: more is
+    /// never read, and the text of thousands would itself need too much stack.
     /// </summary>
     public static Exception ForNesting(this Exception error)
     {

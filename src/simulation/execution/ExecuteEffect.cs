@@ -9,7 +9,7 @@ public class ExecuteEffect : Effect
 {
     public Expression? Executable;
 
-    /// <summary>What the target can call as "inner_effects".</summary>
+    /// <summary>The effects that the target can call as "inner_effects".</summary>
     public List<IExecutable>? InnerEffects;
 
     public Dictionary<string, Expression>? Params;

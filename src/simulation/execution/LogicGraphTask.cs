@@ -328,7 +328,7 @@ public class LogicGraphTask : Task, ITaskParent, ICVSerializable, IExecutable, I
         public ProtoLogicNode? FindNode(int id) => graph?.Nodes?.Find(node => node.ElementId == id);
     }
 
-    /// <summary>What a node's effects read of it.</summary>
+    /// <summary>A node as its own effects see it: its definition and its parameters.</summary>
     private sealed class NodeRecord(ProtoLogicNode node, IScriptInspectable? scope) : IScriptInspectable
     {
         private Dictionary<string, object?>? _params;

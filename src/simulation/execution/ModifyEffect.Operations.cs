@@ -25,7 +25,9 @@ public partial class ModifyEffect
         Func<SupportedOperations, Action<object, object?, object?, ICallbackToken?>?>? Keyed, Func<object?, object?, object?>? Combine,
         Action<IModifiedValue, object?, object?, int, string?, ICallbackToken?> Modify);
 
-    /// <summary>What a type supports. Each gets the target, the operand, the key if there is one, and a token that ends the change.</summary>
+    /// <summary>
+    /// The operations that a type supports. Each gets the target, the operand, the key if there is one, and a token that ends the change.
+    /// </summary>
     public sealed class SupportedOperations
     {
         public Action<object, object?, ICallbackToken?>? AddOp, SubOp, MulOp, DivOp, SetOp;

@@ -6,7 +6,7 @@ namespace CV.Ivra;
 /// <summary>The requests that connect the manager with its callers' code.</summary>
 public sealed partial class LoadManager
 {
-    /// <summary>Its callback is called when all that it waits for is done, or when that has failed: once in either case.</summary>
+    /// <summary>Calls a caller's code when all requests that it waits for are done, or when one has failed: once in either case.</summary>
     private sealed class InvokeRequest<T>(LoadManager manager, RequestInfo info, Action<Request, T> invoke, T param)
         : RequestState(manager, info)
     {
@@ -38,7 +38,7 @@ public sealed partial class LoadManager
             else task.ContinueWith(OnTaskComplete, TaskContinuationOptions.ExecuteSynchronously);
         }
 
-        /// <summary>Also where a failed one is started again: the task's answer stays the same.</summary>
+        /// <summary>Takes over the task's outcome, which stays the same when a failed request is started again.</summary>
         internal override void TryStartProcessing()
         {
             if (_task.IsCompletedSuccessfully) SetCompleted();

@@ -57,7 +57,9 @@ public sealed partial class LoadManager
         }
     }
 
-    /// <summary>What isn't given stays. Like a new start, it revives a request that was canceled.</summary>
+    /// <summary>
+    /// Changes the settings that are given; null leaves one as it is. Like a new start, this revives a request that was canceled.
+    /// </summary>
     public void Set(Request request, uint? loadPriority = null, uint? cachePriority = null, bool? pinnedStatus = null)
     {
         lock (_lockObj)

@@ -31,7 +31,7 @@ public sealed partial class LoadManager
     /// <summary>Canceled requests that wait for their unload, which goes by the order of entry.</summary>
     private readonly List<RequestState> _unload = [];
 
-    /// <summary>What callers wait for, until it is told without the lock.</summary>
+    /// <summary>Results for waiting callers, kept until they can be delivered without the lock.</summary>
     private readonly List<RequestTask> _results = [];
 
     private uint _lockCount;
@@ -52,7 +52,7 @@ public sealed partial class LoadManager
     /// <summary>Started requests that have neither ended nor been unloaded.</summary>
     internal IEnumerable<Request> Unfinished => _stack.Concat(_unload).Select(state => new Request(state));
 
-    /// <summary>Of the downloads that run.</summary>
+    /// <summary>The number of bytes that the running downloads have received.</summary>
     internal long ReceivedBytes
     {
         get
@@ -67,7 +67,7 @@ public sealed partial class LoadManager
         }
     }
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Does the work that is due. Called once a frame.</summary>
     public void Update() => TryUpdate(UpdateRequestType.FrameUpdate);
 
     /// <summary>Opens a batch. When the last one closes, the changes take effect at once.</summary>
@@ -96,7 +96,7 @@ public sealed partial class LoadManager
         DeliverResults();
     }
 
-    /// <summary>What is loaded may take as much memory as it needs.</summary>
+    /// <summary>Never: loaded content may take as much memory as it needs.</summary>
     internal static bool CacheExceeded() => false;
 
     /// <summary>Asks for an update in the next frame, in which everything is looked at afresh.</summary>
@@ -280,7 +280,7 @@ public sealed partial class LoadManager
         if (state.TakeTaskSource() is { } source) _results.Add(new RequestTask(source, result));
     }
 
-    /// <summary>Without the lock: callers go on here, and may call the manager at once.</summary>
+    /// <summary>Tells callers their results, without the lock: they go on here, and may call the manager at once.</summary>
     private void DeliverResults()
     {
         RequestTask[] results;

@@ -3,7 +3,7 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-/// <summary>What names a request: the kind of work, and what it is about.</summary>
+/// <summary>The names of requests: the kind of work, and its object.</summary>
 public sealed partial class LoadManager
 {
     public enum Process

@@ -8,7 +8,9 @@ public sealed partial class LoadManager
     /// <summary>How requests wait for each other, and which of them come first.</summary>
     internal abstract partial class RequestState : IComparable<RequestState>
     {
-        /// <summary>What it waits for, and since which generation. The two tables mirror each other, and never hold a circle.</summary>
+        /// <summary>
+        /// The requests that this one waits for, and since which generation. The two tables mirror each other, and never hold a circle.
+        /// </summary>
         private readonly Dictionary<RequestState, uint> _dependencies = [];
 
         private readonly Dictionary<RequestState, uint> _dependents = [];
@@ -127,7 +129,7 @@ public sealed partial class LoadManager
             foreach (RequestState dependency in _dependencies.Keys) dependency.PropagateHierarchyChange();
         }
 
-        /// <summary>What others wait for is served before them.</summary>
+        /// <summary>Takes over the priority of the requests that wait for this one, so that it is served before them.</summary>
         private void UpdateHierarchy()
         {
             foreach (RequestState dependent in _dependents.Keys)

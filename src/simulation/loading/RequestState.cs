@@ -44,7 +44,7 @@ public sealed partial class LoadManager
             }
         }
 
-        /// <summary>It stays loaded after it has finished, until it is unloaded.</summary>
+        /// <summary>Whether the work stays loaded after it has finished, until it is unloaded.</summary>
         public virtual bool Cached => false;
 
         public bool IsCanceled => _canceledSelf || _self == Status.Canceled;
@@ -152,7 +152,7 @@ public sealed partial class LoadManager
             if (_self is Status.NotStarted or Status.Waiting) Manager.Collect(this, RequestResult.Canceled);
         }
 
-        /// <summary>What is done and holds nothing can't be canceled.</summary>
+        /// <summary>Marks the request as canceled, unless it is done and holds nothing.</summary>
         internal void MarkCanceled()
         {
             if (_self == Status.Completed && !Cached) return;

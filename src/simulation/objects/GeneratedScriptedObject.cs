@@ -59,7 +59,7 @@ public class GeneratedScriptedObject : StoredObject, IDelayedRemovable, IGenerat
     /// <summary>The name by which scripts know the template.</summary>
     public virtual string ScriptName => Proto?.ScriptName ?? "object";
 
-    /// <summary>What the scripts that take part in the making read and change.</summary>
+    /// <summary>The parameters, for the scripts that take part in the making: they read and change them.</summary>
     public object? ScriptParams => string.IsNullOrEmpty(_initScope) ? InitParams : _scriptParams ??= new DictionaryValue(InitParams ??= [], _initScope);
 
     /// <summary>Null for a definition that has none for templates.</summary>

@@ -7,7 +7,7 @@ namespace CV.Ivra;
 /// <summary>An object or a simulation that performs actions, now or later.</summary>
 public interface ISimActionDispatcher
 {
-    /// <summary>What is to be performed later. Null when there never was anything.</summary>
+    /// <summary>The actions that are to be performed later. Null when there never were any.</summary>
     BindableList<QueuedActionCommand>? QueuedActions { get; }
 
     /// <summary>Performs the action of that name, wherever there is one.</summary>

@@ -63,7 +63,7 @@ public class QueuedActionCommand : SimCommand, IDelayedRemovable, IScriptInspect
 
     protected override StoredMembers Members => Stored;
 
-    /// <summary>Nothing comes of it when the object has gone, or the definition.</summary>
+    /// <summary>Performs the action, unless the object or the definition has gone.</summary>
     public override void OnProcess(ISimCommandQueue sim_)
     {
         var sim = (Simulation)sim_;

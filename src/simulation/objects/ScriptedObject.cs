@@ -27,7 +27,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
 
     private bool _initializedNonSerialized;
 
-    /// <summary>Its values, whether they are initialised or not.</summary>
+    /// <summary>The object's values, whether they are initialised or not.</summary>
     protected ValueCollection? _values;
 
     public static new readonly StoredMembers<ScriptedObject> Stored = new(SimObject.Stored)
@@ -84,7 +84,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     public LocalizedStringExpression.Evaluator? Strings => _strings ??=
         ProtoScripted?.Strings is { } strings && Context is not null ? new(strings, Context) : null;
 
-    /// <summary>What the object listens to. Null for one that never did.</summary>
+    /// <summary>The object's subscriptions. Null if it never had an event handler.</summary>
     public IEnumerable<IEventSubscription>? Subscriptions => _eventHandler?.Subscriptions;
 
     public virtual BindableList<QueuedActionCommand>? QueuedActions => _queuedActions;
@@ -365,7 +365,10 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
 
     private bool TakesParentActions => Param<bool>("dispatch_parent_actions") || ProtoScripted?.DispatchParentActions == true;
 
-    /// <summary>After a load, scripts of one object may ask another one before its turn has come, or one that was removed.</summary>
+    /// <summary>
+    /// Initialises the object unless that has happened: after a load, scripts may ask an object before its turn has come, or one that was
+    /// removed.
+    /// </summary>
     private ScriptedObject InitializeOnce()
     {
         if (!_initializedNonSerialized && Proto is not null && IsKnown) InitNonSerialized();
@@ -411,7 +414,9 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         parent?.AddChild(this);
     }
 
-    /// <summary>What the definition does with new objects, or with those that go. An object that may not do that is an error.</summary>
+    /// <summary>
+    /// Performs the definition's action for new objects, or for those that go. An object that may not do that is an error.
+    /// </summary>
     private void PerformLifeAction(ProtoSimAction? action, string what)
     {
         if (Sim is null || action is null) return;

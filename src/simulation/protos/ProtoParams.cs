@@ -40,7 +40,7 @@ public class ProtoParams : ProtoBase, IScriptInspectable
         return WildParam is null ? isValid : WildParam.ValidateAgainst(scope, validated) && isValid;
     }
 
-    /// <summary>What is declared or always passes, and the rest gathered in the wild parameter.</summary>
+    /// <summary>The parameters that are declared or always pass, and the rest gathered in the wild parameter.</summary>
     private Dictionary<string, object?> Select(Dictionary<string, object?>? parameters)
     {
         var selected = new Dictionary<string, object?>((parameters?.Count ?? 0) + (Params?.Count ?? 0));

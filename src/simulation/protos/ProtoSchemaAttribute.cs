@@ -4,7 +4,7 @@ using System.Collections.Generic;
 
 namespace CV.Ivra;
 
-/// <summary>Where story tools find a member in the source of a definition, and how they read it.</summary>
+/// <summary>Tells story tools where a member stands in the source of a definition, and how to read it.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class ProtoSchemaAttribute : Attribute
 {
@@ -32,7 +32,7 @@ public sealed class ProtoSchemaAttribute : Attribute
 
     public bool MatchDefault { get; set; } = true;
 
-    /// <summary>What an empty text means.</summary>
+    /// <summary>The meaning of an empty text.</summary>
     public string? EmptyIs { get; set; }
 
     public bool IsWild => Schema.Contains('*') || Schema.Contains('/');

@@ -4,7 +4,7 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-/// <summary>What something costs: an amount of a value, and further costs.</summary>
+/// <summary>A price: an amount of a value, and further costs.</summary>
 public class Cost : ProtoNamed
 {
     public Expression? Amount;
@@ -18,7 +18,7 @@ public class Cost : ProtoNamed
     /// <summary>Gives the costs that count in place of this one.</summary>
     public Expression? Ref;
 
-    /// <summary>What those costs see first.</summary>
+    /// <summary>The scope that the costs of <see cref="Ref"/> see first.</summary>
     public Expression? RefContext;
 
     /// <summary>The value that pays.</summary>
@@ -138,7 +138,7 @@ public class Cost : ProtoNamed
 
     private IValue? ResourceIn(IScriptInspectable? context) => ScriptConvert.ConvertOrDefault<IValue>(Resource?.Evaluate(context));
 
-    /// <summary>What the amount is now: the value that it is read from may be the one that pays.</summary>
+    /// <summary>The present amount, as a plain value: the one that it is read from may be the one that pays.</summary>
     private object? AmountIn(IScriptInspectable? context) => Amount?.Evaluate(context).UnwrapGettable();
 
     private bool CanPay(IScriptInspectable? context) =>

@@ -104,7 +104,7 @@ public class Interval(IScriptInspectable context_, ITimeProvider? timeProvider_)
         if (IsEnabled) ScheduleNextInvoke();
     }
 
-    /// <summary>Beside the timer's own members, what its effects see.</summary>
+    /// <summary>Finds the timer's own members, then the names that its effects see.</summary>
     public bool ScriptTryGet(object? key_, out object? result_) =>
         _members.TryGet(this, key_, out result_) || context_.ScriptTryGet(key_, out result_);
 

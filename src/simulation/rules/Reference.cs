@@ -8,7 +8,7 @@ namespace CV.Ivra;
 /// <summary>Follows the expressions by which rules name others that count in their place.</summary>
 internal static class Reference
 {
-    /// <summary>What the expression gives. Null where it may be missing, and is.</summary>
+    /// <summary>The rule that the expression names. Null if there is none and the expression may do without.</summary>
     /// <param name="convert_">Null for what doesn't fit.</param>
     /// <param name="message_">The error when there is nothing that fits.</param>
     public static T? Follow<T>(Expression reference_, IScriptInspectable? context_, Func<object?, T?> convert_, string message_)

@@ -20,7 +20,7 @@ public partial class Regen
 
     public FixedPointNumber Accumulated => GetAccumulated(Now);
 
-    /// <summary>Where the growth ends; what the number is, if it doesn't grow.</summary>
+    /// <summary>The number at which the growth ends; the present one, if it doesn't grow.</summary>
     public FixedPointNumber FinalValue =>
         Bounds.Clamp((Math.Sign(Gain.Raw) switch { > 0 => RegenMax, < 0 => Min, _ => null })?.Get() ?? base.Value, Min, Max);
 

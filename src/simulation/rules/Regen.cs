@@ -73,12 +73,12 @@ public partial class Regen : Clamped<FixedPointNumber>
         }
     }
 
-    /// <summary>What is gained in the time that <see cref="Per"/> gives.</summary>
+    /// <summary>The gain in the time that <see cref="Per"/> gives.</summary>
     public IBindable<FixedPointNumber>? Rate { get => _rate; set => Replace(ref _rate, value, Way.Rate); }
 
     public IBindable<TimeSpan>? Per { get => _per; set => Replace(ref _per, value, Way.Rate); }
 
-    /// <summary>What is gained at each <see cref="Interval"/> or at each of the <see cref="Times"/>.</summary>
+    /// <summary>The gain at each <see cref="Interval"/> or at each of the <see cref="Times"/>.</summary>
     public IBindable<FixedPointNumber>? Step { get => _step; set => Replace(ref _step, value); }
 
     public IBindable<TimeSpan>? Interval { get => _interval; set => Replace(ref _interval, value, Way.Interval); }

@@ -48,7 +48,7 @@ public class ScaledTimeProvider : IGettable<DateTime>, ITimeProvider, IBindable,
 
     public DateTime RealTime => _time.RealTime;
 
-    /// <summary>Also raised when the rate of a parent changes.</summary>
+    /// <summary>Raised when the rate changes, or that of a parent.</summary>
     public WeakEvent OnChange { get; set; } = new();
 
     public DateTime Get() => Now;

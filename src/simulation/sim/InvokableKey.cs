@@ -11,7 +11,7 @@ public struct InvokableKey : ICVSerializableValue, IEquatable<InvokableKey>, ICo
 
     public readonly bool Valid => _rawKey != 0;
 
-    /// <summary>One that no earlier start of the program has given away.</summary>
+    /// <summary>A key that no earlier start of the program has given away.</summary>
     public static InvokableKey GenerateTimeBasedKey() => new() { _rawKey = DateTime.UtcNow.Ticks };
 
     public readonly InvokableKey Next() => new() { _rawKey = _rawKey + 1 };

@@ -62,12 +62,12 @@ public class RandContext : IScriptInspectable
     private List<Dictionary<string, object?>>? Roll(IScriptInspectable? context, Expression item) =>
         item.Evaluate<ProtoRandomItem>(context).Roll(_rand, context);
 
-    /// <summary>What the item can give, without a draw.</summary>
+    /// <summary>Everything that the item can give, without a draw.</summary>
     private List<Dictionary<string, object?>>? Potential(IScriptInspectable? context, Expression item) =>
         item.Evaluate<ProtoRandomItem>(context).Roll(null, context);
 }
 
-/// <summary>What scripts see of a generator: its random functions and its state.</summary>
+/// <summary>A random generator as scripts see it: its functions and its state.</summary>
 public sealed class RandomInspector(Random rand_) : Inspector<Random>(rand_)
 {
     private static readonly ScriptMembers<RandomInspector> _members = new ScriptMembers<RandomInspector>()

@@ -12,7 +12,7 @@ public class SimCommand : StoredObject
     /// <summary>Whether it was done. That isn't saved.</summary>
     public bool Processed { get; internal set; }
 
-    /// <summary>Where the command was last put into a queue.</summary>
+    /// <summary>The place in a queue that the command got last.</summary>
     internal CommandNode? Place { get; private set; }
 
     /// <summary>Whether it was ever queued again while it still stood in a queue. Then it has to be searched for.</summary>
@@ -80,6 +80,6 @@ public interface ISimCommandQueue
     /// <summary>False when the command wasn't queued. Content calls this, and only while the simulation is at work.</summary>
     bool RemoveQueuedCommand(SimCommand command_);
 
-    /// <summary>The same at any time, for the owner of the command.</summary>
+    /// <summary>Removes a queued command at any time, for its owner.</summary>
     bool Withdraw(SimCommand command_);
 }

@@ -9,7 +9,7 @@ public partial class SimObject
 {
     private protected int _deserializedProtoID;
 
-    /// <summary>Where an object lived that had been removed when it was saved. Others still remember it.</summary>
+    /// <summary>The former simulation of an object that had been removed when it was saved. Others still remember the object.</summary>
     private Simulation? _formerSim;
 
     public static readonly StoredMembers<SimObject> Stored = new()

@@ -18,7 +18,7 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
     private CVLinkedList<SimObject>? _children;
     private bool _isLeaving;
 
-    /// <summary>What the object was created with, as far as it can be saved.</summary>
+    /// <summary>The parameters that the object was created with, as far as they can be saved.</summary>
     protected Dictionary<string, object?>? _persistedParams;
 
     /// <summary>Fires when the object is removed. It is saved with what was registered on it.</summary>
@@ -48,7 +48,7 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
         return created;
     }
 
-    /// <summary>Such an object has no id, has no parent and is left out of what is saved.</summary>
+    /// <summary>Whether the object has no id and no parent, and is left out of saves.</summary>
     public virtual bool Transient => false;
 
     /// <summary>Names the object in its simulation.</summary>
@@ -70,10 +70,10 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
     /// <summary>Null also for an object that was read, until it is completed.</summary>
     public ProtoSimObject? Proto { get; private set; }
 
-    /// <summary>What the object was created with, and the definition's defaults.</summary>
+    /// <summary>The parameters that the object was created with, and the definition's defaults.</summary>
     public Dictionary<string, object?>? Params { get; protected set; }
 
-    /// <summary>What the object's scripts see.</summary>
+    /// <summary>The scope of the object's scripts.</summary>
     public Context? Context { get; private set; }
 
     /// <summary>The default also stands in for a value that doesn't convert.</summary>

@@ -54,7 +54,7 @@ public partial class Simulation
 
         public override string ToString() => _text ??= string.Join(" -> ", _actions.Select(Describe));
 
-        /// <summary>Whose action it is, and its name: with a star if that isn't the name of its definition.</summary>
+        /// <summary>The action's owner and its name, with a star if that isn't the name of its definition.</summary>
         private static string Describe(SimAction action)
         {
             string? name = action.Proto is { } proto && proto.Name != action.Name ? "*" + action.Name : action.Name;

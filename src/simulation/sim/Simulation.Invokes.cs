@@ -30,7 +30,7 @@ public partial class Simulation
 
     public bool AnyInvokesScheduled(InvokableKey key_) => _simCommands.Any(entry => entry.Command is DelayedInvokeCommand invoke && invoke.Key == key_);
 
-    /// <summary>What is due already is called at once.</summary>
+    /// <summary>Has the callback of the key called at a time; at once, if that is past.</summary>
     public void ScheduleInvoke(DateTime callAt_, InvokableKey key_, object?[]? parameters_)
     {
         if (callAt_ <= Now) GetRegisteredInvokable(key_)?.Invoke(parameters_);

@@ -114,7 +114,7 @@ public partial class Simulation
         if (_simObjectsByID.Count == 0) RestartIDs();
     }
 
-    /// <summary>For an object that loses its parent, or gets one.</summary>
+    /// <summary>Adds an object that has lost its parent to the roots, or removes one that has got a parent.</summary>
     internal void SetIsRoot(SimObject object_, bool isRoot_)
     {
         if (!isRoot_) _roots?.Remove(object_);
@@ -139,7 +139,9 @@ public partial class Simulation
         if (_scheduledSimObjectRemoveCommands?.Remove(object_, out RemoveSimObjectCommand? command) == true) Withdraw(command);
     }
 
-    /// <summary>What is still to come must not find its parent among those that get the same ids now.</summary>
+    /// <summary>
+    /// Gives ids from 1 again. Objects that are still to come lose their parents, or they would find others that get the same ids now.
+    /// </summary>
     private void RestartIDs()
     {
         _nextSimObjectID = 1;
@@ -199,7 +201,7 @@ public partial class Simulation
 
         protected override StoredMembers Members => Stored;
 
-        /// <summary>Nothing comes of it when the parent has gone, or the definition.</summary>
+        /// <summary>Creates the object, unless its parent or the definition has gone.</summary>
         public override void OnProcess(ISimCommandQueue sim_)
         {
             var sim = (Simulation)sim_;
@@ -216,7 +218,7 @@ public partial class Simulation
             if ((ProtoSimObject?)protos.GetOrDefaultProtoByID(_protoID) is { } proto) sim.CreateSimObject(lifetime, proto, parent, _params);
         }
 
-        /// <summary>With no parent left that it could be made for, the object doesn't come.</summary>
+        /// <summary>Cuts the command off from its parent. An object that was to have one won't be made.</summary>
         internal void LoseParent() => _parentID = 0;
 
         /// <summary>Which of the other members count.</summary>

@@ -21,7 +21,7 @@ public partial class Simulation
         return mustConvert;
     }
 
-    /// <summary>The same for all values of the map, which it changes.</summary>
+    /// <summary>Whether a value of the map must be converted before it can be saved. Converts them in place, if asked for.</summary>
     public static bool SanitizeParams(Dictionary<string, object?>? params_, bool modify_)
     {
         if (params_ is null) return false;
@@ -47,7 +47,7 @@ public partial class Simulation
         return mustConvert;
     }
 
-    /// <summary>What of the value can be saved.</summary>
+    /// <summary>The value in a form that can be saved.</summary>
     public static object? Sanitize(object? value_) => SanitizeParam(value_, out object? sanitized, true) ? sanitized : value_;
 
     /// <summary>The parameters without what a save can't hold: it is left out, with a log line.</summary>

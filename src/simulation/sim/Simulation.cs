@@ -34,7 +34,7 @@ public partial class Simulation : EventDispatcher, ISimCommandQueue, ITimeProvid
     /// <summary>Set by the session when its server allows that.</summary>
     public static bool DebugEnv { get; set; }
 
-    /// <summary>What the scripts of all simulations know about the program.</summary>
+    /// <summary>Facts about the program, for the scripts of all simulations.</summary>
     public static Dictionary<string, object?> EnvSettings { get; } =
         new() { ["debug_build"] = DebugEnv, ["engine_editor"] = false, ["run_offline"] = false };
 

@@ -8,7 +8,7 @@ namespace CV.Ivra;
 /// </summary>
 public abstract class BaseValue
 {
-    /// <summary>What scripts read of every value.</summary>
+    /// <summary>The members that scripts read of every value.</summary>
     protected static readonly ScriptMembers<BaseValue> CommonMembers = new ScriptMembers<BaseValue>()
         .Value("collection", value => value.Collection)
         .Value("proto_value", value => value.ProtoValue)
@@ -65,7 +65,7 @@ public abstract class BaseValue
     public T? Param<T>(string name_, T? default_ = default) =>
         ProtoValue?.Params.GetOrDefault(name_) is { } expression ? expression.Evaluate<T>(Collection?.Context) : default_;
 
-    /// <summary>What an expression names as dependencies: one bindable, or a list in which some may be missing.</summary>
+    /// <summary>The dependencies that an expression names: one bindable, or a list in which some may be missing.</summary>
     internal static IBindable?[] BindablesOf(object? value_)
     {
         if (value_ is null) return [];

@@ -22,7 +22,7 @@ public abstract class BindableValue<T> : Bindable<T>, IBindableValue<T>, IBindab
         return (withMeta_ || SkipIf?.Invoke() != true) && CVSerializer.CanSerialize(payload_, SerializableTypes.Instance);
     }
 
-    /// <summary>Also takes the payload of a value with bounds, without them.</summary>
+    /// <summary>Takes a payload. Of one that has bounds, too, only the value counts.</summary>
     public virtual void SetPayload(object? payload_)
     {
         if (payload_ is Dictionary<string, object?> parts && !parts.TryGetValue("value", out payload_)) return;

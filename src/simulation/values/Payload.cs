@@ -35,8 +35,8 @@ public static class Payload
         new Copier(static part => part is SerializableProtoReference { Proto: not null }, Load).Copy(payload_);
 
     /// <summary>
-    /// What a value keeps of what a script gives it. Results of list operators are views of other lists, and a position of a list, or its
-    /// last item, is soon another item, or none: of these, wherever they are in the content, it keeps what they show now.
+    /// The content that a value keeps when a script sets it. Results of list operators are views of other lists, and a position of a list,
+    /// or its last item, is soon another item, or none: of these, wherever they are in the content, it keeps what they show now.
     /// </summary>
     public static object? Own(object? content_) => Holds(content_, static part => part is ListOp or ListValue.ItemValue or InvokableGetter)
         ? Snapshot(content_)

@@ -3,7 +3,7 @@ using Stage.Text;
 
 namespace Stage.UI;
 
-/// <summary>What lies behind the text of an input field: the selection, the line under a draft, and the caret.</summary>
+/// <summary>The marks behind the text of an input field: the selection, the line under a draft, and the caret.</summary>
 internal sealed class CaretGraphic : Graphic
 {
     /// <summary>How thick the lines are, as a share of the height of the text.</summary>

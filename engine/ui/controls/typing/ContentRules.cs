@@ -8,7 +8,9 @@ internal static class ContentRules
 {
     private const string MailMarks = "@.!#$%&'*+-/=?^_`{|}~";
 
-    /// <summary>What of a text may stand at a place between two others. Line ends are gone already where the field has no lines.</summary>
+    /// <summary>
+    /// The characters of a typed text that are allowed between two others. Line ends are gone already where the field has no lines.
+    /// </summary>
     public static string Filter(ContentType content, string before, string typed, string after)
     {
         var taken = new StringBuilder();
@@ -47,7 +49,7 @@ internal static class ContentRules
         before.Length == 0 || before[^1] is ' ' or '-' ? Rune.ToUpperInvariant(character) : character;
 }
 
-/// <summary>What a player may type. The numbers are known outside.</summary>
+/// <summary>The kind of text that a player may type. The numbers are known outside.</summary>
 public enum ContentType
 {
     Standard = 0,

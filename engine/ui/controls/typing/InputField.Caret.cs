@@ -8,7 +8,7 @@ using Stage.Text;
 
 namespace Stage.UI;
 
-/// <summary>Where the caret is, how it is seen, and how pointers move it.</summary>
+/// <summary>The caret: its place, its look, and how pointers move it.</summary>
 public partial class InputField
 {
     /// <summary>Seconds for which the caret is seen, and then isn't.</summary>
@@ -88,7 +88,7 @@ public partial class InputField
         ? direction < 0 ? 0 : Text.Length
         : FromShown(TextLabel.FindIndex(new Vector2(direction * FarAside, TextLabel.FindCaret(ToShown(_edit.Caret)).Centre.Y)));
 
-    /// <summary>Where the caret is on the screen.</summary>
+    /// <summary>The caret on the screen.</summary>
     private Rect FindCaret()
     {
         Camera? camera = Canvas?.SeenBy;

@@ -5,7 +5,7 @@ using Stage.Input;
 
 namespace Stage.UI;
 
-/// <summary>What happens while the player types.</summary>
+/// <summary>The player's typing, from the focus to its end.</summary>
 public partial class InputField
 {
     private const char Dot = '•';
@@ -14,7 +14,7 @@ public partial class InputField
     private string _textBefore = "";
     private string _shownDraft = "";
 
-    /// <summary>What the label shows: dots in place of secrets, and at the caret what an input method has put together so far.</summary>
+    /// <summary>The text on the label: dots in place of secrets, and at the caret what an input method has put together so far.</summary>
     internal string ShownText
     {
         get

@@ -13,7 +13,7 @@ internal sealed class TextEdit
 
     private readonly record struct State(string Text, int Anchor, int Caret);
 
-    /// <summary>What each step changed, and what was taken back since.</summary>
+    /// <summary>The states that undoing and redoing go back to.</summary>
     private readonly List<State> _done = [], _undone = [];
 
     /// <summary>A letter or a deletion that goes on here belongs to the last step.</summary>
@@ -85,8 +85,8 @@ internal sealed class TextEdit
     /// <summary>Without extending it, a selection collapses to its end on that side.</summary>
     public void Move(int direction, bool byWord, bool extends)
     {
-        int place = Start == End || extends ? Next(direction, byWord) : direction < 0 ? Start : End;
-        MoveTo(place, extends);
+        if (Start == End || extends) MoveTo(Next(direction, byWord), extends);
+        else MoveTo(direction < 0 ? Start : End, extends);
     }
 
     public void MoveTo(int place, bool extends)
@@ -102,7 +102,7 @@ internal sealed class TextEdit
         Caret = Anchor = start + text.Length;
     }
 
-    /// <summary>Before each change.</summary>
+    /// <summary>Keeps the present state for undoing, before each change.</summary>
     private void Remember(bool goesOn)
     {
         _undone.Clear();

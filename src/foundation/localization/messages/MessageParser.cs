@@ -203,7 +203,7 @@ internal sealed record ValuePart(string Name, NumberPattern? Pattern) : Argument
 
 internal sealed record SelectPart(string Name, Choice[] Choices) : ArgumentPart(Name);
 
-/// <summary>Its keywords go by the digits that <paramref name="Shown"/> gives: 1 and 1.00 may differ.</summary>
+/// <summary>A choice by number. The keywords go by the digits that <paramref name="Shown"/> gives: 1 and 1.00 may differ.</summary>
 internal sealed record PluralPart(string Name, bool Ordinal, double Offset, Choice[] Choices, NumberPattern Shown) : ArgumentPart(Name);
 
 /// <summary>A message for a keyword, or for an exact number.</summary>

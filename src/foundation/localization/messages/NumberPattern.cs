@@ -20,7 +20,7 @@ internal sealed partial record NumberPattern
     /// <summary>Text around the digits: quoted, or without characters that mean something.</summary>
     private const string Affix = "(?>('[^']*'|[^#0-9.,;@*\u00a4'])*)";
 
-    /// <summary>What stands around percentages, in the order in which cultures number their ways to write them.</summary>
+    /// <summary>The signs around percentages, in the order in which cultures number their ways to write them.</summary>
     private static readonly (string, string)[] _percentAffixes = [("", "\u00a0%"), ("", "%"), ("%", ""), ("%\u00a0", "")];
 
     /// <summary>At least so many digits as zeros, and at most so many decimals as digits after the point.</summary>

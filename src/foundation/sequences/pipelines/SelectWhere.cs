@@ -38,7 +38,7 @@ public struct SelectWhere<TIter, T, U>(TIter iter, Func<T, U> select, Func<T, bo
     public readonly bool TryGetMaxCount(out int maxCount) => _iter.TryGetMaxCount(out maxCount);
 }
 
-/// <summary>The same with a value of the caller that both functions get first.</summary>
+/// <summary>Projects the elements that pass a test. Both functions get a value of the caller first.</summary>
 public struct SelectWhere<TIter, P, T, U>(TIter iter, P param, Func<P, T, U> select, Func<P, T, bool>? where) : IEnumerator<U>, ICountable
     where TIter : struct, IEnumerator<T>, ICountable
 {

@@ -47,7 +47,7 @@ public class CVAuthGoogle : CVAuthProvider
 
     public void SetAutoLogin(bool isOn) => Preferences.SetInt(ShouldAutoLogin, isOn ? 1 : 0);
 
-    /// <summary>What a server can ask for the player's identity with, once.</summary>
+    /// <summary>A code with which a server can ask for the player's identity, once.</summary>
     public string? GetServerAuthCode() => _serverAuthCode;
 
     public string? GetPlayerEmailAddress() => _playerEmailAddress;
@@ -117,7 +117,7 @@ public class CVAuthGoogle : CVAuthProvider
     }
 }
 
-/// <summary>What Google Play Games answered.</summary>
+/// <summary>The answer of Google Play Games.</summary>
 internal sealed record TokenResult(int StatusCode, string? AuthCode, string? Email, string? IdToken, string? Id);
 
 /// <summary>Waits for the token. The Java names of the whole way are here.</summary>

@@ -37,7 +37,7 @@ public abstract class CVAuthService : CVAuthProvider
 
     private protected bool HasLogin => UserId.Length > 0 && AccessToken.Length > 0;
 
-    /// <summary>Where the service says who the player is.</summary>
+    /// <summary>The path at which the service says who the player is.</summary>
     private protected abstract string VerifyPath { get; }
 
     private protected abstract (string Path, Table Body) RefreshRequest { get; }
@@ -92,7 +92,7 @@ public abstract class CVAuthService : CVAuthProvider
         login.Run(work);
     }
 
-    /// <summary>Its caller hears nothing.</summary>
+    /// <summary>Ends the login under way. Its caller hears nothing.</summary>
     private protected void EndLogin() => _login?.Cancel(null);
 
     /// <param name="attempt">What it is done for.</param>
@@ -130,7 +130,7 @@ public abstract class CVAuthService : CVAuthProvider
         }
     }
 
-    /// <summary>What the service says about the player.</summary>
+    /// <summary>Takes over the service's facts about the player.</summary>
     private protected virtual void TakeUser(Table? data)
     {
     }

@@ -22,7 +22,9 @@ public partial class CVAuthUmbrella
     /// <summary>The system never lets go of a handler: only the provider that was set up last goes on listening.</summary>
     private static UmbrellaCallbackProxy? s_links;
 
-    /// <summary>What the redirect has to bring, and who waits for its code.</summary>
+    /// <summary>
+    /// The sign-in that waits for the browser: the state that the redirect has to bring, who gets its code, and the time limit.
+    /// </summary>
     private (string State, Action<string?, Exception?> GoOn, Routine Timer)? _waiting;
 
     /// <summary>An address was opened that this program is registered for. Each sign-in is good for one.</summary>

@@ -12,7 +12,7 @@ public abstract class ResultsPanel : ScriptBehaviour
     private const float FirstRow = -700;
     private const float RowHeight = 75;
 
-    /// <summary>Where messages are shown.</summary>
+    /// <summary>The object with the text for messages.</summary>
     [Authored] private SceneObject? textResult;
 
     private readonly List<SceneObject> resultRows = [];
@@ -49,7 +49,7 @@ public abstract class ResultsPanel : ScriptBehaviour
         return row;
     }
 
-    /// <summary>Also finds what is switched off.</summary>
+    /// <summary>The first object of that name below the panel, active or not.</summary>
     protected SceneObject Find(string name)
     {
         var all = new List<Transform>();

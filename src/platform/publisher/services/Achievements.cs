@@ -3,7 +3,7 @@ using System.Threading.Tasks;
 
 namespace Ormelle;
 
-/// <summary>What the player has achieved on the publisher's platform.</summary>
+/// <summary>The player's achievements on the publisher's platform.</summary>
 public static class Achievements
 {
     public static Task<UnlockAchievementResult> UnlockAchievement(string achievementName) =>

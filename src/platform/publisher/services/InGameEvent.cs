@@ -13,10 +13,10 @@ public abstract class InGameEvent(string name)
     /// <summary>The kind of event. It goes beside the JSON, not into it.</summary>
     public readonly string name = name;
 
-    /// <summary>What the event tells, in this order. A value that is null or the declared default is left out.</summary>
+    /// <summary>The event's properties, in the order of the JSON. A value that is null or the declared default is left out.</summary>
     protected virtual IEnumerable<(string Name, object? Value, object? Default)> Properties => [];
 
-    /// <summary>What the event tells now, on one line.</summary>
+    /// <summary>The event's present properties as JSON, on one line.</summary>
     public virtual string ToJson() => "{" + string.Join(',', Properties
         .Select(static property => (property.Name, Text: Write(property.Value, property.Default)))
         .Where(static property => property.Text is not null)

@@ -25,7 +25,7 @@ internal sealed class OrmelleAndroidCloudSaveApi(JavaObject sdk) : SdkApi.ICloud
             callback => sdk.Call("saveSlot", slotId, data, callback));
     }
 
-    /// <summary>What a slot holds comes on the answer's remote side.</summary>
+    /// <summary>Reads a slot. Its content comes on the answer's remote side.</summary>
     public Task<ReadSlotResult> ReadSlot(string slotId)
     {
         OmLog.Log($"ReadSlot id: {slotId}");
@@ -57,7 +57,7 @@ internal sealed class OrmelleAndroidCloudSaveApi(JavaObject sdk) : SdkApi.ICloud
         return callback.Result;
     }
 
-    /// <summary>What all operations on a slot are answered with. A side that didn't come has neither bytes nor a time stamp.</summary>
+    /// <summary>The answer to any operation on a slot. A side that didn't come has neither bytes nor a time stamp.</summary>
     private readonly record struct SlotAnswer(CloudSaveStatus Status, string? Description, SlotInfo? LocalSide = null, SlotInfo? RemoteSide = null)
     {
         public SlotInfo Remote => RemoteSide ?? new SlotInfo(null);

@@ -21,7 +21,7 @@ public sealed class Stats
         ErrorArchivedStat = 2001,
     }
 
-    /// <summary>Nothing tells whether the platform takes the value.</summary>
+    /// <summary>Sends a value without an answer: nothing tells whether the platform takes it.</summary>
     public static void SubmitStat(StatItem stat) => SdkHolder.Sdk.GetStatsApi().SubmitStat(stat);
 
     public static Task<SubmitStatResult> SubmitStatNow(StatItem stat) => SdkHolder.Sdk.GetStatsApi().SubmitStatNow(stat);

@@ -50,7 +50,7 @@ public sealed partial class LocalizedStringExpression : Expression, IScriptInspe
         return arguments;
     }
 
-    /// <summary>Also finds the variables within the branches of plurals and selections.</summary>
+    /// <summary>Finds the variables of a text, also within the branches of plurals and selections.</summary>
     [GeneratedRegex(@"{(\b\w+\b)")]
     private static partial Regex Variable();
 

@@ -15,7 +15,7 @@ public sealed class PropertyExpression : Expression
     private Expression? _root;
     private Expression? _key;
 
-    /// <summary>That of a literal key, made at its first use, together with the answer whether it names an operator.</summary>
+    /// <summary>The hash of a literal key, made at its first use, together with the answer whether it names an operator.</summary>
     private int _hash;
 
     private bool _isOperator;

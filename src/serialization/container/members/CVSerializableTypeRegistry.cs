@@ -79,7 +79,7 @@ public class CVSerializableTypeRegistry
         Register(type);
     }
 
-    /// <summary>Also finds the types of another registry. What it makes, though, it makes by its own factories alone.</summary>
+    /// <summary>Makes this registry find the types of another one, too. It creates instances with its own factories alone.</summary>
     public CVSerializableTypeRegistry Import(CVSerializableTypeRegistry other_)
     {
         if (other_._import == this) throw new InvalidOperationException("recursive import");

@@ -23,7 +23,7 @@ public abstract class StoredMembers : IEnumerable<StoredMember>
         if (_joinsBase = joinsBase_) _ownCount = base_._ownCount;
     }
 
-    /// <summary>What scripts read: every member with a script key, and what else the list holds for them.</summary>
+    /// <summary>The members that scripts read: all that have a script key, and those that the list holds for scripts alone.</summary>
     public ScriptMembers Script { get; }
 
     /// <summary>Hands over each member that is worth storing.</summary>

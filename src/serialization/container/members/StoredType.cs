@@ -17,7 +17,7 @@ internal enum StoredKind
     None,
 }
 
-/// <summary>What writer, reader and cloner need to know of a type.</summary>
+/// <summary>A type as writer, reader and cloner see it, worked out once.</summary>
 internal sealed class StoredType
 {
     private static readonly ConcurrentDictionary<Type, StoredType> _types = new();

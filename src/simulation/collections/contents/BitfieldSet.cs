@@ -41,7 +41,7 @@ public class BitfieldSet : StoredObject, ISerializableValue, IEnumerable<object?
     {
     }
 
-    /// <summary>What the set may hold. Null when the definition doesn't say that.</summary>
+    /// <summary>All objects that the set may hold. Null when the definition doesn't name them.</summary>
     public object?[]? PossibleProtos { get; }
 
     public bool Any => Count > 0;
@@ -113,7 +113,7 @@ public class BitfieldSet : StoredObject, ISerializableValue, IEnumerable<object?
         _bits = bits;
     }
 
-    /// <summary>Those of <see cref="PossibleProtos"/> that are in the set, in their order.</summary>
+    /// <summary>The objects of <see cref="PossibleProtos"/> that are in the set, in their order.</summary>
     public virtual IEnumerator<object?> GetEnumerator()
     {
         Context scope = Context.Create(_context);

@@ -10,7 +10,7 @@ namespace CV.Ivra;
 /// <summary>A map that scripts change and watch, as a whole and by key. A key needn't be there yet to be read, watched or set.</summary>
 public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue, IScriptInspectable
 {
-    /// <summary>What scripts ask of the map itself. Keys of these names can only be reached from code.</summary>
+    /// <summary>The members that scripts read of the map itself. Keys of these names can only be reached from code.</summary>
     private static readonly string[] RESERVED = ["keys", "values", "entries", "count", "any"];
 
     /// <summary>
@@ -61,7 +61,7 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
 
     public virtual bool GetPayload(out object? payload_, bool withMeta_) => Payload.TryCreate(Copy(_dictionary), out payload_);
 
-    /// <summary>Also brings back the order of the keys.</summary>
+    /// <summary>Replaces the content and the order of its keys.</summary>
     public virtual void SetPayload(object? payload_) => Replace(Payload.Restore(payload_), inOrder: true);
 
     public virtual bool ScriptTryGet(object? key_, out object? result_)
@@ -78,8 +78,11 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
     void ISettable.Set(object? value_) => Replace(value_.UnwrapGettable());
 
     /// <summary>The key as the map holds it: numbers may have come in another width.</summary>
-    private object KeyOf(object key) =>
-        !_dictionary.Contains(key) && ScriptDictionary.InOtherWidth(key) is { } other && _dictionary.Contains(other) ? other : key;
+    private object KeyOf(object key)
+    {
+        if (_dictionary.Contains(key)) return key;
+        return ScriptDictionary.InOtherWidth(key) is { } other && _dictionary.Contains(other) ? other : key;
+    }
 
     private EntryValue EntryOf(object key)
     {
@@ -159,7 +162,7 @@ public class DictionaryValue : WatchedValue, IBindableValue, ISerializableValue,
         foreach ((object key, object? value) in entries) _dictionary.Add(key, value);
     }
 
-    /// <summary>What the map has under a key; null while it has nothing there.</summary>
+    /// <summary>The map's value under a key; null while there is none.</summary>
     public class EntryValue : ContentValue
     {
         private readonly DictionaryValue _dictionary;

@@ -7,7 +7,7 @@ public class ProtoBitfieldSet : ProtoValue
 {
     private int _maxIndex;
 
-    /// <summary>What the set may hold.</summary>
+    /// <summary>All objects that the set may hold.</summary>
     public Expression? Protos;
 
     /// <summary>Gives the index of the bit that stands for "_".</summary>

@@ -57,7 +57,7 @@ public class TagsValue : IBindableValue<IEnumerable<string>>, IBindableValue, IS
         OnChange.Invoke();
     }
 
-    /// <summary>What effects can do with tags. Added ones leave again when the token fires.</summary>
+    /// <summary>Lets effects add and remove tags. Added ones leave again when the token fires.</summary>
     internal static void RegisterOperations()
     {
         ModifyEffect.SupportAdd<TagsValue, object?>(

@@ -18,6 +18,6 @@ public interface IProtoValue
     /// </param>
     IGettable? CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_);
 
-    /// <summary>The same for a part of another value, which needs it to be of one type.</summary>
+    /// <summary>Makes the value for a part of another value, which needs it to be of one type.</summary>
     IGettable? CreateValueInstance<T>(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_);
 }

@@ -6,7 +6,8 @@ namespace CV.Ivra;
 internal readonly record struct PartFactory(IScriptInspectable? Context, string? Scope, CallbackToken DependencyToken)
 {
     /// <summary>
-    /// What the definition makes, even if that is nothing. Without a definition, what the expression gives at the first read, for good.
+    /// Makes a part as its definition says, even if that makes none. Without a definition, the part is the expression's first result, for
+    /// good.
     /// </summary>
     public IBindable<T>? Make<T>(ProtoValue? proto, Expression? expression = null)
     {

@@ -4,7 +4,7 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-/// <summary>What all definitions of values have in common.</summary>
+/// <summary>The base of all definitions of values.</summary>
 public class ProtoValue : ProtoNamed, IProtoValue
 {
     public bool LazyDefault = true;
@@ -43,7 +43,7 @@ public class ProtoValue : ProtoNamed, IProtoValue
 
     protected override StoredMembers Members => Stored;
 
-    /// <summary>What <see cref="Strict"/> comes to.</summary>
+    /// <summary>Whether <see cref="Strict"/> holds, said or not.</summary>
     protected bool IsStrict => Strict ?? OnChange is not null;
 
     public virtual IGettable? CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_) =>
@@ -91,7 +91,7 @@ public class ProtoValue : ProtoNamed, IProtoValue
 
         protected override StoredMembers Members => Stored;
 
-        /// <summary>What a value type is called in a description.</summary>
+        /// <summary>The name of a value type in a description.</summary>
         public static string ToAdminType(Type type_) =>
             type_ == typeof(bool) ? "bool"
             : type_ == typeof(string) ? "string"

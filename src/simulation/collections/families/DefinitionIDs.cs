@@ -4,7 +4,7 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-/// <summary>There is a member for each of a map or a list of definitions.</summary>
+/// <summary>A family with a member for each entry in a map or a list of definitions.</summary>
 internal sealed class DefinitionIDs(Expression protoObjects, IScriptInspectable context) : FamilyIDs(context)
 {
     private Dictionary<string, ProtoIdentifiable> _byName = [];

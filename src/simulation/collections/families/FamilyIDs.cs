@@ -4,7 +4,7 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-/// <summary>Which members a family of collections has, and what each of them is known by.</summary>
+/// <summary>The ids and the names for the members of a family of collections.</summary>
 internal abstract class FamilyIDs(IScriptInspectable context)
 {
     /// <summary>The ids that can have a member. Null when there is one for each id that is asked for.</summary>
@@ -12,7 +12,7 @@ internal abstract class FamilyIDs(IScriptInspectable context)
 
     public ProtoIdentifiable[]? ProtoObjects { get; protected set; }
 
-    /// <summary>Tells when there are other ids to read. Null when they stay.</summary>
+    /// <summary>Changes when there are other ids to read. Null when they stay.</summary>
     public IBindable? Source { get; private set; }
 
     public static FamilyIDs Of(ProtoValueCollectionsByID proto, IScriptInspectable context) =>
@@ -27,7 +27,7 @@ internal abstract class FamilyIDs(IScriptInspectable context)
     /// <param name="present">The ids that have a member.</param>
     public virtual string[]? GetNames(IEnumerable<long> present) => null;
 
-    /// <summary>Tells the values of a member whose they are.</summary>
+    /// <summary>Adds a member's id, and what else is known of it, to the scope of its values.</summary>
     public abstract void Describe(Context scope, long id);
 
     /// <summary>False for what has no id, or one that can have no member. A key that the definition can't translate has the id 0.</summary>

@@ -4,7 +4,7 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-/// <summary>There is a member for each name of a list. Its id is the name's hash.</summary>
+/// <summary>A family with a member for each name of a list. Its id is the name's hash.</summary>
 internal sealed class NamedIDs(Expression names, IScriptInspectable context) : FamilyIDs(context)
 {
     private Dictionary<string, long> _ids = [];

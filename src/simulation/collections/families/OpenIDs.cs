@@ -4,7 +4,7 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-/// <summary>There is a member for each key that is asked for. Names become ids as the definition says, or by their hash.</summary>
+/// <summary>A family with a member for each key that is asked for. Names become ids as the definition says, or by their hash.</summary>
 internal sealed class OpenIDs(ProtoValueCollectionsByID proto, IScriptInspectable context) : FamilyIDs(context)
 {
     private readonly Dictionary<long, string> _names = [];

@@ -23,7 +23,7 @@ public class ProtoValueCollectionsByID : ProtoValue
     public Expression? ProtoObjects;
     public Expression? Names;
 
-    /// <summary>What each collection is worth as a value.</summary>
+    /// <summary>Gives the value of each collection itself.</summary>
     public Expression? Value;
 
     /// <summary>The values of each collection.</summary>

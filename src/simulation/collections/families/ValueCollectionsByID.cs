@@ -139,7 +139,7 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
         foreach ((_, ValueCollection member) in _valueCollections.ToArray()) member.Retire();
     }
 
-    /// <summary>For when there may be other ids.</summary>
+    /// <summary>Has the ids read again, when there may be others.</summary>
     public void MarkDirty()
     {
         _dirty = true;

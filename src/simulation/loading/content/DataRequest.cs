@@ -7,7 +7,7 @@ namespace CV.Ivra;
 
 public sealed partial class LoadManager
 {
-    /// <summary>Where bytes come from. A size of 0 isn't known.</summary>
+    /// <summary>The address of bytes, and their number; 0 where that isn't known.</summary>
     public readonly record struct DataResource(string URI, long ExpectedSize);
 
     /// <summary>How much of a source is fetched at once; 0 for as much as is wanted.</summary>
@@ -81,7 +81,7 @@ public sealed partial class LoadManager
 
         public abstract DataSource Source { get; }
 
-        /// <summary>It was neither canceled nor forgotten.</summary>
+        /// <summary>Whether the request was neither canceled nor forgotten.</summary>
         public bool IsUsable => !IsCanceled && Manager.TryGetState(Info.Key) == this;
 
         internal override void TryStartProcessing()

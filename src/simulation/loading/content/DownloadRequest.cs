@@ -21,7 +21,7 @@ public sealed partial class LoadManager
 
         public override DataSource Source => DataSource.Download;
 
-        /// <summary>Of the attempt that runs.</summary>
+        /// <summary>The number of bytes received in the attempt that runs.</summary>
         public long ReceivedBytes => _downloadRequest?.ReceivedBytes ?? 0;
 
         protected override void Load()

@@ -3,7 +3,7 @@ using System.Collections.Generic;
 
 namespace CV.Ivra;
 
-/// <summary>Who may fetch bytes now.</summary>
+/// <summary>The order in which requests fetch bytes, and the limit for those that run at once.</summary>
 public sealed partial class LoadManager
 {
     /// <summary>Of packaged files, in bytes. Downloads and files have no limit.</summary>

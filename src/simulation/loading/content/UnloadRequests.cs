@@ -28,7 +28,7 @@ public sealed partial class LoadManager
             SetCompleted();
         }
 
-        /// <summary>There may be something new to unload.</summary>
+        /// <summary>Begins anew: there may be something new to unload.</summary>
         protected override void OnWantedAgain() => SetStatus(Status.NotStarted);
     }
 

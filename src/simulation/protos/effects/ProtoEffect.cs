@@ -5,7 +5,7 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-/// <summary>What to do when something happens: effects in their order, with the parameters that they use.</summary>
+/// <summary>A block of effects in their order, with the parameters that they use.</summary>
 public class ProtoEffect : ProtoBase, IExecutable, IScriptInspectable
 {
     public string? Name;
@@ -14,7 +14,7 @@ public class ProtoEffect : ProtoBase, IExecutable, IScriptInspectable
     /// <summary>Gives the parameters that a caller leaves out.</summary>
     public Dictionary<string, Expression>? Params;
 
-    /// <summary>What the parameters must pass before the effects run.</summary>
+    /// <summary>The declared parameters, which are checked before the effects run.</summary>
     public ProtoParams? BlockParams;
 
     public List<IExecutable>? Effects;

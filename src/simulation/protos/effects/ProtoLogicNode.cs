@@ -15,8 +15,8 @@ public class ProtoLogicNode : ProtoLogicElement, IProtoIdentifiable, IExecutable
     public int? BaseId;
 
     /// <summary>
-    /// Where the node's outputs lead, by their names. One whose name starts with "ref_" names another node, whose connections count as
-    /// this one's.
+    /// The connections of the node's outputs, by their names. One whose name starts with "ref_" names another node, whose connections count
+    /// as this one's.
     /// </summary>
     public Dictionary<string, ProtoLogicGraph.Connection>? Connections;
 
@@ -28,7 +28,7 @@ public class ProtoLogicNode : ProtoLogicElement, IProtoIdentifiable, IExecutable
     /// <summary>The graph that runs in place of the inputs.</summary>
     public int? NestedGraphID;
 
-    /// <summary>What runs on the way out, before the connection of the same name is followed.</summary>
+    /// <summary>The blocks that run on the way out, before the connection of the same name is followed.</summary>
     public Dictionary<string, ProtoEffect>? Outputs;
 
     public ProtoEffect? QueryAssetsEffect;
@@ -73,7 +73,7 @@ public class ProtoLogicNode : ProtoLogicElement, IProtoIdentifiable, IExecutable
         block.Queue(context);
     }
 
-    /// <summary>Its scripts find the node as "logic_node".</summary>
+    /// <summary>Reports the assets of the nested graph, or runs the node's own effect, which finds the node as "logic_node".</summary>
     public virtual void QueryAssets(IAssetQueryReport report)
     {
         if (NestedGraphID is not null) report.QueryProtoForAssetReferences(RequireNestedGraph());

@@ -11,7 +11,7 @@ public interface IAssetQueryable
 /// <summary>Collects the assets that definitions need.</summary>
 public interface IAssetQueryReport
 {
-    /// <summary>What the query was started for.</summary>
+    /// <summary>The starting point of the query.</summary>
     string? EntryPoint { get; }
 
     /// <summary>The scope in which definitions evaluate their expressions.</summary>

@@ -2,7 +2,9 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-/// <summary>Where a camera stands. As a transform it carries the field of view in its scale. Scripts see that transform.</summary>
+/// <summary>
+/// The position and the view of a camera. As a transform it carries the field of view in its scale. Scripts see that transform.
+/// </summary>
 public class ProtoCameraTransform : ProtoBase, ITransform, IScriptInspectable
 {
     private IScriptInspectable? _view;

@@ -3,7 +3,7 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-/// <summary>What the body of a presented object is made of.</summary>
+/// <summary>The parts that make up the body of a presented object.</summary>
 public class ProtoModel : ProtoBase, IAssetQueryable, IScriptInspectable
 {
     public string? AnimationPrefab;

@@ -3,7 +3,7 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-/// <summary>What a definition wants loaded ahead of its use. Each expression gives an array.</summary>
+/// <summary>The assets that a definition wants loaded ahead of its use. Each expression gives an array.</summary>
 public class ProtoPreloads : ProtoBase
 {
     public List<Expression>? AnimControllerExps;

@@ -5,7 +5,7 @@ using CV.Ivra;
 
 namespace CV.Praxel;
 
-/// <summary>What a part of a template shows. Only scripts read it.</summary>
+/// <summary>The content for a part of a template. Only scripts read it.</summary>
 [ProtoName("ui_binding")]
 public class ProtoUIBinding : ProtoNamed
 {
@@ -70,7 +70,7 @@ public class ProtoUIBindingList : ProtoNamed
     protected override StoredMembers Members => Stored;
 }
 
-/// <summary>What the parts of a template show.</summary>
+/// <summary>The content for the parts of a template.</summary>
 [ProtoName("prefab_binding")]
 public class ProtoPrefabBinding : ProtoNamed
 {
@@ -88,7 +88,7 @@ public class ProtoPrefabBinding : ProtoNamed
     protected override StoredMembers Members => Stored;
 }
 
-/// <summary>What each copy of a template shows.</summary>
+/// <summary>The content for each copy of a template.</summary>
 [ProtoName("prefab_binding_list")]
 public class ProtoPrefabBindingList : ProtoNamed
 {

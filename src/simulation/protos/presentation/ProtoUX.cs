@@ -103,7 +103,7 @@ public class ProtoUX : ProtoIdentifiable, IAssetQueryable
 
     protected override object? ScriptFallback => ScriptDefault;
 
-    /// <summary>One with a model gets a body in the scene.</summary>
+    /// <summary>Makes the object. A definition with a model gives it a body in the scene.</summary>
     public virtual UXObject Instantiate(
         ScriptedObject? scriptedObject, UXObject? parent, UXManager? manager, Dictionary<string, object?>? parameters) => Model is null
         ? UXObject.Create(manager, parent, this, scriptedObject, parameters)
@@ -111,7 +111,9 @@ public class ProtoUX : ProtoIdentifiable, IAssetQueryable
 
     public void QueryAssets(IAssetQueryReport report) => DoQueryAssets(report);
 
-    /// <summary>Its scripts find the definition as "proto_ux".</summary>
+    /// <summary>
+    /// Reports the model's assets and runs the effect that reports others. Its scripts find the definition as "proto_ux".
+    /// </summary>
     public virtual void DoQueryAssets(IAssetQueryReport report)
     {
         report.QueryProtoForAssetReferences(Model);

@@ -35,7 +35,7 @@ public class ProtoScriptedObject : ProtoSimObject
 
     public ProtoPreloads? Preloads;
 
-    /// <summary>What the expressions of <see cref="ProtoValues"/> see under its script names.</summary>
+    /// <summary>The scope that the expressions of <see cref="ProtoValues"/> see, under its script names.</summary>
     public IScriptInspectable? ProtoRoot;
 
     /// <summary>The values of the definition itself.</summary>

@@ -4,7 +4,7 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-/// <summary>What an object or a simulation can do: what it requires and costs, and the effects that do it.</summary>
+/// <summary>An action of an object or a simulation: its requirements, its costs, and the effects that perform it.</summary>
 public class ProtoSimAction : ProtoScriptedObject
 {
     public Requirement? ActionRequirement;
@@ -13,7 +13,7 @@ public class ProtoSimAction : ProtoScriptedObject
     /// <inheritdoc cref="ProtoEffect.BaseEffects"/>
     public List<List<IExecutable>>? BaseEffects;
 
-    /// <summary>What the parameters must pass before the action runs.</summary>
+    /// <summary>The declared parameters, which are checked before the action runs.</summary>
     public ProtoParams? BlockParams;
 
     public List<Cost>? Costs;
@@ -23,7 +23,7 @@ public class ProtoSimAction : ProtoScriptedObject
 
     public List<IExecutable>? Effects;
 
-    /// <summary>Who hears that the action begins and ends. None if not said.</summary>
+    /// <summary>The scope that hears that the action begins and ends. None if not said.</summary>
     public Expression? EventScope;
 
     public static new readonly StoredMembers<ProtoSimAction> Stored = new(ProtoScriptedObject.Stored)
@@ -103,12 +103,13 @@ public class ProtoSimAction : ProtoScriptedObject
         return BlockParams is null || BlockParams.Validate(context, actionParams, out actionParams);
     }
 
-    /// <summary>Where the effects run.</summary>
+    /// <summary>The scope in which the effects run.</summary>
     public Context BuildExecutionContext(IScriptInspectable? context, Dictionary<string, object?>? parameters) =>
         Context.Create(context).SetNamedEffect("base_effects", BaseEffects);
 
     /// <summary>
-    /// Where requirements and costs are asked before there is a run. They read the parameters as members of "action", as the effects will.
+    /// The scope for requirements and costs, which are asked before there is a run. They read the parameters as members of "action", as the
+    /// effects will.
     /// </summary>
     public Context BuildProxyContext(IScriptInspectable? context, Dictionary<string, object?>? parameters)
     {
@@ -125,7 +126,7 @@ public class ProtoSimAction : ProtoScriptedObject
     private Context? BuildProxy(IScriptInspectable? context, Dictionary<string, object?>? parameters) =>
         BuildAndValidateParameters(context, parameters, out Dictionary<string, object?>? valid) ? BuildProxyContext(context, valid) : null;
 
-    /// <summary>What scripts ask an action. They get the caller's scope, and their arguments as expressions.</summary>
+    /// <summary>The functions that scripts call on an action. They get the caller's scope, and their arguments as expressions.</summary>
     private static ScriptMembers<ProtoSimAction> Functions(ScriptMembers? base_) => new ScriptMembers<ProtoSimAction>(base_)
         .Function("build_proxy_context", proto => proto.ScriptBuildProxyContext, false)
         .Function("can_execute", proto => proto.ScriptCanExecute, false)
@@ -158,7 +159,7 @@ public class ProtoSimAction : ProtoScriptedObject
         CostsFailed = 1,
         ActionRequirementsFailed = 2,
 
-        /// <summary>Then nothing else was asked.</summary>
+        /// <summary>Wrong parameters. Requirements and costs weren't asked.</summary>
         ParameterValidationFailed = 4,
     }
 }

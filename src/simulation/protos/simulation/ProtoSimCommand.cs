@@ -8,7 +8,7 @@ public class ProtoSimCommand : ProtoSimAction
 {
     public Expression? ConnectingPopUpDelay;
 
-    /// <summary>What a server is asked for along with the command. <see cref="FetchParam"/> gives it as one map.</summary>
+    /// <summary>Data that a server is asked for along with the command. <see cref="FetchParam"/> gives it as one map.</summary>
     public ExpressionMap? FetchChild;
 
     /// <inheritdoc cref="FetchChild"/>
@@ -31,7 +31,7 @@ public class ProtoSimCommand : ProtoSimAction
 
     protected override StoredMembers Members => Stored;
 
-    /// <summary>What the server is asked for. Null when that is nothing.</summary>
+    /// <summary>The data that the server is asked for. Null when there is none.</summary>
     public Dictionary<string, object?>? EvaluateFetch(IScriptInspectable? context) =>
         (FetchParam?.Evaluate<Dictionary<string, object?>?>(context)).CopyOrNull().Merge(FetchChild?.Evaluate(context));
 }

@@ -8,7 +8,7 @@ public class ProtoSimulation : ProtoIdentifiable
 {
     private IScriptInspectable? _scriptDefault;
 
-    /// <summary>What the player's side may ask for, by name.</summary>
+    /// <summary>The commands that the player's side may ask for, by name.</summary>
     public Dictionary<string, ProtoSimCommand>? Commands;
 
     public ProtoSimAction? CreateAction;

@@ -19,7 +19,7 @@ public interface IKarmaSystem
     void ApplySelectionConsequences(IScriptInspectable? context, KarmaState state, WeightedItem selectedItem);
 }
 
-/// <summary>What a table remembers from roll to roll.</summary>
+/// <summary>The memory of a table from roll to roll.</summary>
 public class KarmaState
 {
     public KarmaState(string key_) : this(key_, [], [])

@@ -83,7 +83,7 @@ public partial class KarmaDatastore : StoredObject
 
     public void FlushCache() => InternalFlushCache(true);
 
-    /// <summary>What is saved is the store alone.</summary>
+    /// <summary>Brings the store up to date: it alone is saved.</summary>
     public void FlushCacheBeforeSerialization() => InternalFlushCache(false);
 
     public void InternalFlushCache(bool clear)
@@ -109,7 +109,7 @@ public partial class KarmaDatastore : StoredObject
         public KarmaState KarmaState { get; } = state;
     }
 
-    /// <summary>Where the state of a key is, for tools. Reading it changes nothing.</summary>
+    /// <summary>Tells tools where the state of a key is. Reading it changes nothing.</summary>
     public readonly record struct CacheStatus(
         LoadSource Location, DateTime LastCacheTouch, KarmaState? StorageState, KarmaState? CacheState);
 }

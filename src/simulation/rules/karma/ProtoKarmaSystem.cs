@@ -13,7 +13,7 @@ public class ProtoKarmaSystem : ProtoBase, IKarmaSystem, IScriptInspectable
     public ProtoEffect? PrepareWeightsEffect;
     public ProtoEffect? ApplyConsequencesEffect;
 
-    /// <summary>What the effects can call.</summary>
+    /// <summary>Functions and blocks that the effects can call.</summary>
     public Dictionary<string, ProtoFunc>? Functions;
 
     /// <inheritdoc cref="Functions"/>
@@ -67,7 +67,7 @@ public class ProtoKarmaSystem : ProtoBase, IKarmaSystem, IScriptInspectable
         Reset(context, state);
     }
 
-    /// <summary>Where the effects run.</summary>
+    /// <summary>The scope in which the effects run.</summary>
     public Context BuildContext(IScriptInspectable? context) => Context.Create(context, Functions)
         .Set("this", this)
         .Set("karma_system", this)

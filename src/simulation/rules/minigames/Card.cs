@@ -147,7 +147,7 @@ public struct Card : ICVSerializableValue, IScriptInspectable, IEquatable<Card>
         return true;
     }
 
-    /// <summary>What scripts know as "cards".</summary>
+    /// <summary>The functions that scripts find under "cards".</summary>
     public static Context BuildCardsContext() => Context.Create().SetFunction("new_deck", NewDeck).SetFunction("new_card", NewCard);
 
     public readonly bool ScriptTryGet(object? key, out object? result) => _members.TryGet(this, key, out result);

@@ -54,7 +54,7 @@ public class Dice : StoredObject, IList<Dice.Die>, IScriptInspectable
 
     public static Dice Roll(Random random_, int count_, int sides_) => new(random_, count_, sides_);
 
-    /// <summary>What scripts know as "dice".</summary>
+    /// <summary>The functions that scripts find under "dice".</summary>
     public static Context BuildDiceContext() => Context.Create().SetFunction("roll", Roll);
 
     public static implicit operator int(Dice dice_) => dice_.Total;

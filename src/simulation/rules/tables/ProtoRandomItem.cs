@@ -12,7 +12,7 @@ namespace CV.Ivra;
 /// </summary>
 public partial class ProtoRandomItem : ProtoBreakIf, IScriptInspectable
 {
-    /// <summary>What the result tells beside the parameters: whether nothing can exclude the item, and how likely it is.</summary>
+    /// <summary>Keys of a result beside the parameters: whether nothing can exclude the item, and how likely it is.</summary>
     public const string ALWAYS_INCLUDED = "always_included", CHANCE = "chance";
 
     /// <summary>How deep scripts of items may roll further items. What goes deeper leads back to itself.</summary>
@@ -85,7 +85,9 @@ public partial class ProtoRandomItem : ProtoBreakIf, IScriptInspectable
 
     protected override object? ScriptFallback => Params;
 
-    /// <summary>What comes up: the parameters of each item, those of nested tables too. Null for nothing.</summary>
+    /// <summary>
+    /// Rolls the item. The result has the parameters of each item that comes up, those of nested tables too; null for nothing.
+    /// </summary>
     /// <param name="random">None for the potential.</param>
     /// <param name="defaultItem">Fills in what the item leaves out.</param>
     public List<Dictionary<string, object?>>? Roll(Random? random, IScriptInspectable? context, ProtoRandomItem? defaultItem = null)

@@ -95,7 +95,9 @@ public partial class ProtoRandomTable : ProtoRandomItem
         return random is null ? own?.FindAll(static result => result.GetValueOrDefault(CHANCE) is > 0.0) : own;
     }
 
-    /// <summary>What only tables have, of both.</summary>
+    /// <summary>
+    /// Merges the members that only tables have. Those of the first table count, except that default items are merged themselves.
+    /// </summary>
     internal static ProtoRandomTable MergeTables(ProtoRandomTable? first, ProtoRandomTable second) => new()
     {
         Ref = first?.Ref ?? second.Ref,

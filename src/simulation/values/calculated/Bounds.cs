@@ -7,7 +7,7 @@ namespace CV.Ivra;
 /// <summary>Keeps values between a lower and an upper bound, of which either may be missing.</summary>
 internal static class Bounds
 {
-    /// <summary>Where the bounds are crossed, the upper one counts.</summary>
+    /// <summary>Brings a value between its bounds. If they are crossed, the upper one counts.</summary>
     public static T Clamp<T>(T value, IGettable<T>? min, IGettable<T>? max)
     {
         if (min is not null && min.Get() is var low && Compare(value, low) <= 0) value = low;

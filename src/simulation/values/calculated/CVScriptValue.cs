@@ -4,7 +4,7 @@ using CV.Core;
 namespace CV.Ivra;
 
 /// <summary>
-/// What an expression gives, of any type. Further dependencies are only asked for when a cached value is computed for a read.
+/// The result of an expression, of any type. Further dependencies are only asked for when a cached value is computed for a read.
 /// </summary>
 public class CVScriptValue : ComputedValue<object?>, IGettable<IScriptInspectable?>
 {

@@ -28,7 +28,7 @@ public abstract class ComputedValue<T> : Bindable<T>, IScriptInspectable
     /// <summary>Whether the next read computes the value.</summary>
     public bool IsDirty { get; protected set; } = true;
 
-    /// <summary>The same for scripts, which set it to have a cached value computed anew.</summary>
+    /// <summary><see cref="IsDirty"/> for scripts, which set it to have a cached value computed anew.</summary>
     public GetterSetter<bool> Dirty { get; }
 
     protected virtual ScriptMembers Members => ComputedMembers;

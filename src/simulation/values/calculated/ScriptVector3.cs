@@ -48,7 +48,7 @@ public class ScriptVector3 : ScriptVector<FVector3>, IVector3
 
     public FVector3 ToFVector3() => Get();
 
-    /// <summary>Beside the components, the members of other vectors.</summary>
+    /// <summary>Finds the components, then the members that all vectors have.</summary>
     public override bool ScriptTryGet(object? key_, out object? result_) =>
         _members.TryGet(this, key_, out result_) || (_cachedInspector ??= new IVector3Inspector(this)).ScriptTryGet(key_, out result_);
 }

@@ -90,7 +90,7 @@ public class ModifiedValue<T> : ComputedValue<T>, IModifiedValue, ISerializableV
         IsDirty = true;
     }
 
-    /// <summary>Beside the value's own members, those of its base.</summary>
+    /// <summary>Finds the value's own members, then those of its base.</summary>
     public override bool ScriptTryGet(object? key_, out object? result_) =>
         _members.TryGet(this, key_, out result_) || BaseValue.ScriptTryGet(key_, out result_);
 

@@ -13,7 +13,7 @@ public class ModifierList : StoredObject, IModifier, IScriptInspectable
 
     private CVLinkedList<PrioritizedModifier> _modifiers = new();
 
-    /// <summary>What the list was when it was taken for a payload, or loaded from one.</summary>
+    /// <summary>The modifiers as they were when the list was taken for a payload, or loaded from one.</summary>
     private PrioritizedModifier[]? _payload;
 
     public static readonly StoredMembers<ModifierList> Stored = new()

@@ -19,7 +19,7 @@ public class ValueModifier : StoredObject, IModifier, IScriptInspectable
     /// <summary>The operand. One that changes is followed, until the modifier has been saved and loaded.</summary>
     public object? Value;
 
-    /// <summary>Who made the modifier.</summary>
+    /// <summary>The maker of the modifier.</summary>
     public object? Instigator;
 
     // Scripts see what was handed over; a save may have to hold something else in its place.
