@@ -14,7 +14,7 @@ public class HorizontalDialogSet : ScriptBehaviour
     /// <summary>In the order of their pages, whichever dialog is loaded first.</summary>
     private readonly List<DialogRequest> _requests = [];
 
-    /// <summary>Those that are there, in the same order.</summary>
+    /// <summary>The dialogs that are loaded, in the order of their pages.</summary>
     private readonly List<DialogBase> _dialogs = [];
 
     private int _currentPage;
@@ -22,7 +22,7 @@ public class HorizontalDialogSet : ScriptBehaviour
 
     public HorizontalSnapView? HorizontalScrollSnap;
 
-    /// <summary>Its content holds the pages.</summary>
+    /// <summary>The view whose content holds the pages.</summary>
     public ScrollView? ScrollRect;
 
     /// <summary>In the order of the pages.</summary>

@@ -18,7 +18,7 @@ public partial class UIManager
     /// <summary>Starts what a dialog needs besides its template, and tells what to wait for.</summary>
     public delegate IReadOnlyCollection<Operation>? AdditionalAssetRequestDelegate(object? setupState_);
 
-    /// <summary>Those that are shown outside of the stack, the newest last.</summary>
+    /// <summary>The dialogs that are shown outside of the stack, the newest last.</summary>
     public List<DialogBase> ShownDialogs { get; } = [];
 
     /// <summary>Every request that isn't over.</summary>
@@ -139,7 +139,7 @@ public partial class UIManager
         });
     }
 
-    /// <summary>Those that every story can open, in the hub and without it.</summary>
+    /// <summary>Registers the dialogs that every story can open, in the hub and without it.</summary>
     protected void RegisterStoryDialogs()
     {
         RegisterDialogType<ScriptedDialog>(MainLayerRoot, "UI/Dialogs/ScriptedDialog", DialogMode.Fullscreen);
@@ -176,7 +176,7 @@ public partial class UIManager
     private Transform? FindParent(string? field) =>
         field is not null && ScriptConvert.TryConvert(GetType().GetField(field)?.GetValue(this), out Transform? place) ? place : null;
 
-    /// <summary>Those that the program needs by itself. The application may have its own.</summary>
+    /// <summary>Registers the dialogs that the program needs by itself. The application may have its own.</summary>
     private void RegisterOwnDialogs()
     {
         Add<LoadingIndicatorDialog>("UI/Dialogs/LoadingIndicator", DialogMode.Persistent);

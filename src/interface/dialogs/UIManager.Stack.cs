@@ -16,7 +16,7 @@ public partial class UIManager
     private bool _isUpdatingDialogStack;
     private bool _isDialogStackDirty = true;
 
-    /// <summary>What scripts see of it.</summary>
+    /// <summary>The stack as scripts see it.</summary>
     public DialogStackInspector ScriptStack => field ??= new DialogStackInspector(_dialogStack);
 
     /// <summary>Null also while the topmost one loads.</summary>
@@ -91,14 +91,14 @@ public partial class UIManager
         return true;
     }
 
-    /// <summary>Also ends the title dialog.</summary>
+    /// <summary>Pops all dialogs but those that always stay, and ends the title dialog.</summary>
     public void PopAll()
     {
         PopDialog(0);
         HideAndUnloadTitleDialog();
     }
 
-    /// <summary>The same with the dialogs that stay otherwise.</summary>
+    /// <summary>Pops all dialogs, also those that stay otherwise, and ends the title dialog.</summary>
     public void PopAllReset()
     {
         PopDialog(0, true);
@@ -284,7 +284,7 @@ public partial class UIManager
         UpdateDialogStack();
     }
 
-    /// <summary>One call makes one change, so that a change can follow what the one before it has brought about.</summary>
+    /// <summary>Makes the changes that wait, one at a time, so that a change can follow what the one before it has brought about.</summary>
     private void MakeWaitingChanges()
     {
         for (int left = _dialogStackMods.Count; left > 0 && _dialogStackMods.Count > 0; left--) UpdateDialogStack();

@@ -45,10 +45,10 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
     /// <summary>Copied for each badge.</summary>
     public PipNotificationWidget? Pip;
 
-    /// <summary>None until a scene brings it.</summary>
+    /// <summary>The root of the user interface; null until a scene brings it.</summary>
     public static UIManager? Instance { get => _instance.Known is { IsAlive: true } root ? root : null; private set => _instance.Known = value; }
 
-    /// <summary>What a command button was last used on.</summary>
+    /// <summary>The object that a command button was last used on.</summary>
     [Authored(false)]
     public SceneObject? LastActedObject { get => field is { IsAlive: true } ? field : null; set; }
 
@@ -148,7 +148,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
         OfferBackKey();
     }
 
-    /// <summary>What they show may have to fit another picture.</summary>
+    /// <summary>Tells stories when the screen has another size: what they show may have to fit another picture.</summary>
     private void TellStories()
     {
         (int Width, int Height) before = _screenSize;
@@ -167,7 +167,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
         ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Set orientation to : {orientation}");
     }
 
-    /// <summary>What is added meanwhile waits for the next frame.</summary>
+    /// <summary>Runs the calls that wait. Calls that are added meanwhile wait for the next frame.</summary>
     private void RunDelayedCalls()
     {
         if (_delayedCalls.Count == 0) return;

@@ -32,7 +32,7 @@ public class EventSync
         return this;
     }
 
-    /// <summary>It isn't called for events that have all come before.</summary>
+    /// <summary>Sets the callback. It isn't called for events that have all come before.</summary>
     public EventSync SetCallback(Action? callback_)
     {
         _callback = callback_;

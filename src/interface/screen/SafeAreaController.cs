@@ -148,7 +148,7 @@ public class SafeAreaRectTransform : ScriptBehaviour
         if (!TryRegister()) UpdateSafeArea();
     }
 
-    /// <summary>It may have been put below its controller only now.</summary>
+    /// <summary>Looks for a controller once more: the element may have come below it after it was enabled.</summary>
     protected override void WhenStarted()
     {
         if (controller is not { IsAlive: true }) TryRegister();

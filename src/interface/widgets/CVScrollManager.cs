@@ -39,7 +39,7 @@ public class CVScrollManager : InspectableBehaviour, IEventHandler
     [Authored]
     private SceneObject? scrollHint;
 
-    /// <summary>They can be used while the end is seen.</summary>
+    /// <summary>Groups that can be used only while the end is seen.</summary>
     [Authored]
     private CanvasGroup[] enableGroupsAtEnd = [];
 

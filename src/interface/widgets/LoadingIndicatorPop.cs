@@ -11,7 +11,7 @@ public class LoadingIndicatorPop : UIElement
     private Image[] _dots = [];
     private double _start;
 
-    /// <summary>One dot.</summary>
+    /// <summary>The template of the dots.</summary>
     [Authored]
     private Image? objectPrefab = null;
 

@@ -73,7 +73,7 @@ public class PulseImage : ScriptBehaviour
         _active = _scaleSequence.IsActive || _alphaSequence.IsActive;
     }
 
-    /// <summary>Also when it is enabled again.</summary>
+    /// <summary>Ends the pulse for good: it doesn't start again when the image is enabled.</summary>
     public void Stop()
     {
         _Stop();

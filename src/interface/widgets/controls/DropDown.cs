@@ -10,7 +10,7 @@ public class DropDown : ScriptBehaviour
     [Authored]
     private DialogTransitionRectTransform? _dropDownArea;
 
-    /// <summary>Its label shows what is chosen.</summary>
+    /// <summary>The button whose label shows the choice.</summary>
     [Authored]
     private Button? _button;
 

@@ -13,7 +13,7 @@ public class ProgressBarControl : ScriptBehaviour
     [Authored]
     private MeshText? _label;
 
-    /// <summary>They grow with their right anchors.</summary>
+    /// <summary>The bar's first and second part, which grow with their right anchors.</summary>
     [Authored]
     private SceneObject? _progressBarGreen, _progressBarBlue;
 

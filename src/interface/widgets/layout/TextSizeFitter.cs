@@ -26,7 +26,7 @@ public class TextSizeFitter : UIElement, ILayoutController
         Preferred = 2,
     }
 
-    /// <summary>What is sized: one of the two targets.</summary>
+    /// <summary>The element that is sized: the one on this object, or one of the two targets.</summary>
     public enum FlexTarget
     {
         ThisTransform = 0,

@@ -143,7 +143,7 @@ public partial class CVScrollPanel : CVWidget
         Refresh(false);
     }
 
-    /// <summary>Those that the items have now, in the order of the hierarchy.</summary>
+    /// <summary>The components of that type that the items have now, in the order of the hierarchy.</summary>
     public List<T> GetChildren<T>() where T : class => ContentPanel is not { IsAlive: true } content
         ? []
         : [.. content.Children.Select(static child => child.SceneObject.Get<T>()).OfType<T>()];

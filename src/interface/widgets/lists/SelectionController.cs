@@ -171,14 +171,14 @@ public class SelectionController : UIElement, IClickHandler
     {
         /// <summary>Several, up to a number.</summary>
         Modal = 0,
-        /// <summary>One at a time.</summary>
+        /// <summary>Only one is chosen at a time.</summary>
         MutuallyExclusive = 1,
         /// <summary>Clicks are told, and nothing stays chosen.</summary>
         EventOnly = 2,
     }
 }
 
-/// <summary>What is chosen now, and what isn't any more.</summary>
+/// <summary>The objects that have been chosen, and those that aren't chosen any more.</summary>
 public class SelectionsChangedEventData(IEnumerable<SceneObject> selectedItems_, IEnumerable<SceneObject> deselectedItems_)
 {
     public IReadOnlyList<SceneObject> SelectedItems { get; } = [.. selectedItems_];
