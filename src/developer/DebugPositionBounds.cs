@@ -4,7 +4,9 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>Keeps the box that an object has moved in, by where it was at chosen moments of each frame.</summary>
+/// <summary>
+/// Keeps the box that an object has moved in, by where it was at chosen moments of each frame. Offered to developers' scenes.
+/// </summary>
 public class DebugPositionBounds : ScriptBehaviour
 {
     public bool SampleOnFrame, SampleAfterFrame, SampleOnPhysicsStep;

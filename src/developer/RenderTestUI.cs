@@ -10,7 +10,7 @@ namespace CV.Praxel;
 
 /// <summary>
 /// Shows models in the light of stories. One finger spins them, two zoom, more move them; controls switch between characters and between
-/// two lights.
+/// two lights. Offered to developers' scenes.
 /// </summary>
 public class RenderTestUI : ScriptBehaviour
 {

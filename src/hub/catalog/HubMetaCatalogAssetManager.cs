@@ -108,7 +108,9 @@ public sealed class HubMetaCatalogAssetManager
         foreach (Operation load in loads) AddressablesManager.CancelAssetRequest(load);
     }
 
-    /// <summary>Also for what the series bring, which is loaded anew when it is asked for.</summary>
+    /// <summary>
+    /// Unloads the asset catalogs of all series, and forgets what the series bring: that is loaded anew when it is asked for.
+    /// </summary>
     public void UnloadAll()
     {
         GameContentManager.UnloadHubCatalogs();

@@ -57,7 +57,7 @@ public sealed class HubFlowAsync : IHubFlow
     private HubFlowStateRequest? _currentFlowStateRequest;
     private bool _changingFlowState;
 
-    /// <summary>One request waits until the change under way is over.</summary>
+    /// <summary>Whether a request waits until the change under way is over. No more than one does.</summary>
     private bool _isRequestPending;
 
     private bool _isOver;

@@ -19,7 +19,7 @@ public enum ActionPathType
 /// <param name="data">What the caller says.</param>
 public delegate bool ActionPathDelegate(string actionIdentifier, ActionPathType actionPathType, object? primaryValue, IReadOnlyList<object?> data);
 
-/// <summary>What a path does.</summary>
+/// <summary>The action behind a path.</summary>
 public sealed record ActionPathDelegateInfo(ActionPathDelegate? Delegate, object? DelegateParam, ActionPathType ActionPathType)
 {
     public ActionPathDelegateInfo(object? param, ActionPathType type) : this(null, param, type)

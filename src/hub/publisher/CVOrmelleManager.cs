@@ -37,7 +37,7 @@ public static class CVOrmelleManager
         }
     }
 
-    /// <summary>None before <see cref="SDK"/> was first asked for.</summary>
+    /// <summary>The publisher's state as the hub knows it; null before <see cref="SDK"/> was first asked for.</summary>
     public static ICVOrmelleSDKState? SDKState
     {
         get

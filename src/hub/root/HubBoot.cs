@@ -23,7 +23,7 @@ public class HubBoot : ScriptBehaviour
     /// <summary>Seen where the program has run already: the hub before was waiting, too.</summary>
     [Authored] public SceneObject? waiting;
 
-    /// <summary>What a new hub plays and shows up to its catalog, in this order.</summary>
+    /// <summary>The assets that a new hub plays and shows up to its catalog, in this order.</summary>
     private static string[] FirstAssets =>
     [
         CVAudioManager.GetAssetWrapperAddress("init"), CVAudioManager.GetAssetWrapperAddress("common"),

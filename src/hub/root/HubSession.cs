@@ -46,7 +46,7 @@ public class HubSession : GameSession
         };
     }
 
-    /// <summary>They count for the rest of the program's run, or until others come.</summary>
+    /// <summary>Keeps the server's settings for the rest of the program's run, or until others come.</summary>
     public static void SaveServerConfig(ConfigDataModel? config) => _serverConfig.Known = config;
 
     /// <summary>The program's own texts that the hub says in its own words.</summary>

@@ -29,7 +29,7 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
     private DialogRequest? _question;
     private bool _isOver;
 
-    /// <summary>Also settles what a hub before this one has left open.</summary>
+    /// <summary>Begins with the conflicts that an earlier hub has left open.</summary>
     public FileErrorManager(UXManager events)
     {
         _events = events;
@@ -105,7 +105,7 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
         return await open.Outcome;
     }
 
-    /// <summary>One question after the other.</summary>
+    /// <summary>Asks the player which copies to keep, one question after the other.</summary>
     private async void AskPlayer()
     {
         if (_showingConflictDialog) return;

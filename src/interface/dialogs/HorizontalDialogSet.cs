@@ -8,6 +8,7 @@ namespace CV.Praxel.UI;
 
 /// <summary>
 /// Shows dialogs side by side, as pages with a button for each. They aren't on the stack: the set gives the focus to the one that is seen.
+/// Offered to stories.
 /// </summary>
 public class HorizontalDialogSet : ScriptBehaviour
 {

@@ -91,14 +91,14 @@ public partial class UIManager
         return true;
     }
 
-    /// <summary>Pops all dialogs but those that always stay, and ends the title dialog.</summary>
+    /// <summary>Pops all dialogs but persistent ones, and ends the title dialog.</summary>
     public void PopAll()
     {
         PopDialog(0);
         HideAndUnloadTitleDialog();
     }
 
-    /// <summary>Pops all dialogs, also those that stay otherwise, and ends the title dialog.</summary>
+    /// <summary>Pops all dialogs, persistent ones too, and ends the title dialog.</summary>
     public void PopAllReset()
     {
         PopDialog(0, true);

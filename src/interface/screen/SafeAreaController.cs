@@ -7,7 +7,10 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Tells the elements below it which part of the screen nothing covers: by what is known of the device, or what the system says.</summary>
+/// <summary>
+/// Tells the elements below it which part of the screen nothing covers: by what is known of the device, or what the system says. Offered to
+/// stories.
+/// </summary>
 public class SafeAreaController : ScriptBehaviour
 {
     /// <summary>The last one that names the device counts.</summary>

@@ -6,7 +6,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Turns the pages of a long text at taps, and tells the story when it was read to its end.</summary>
+/// <summary>Turns the pages of a long text at taps, and tells the story when it was read to its end. Offered to stories.</summary>
 public class CVScrollManager : InspectableBehaviour, IEventHandler
 {
     private static readonly ScriptMembers<CVScrollManager> _members = new ScriptMembers<CVScrollManager>()

@@ -5,7 +5,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>A ring of dots, round which a pulse runs.</summary>
+/// <summary>A ring of dots, round which a pulse runs. Offered to stories.</summary>
 public class LoadingIndicatorPop : UIElement
 {
     private Image[] _dots = [];

@@ -6,7 +6,7 @@ using Stage.Animation;
 
 namespace Corvane.Kelvar;
 
-/// <summary>Plays what is seen when a weapon is made or changed, one after another.</summary>
+/// <summary>Plays what is seen when a weapon is made or changed, one after another. Offered to programs that build on this one.</summary>
 public static class WeaponUIHelpers
 {
     public const string cSoundEventGearCraftSequence = "Play_ui_gear_craft_sequence";

@@ -6,7 +6,10 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>A flat character with a picture for each direction: the object shows whose angle is the nearest to that of the target.</summary>
+/// <summary>
+/// A flat character with a picture for each direction: the object shows whose angle is the nearest to that of the target. Offered to
+/// stories.
+/// </summary>
 public class ActorController2d : ActorController
 {
     private static readonly ScriptMembers<ActorController2d> _members = new ScriptMembers<ActorController2d>(ActorMembers)

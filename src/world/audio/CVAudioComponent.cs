@@ -2,7 +2,7 @@ using Stage;
 
 namespace CV.Engine;
 
-/// <summary>Makes a sound at chosen moments of its object's life.</summary>
+/// <summary>Makes a sound at chosen moments of its object's life. Offered to stories.</summary>
 public abstract class CVAudioComponent : ScriptBehaviour
 {
     [Authored] private bool _onStart = false;

@@ -9,7 +9,7 @@ namespace CV.Praxel;
 
 /// <summary>
 /// Gathers the light around a model, once for all of it, and gives it to the model's materials as spherical harmonics. As long as the probe
-/// is on, they have a shader that is lit by these alone.
+/// is on, they have a shader that is lit by these alone. Offered to stories.
 /// </summary>
 public class CVLightProbe : ScriptBehaviour
 {

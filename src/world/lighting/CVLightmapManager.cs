@@ -8,7 +8,7 @@ namespace CV.Praxel;
 
 /// <summary>
 /// Lets pieces of a scene that come and go share the engine's one table of light maps. Without a manager in the scene, nothing here does
-/// anything.
+/// anything. Offered to stories.
 /// </summary>
 public class CVLightmapManager : ScriptBehaviour
 {

@@ -30,7 +30,7 @@ public interface IPlayThroughActions
     void EndCurrentPlayThrough(bool restarting, bool children);
 }
 
-/// <summary>What a season hears of its episodes, and a series of its seasons.</summary>
+/// <summary>Calls by which episodes tell their season, and seasons their series, how far the player is.</summary>
 public interface IChildActions
 {
     void OnChildStarted(ICatalogProviderEntry entry, bool restarting);

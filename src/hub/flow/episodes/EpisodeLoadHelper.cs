@@ -43,7 +43,7 @@ public static class EpisodeLoadHelper
 
     public static Task<bool> LoadEpisode(ICatalogProviderEntry episodeEntry) => LoadEpisode(new EpisodeLoadParams(episodeEntry));
 
-    /// <summary>Also the simulation has started when it ends well.</summary>
+    /// <summary>Loads all that an episode needs, and starts its simulation. True when all of it has worked.</summary>
     public static async Task<bool> LoadEpisode(EpisodeLoadParams loadParams)
     {
         s_turn++;

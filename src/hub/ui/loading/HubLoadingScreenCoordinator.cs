@@ -18,7 +18,7 @@ public sealed class HubLoadingScreenCoordinator : IHoldHubFlowState
 {
     private static HubLoadingScreenCoordinator? _instance;
 
-    /// <summary>What holds the screen of an episode.</summary>
+    /// <summary>Assets of an episode that are loading, which keep its screen up.</summary>
     private readonly HashSet<string> _loadingAssetKeys = [];
 
     private HubLoadingScreenModel? _currentLoadingModel;

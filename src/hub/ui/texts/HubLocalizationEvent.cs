@@ -67,7 +67,7 @@ public abstract class HubLocalizationEvent : ScriptBehaviour
         OnTableLoaded(null, entryName);
     }
 
-    /// <summary>Also for those that have loaded the table themselves.</summary>
+    /// <summary>Takes an entry out of a table. Callers may have loaded the table themselves.</summary>
     public void OnTableLoaded(DataAsset? table, string? entryName)
     {
         _loading = null;

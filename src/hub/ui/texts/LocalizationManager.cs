@@ -80,7 +80,7 @@ public class LocalizationManager : Manager<LocalizationManager>
         Announce();
     }
 
-    /// <summary>As players read it.</summary>
+    /// <summary>The language's name as players read it.</summary>
     public string GetLanguage() => s_languages[LanguageCode ?? DEFAULT_LANGUAGE_CODE];
 
     public IReadOnlyList<string> GetSupportedLanguages() => s_languages.Values;
@@ -92,7 +92,7 @@ public class LocalizationManager : Manager<LocalizationManager>
         return false;
     }
 
-    /// <summary>As in "pt-BR".</summary>
+    /// <summary>The code in the form "pt-BR".</summary>
     public static string? ConvertLocaleToLanguageCode(OrmelleSdk.Locale? locale)
     {
         if (locale is null) return null;

@@ -7,7 +7,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Lets a button answer a press, and hands the press on to what lies above it.</summary>
+/// <summary>Lets a button answer a press, and hands the press on to what lies above it. Offered to stories.</summary>
 public class ButtonAnimation : ScriptBehaviour, IDownHandler, IUpHandler, IEnterHandler, IExitHandler, IClickHandler
 {
     private const float ScaleTime = 0.1f;

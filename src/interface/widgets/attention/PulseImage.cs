@@ -7,7 +7,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Lets an image grow and fade again and again.</summary>
+/// <summary>Lets an image grow and fade again and again. Offered to stories.</summary>
 public class PulseImage : ScriptBehaviour
 {
     private bool _initialized, _validScale, _validAlpha, _active;

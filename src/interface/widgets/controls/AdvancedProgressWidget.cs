@@ -6,7 +6,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>A bar for the way from one level to the next.</summary>
+/// <summary>A bar for the way from one level to the next. Offered to stories.</summary>
 public class AdvancedProgressWidget : Image
 {
     /// <summary>In seconds.</summary>

@@ -4,7 +4,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Opens and closes an area below a button.</summary>
+/// <summary>Opens and closes an area below a button. Offered to stories.</summary>
 public class DropDown : ScriptBehaviour
 {
     [Authored]

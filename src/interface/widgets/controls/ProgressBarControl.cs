@@ -7,7 +7,7 @@ using Stage.Text;
 
 namespace CV.Praxel;
 
-/// <summary>A progress bar with a second part, for what comes on top.</summary>
+/// <summary>A progress bar with a second part, for what comes on top. Offered to stories.</summary>
 public class ProgressBarControl : ScriptBehaviour
 {
     [Authored]

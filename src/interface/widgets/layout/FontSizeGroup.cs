@@ -5,7 +5,7 @@ using Stage.Text;
 
 namespace CV.Praxel;
 
-/// <summary>Gives several labels the largest font size at which the text of each fits in.</summary>
+/// <summary>Gives several labels the largest font size at which the text of each fits in. Offered to stories.</summary>
 public class FontSizeGroup : ScriptBehaviour
 {
     private readonly List<MeshText> _autoSizeElements = [];

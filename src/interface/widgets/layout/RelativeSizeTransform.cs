@@ -5,7 +5,7 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>Lets a rectangle grow with the one around it from where it lies now.</summary>
+/// <summary>Lets a rectangle grow with the one around it from where it lies now. Offered to stories.</summary>
 public class RelativeSizeTransform : ScriptBehaviour
 {
     public static void SetRelative(RectTransform? transform_)

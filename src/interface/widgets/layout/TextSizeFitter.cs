@@ -5,7 +5,7 @@ using Stage.UI;
 
 namespace CV.UI;
 
-/// <summary>Makes an element as large as the label on its object, or lets a layout make room for that.</summary>
+/// <summary>Makes an element as large as the label on its object, or lets a layout make room for that. Offered to stories.</summary>
 public class TextSizeFitter : UIElement, ILayoutController
 {
     /// <summary>The one on the same object.</summary>

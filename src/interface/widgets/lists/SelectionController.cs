@@ -6,7 +6,10 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Lets the player choose among the children of its object by clicking them. Anything else that is passed in is left out.</summary>
+/// <summary>
+/// Lets the player choose among the children of its object by clicking them. Anything else that is passed in is left out. Offered to
+/// stories.
+/// </summary>
 public class SelectionController : UIElement, IClickHandler
 {
     private readonly List<SceneObject> _selected = [];

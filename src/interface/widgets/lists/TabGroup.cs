@@ -9,7 +9,9 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>A bar of tabs, each with a content that is seen while the tab is chosen. A finger can slide from one to the next.</summary>
+/// <summary>
+/// A bar of tabs, each with a content that is seen while the tab is chosen. A finger can slide from one to the next. Offered to stories.
+/// </summary>
 public class TabGroup : ScriptBehaviour
 {
     /// <summary>Whether a drag over the bar is under way.</summary>

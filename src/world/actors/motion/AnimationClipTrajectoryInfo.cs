@@ -7,7 +7,7 @@ namespace CV.Praxel;
 
 /// <summary>
 /// Bends and shifts the way of a clip, so that it ends where a character has to stand and face. Steps keep their lengths when the way is
-/// bent.
+/// bent. Offered to stories.
 /// </summary>
 public sealed class AnimationClipTrajectoryInfo : DataAsset, IReadFromData
 {

@@ -6,7 +6,7 @@ using Stage.Text;
 
 namespace CV.Praxel;
 
-/// <summary>Moves or colours the letters of the text on its object. Only texts in a canvas are animated.</summary>
+/// <summary>Moves or colours the letters of the text on its object. Only texts in a canvas are animated. Offered to stories.</summary>
 public class VertexAttributeModifier : ScriptBehaviour
 {
     public enum AnimationMode

@@ -4,7 +4,7 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>Lines figures up one behind the other, and lets them hop one after the other.</summary>
+/// <summary>Lines figures up one behind the other, and lets them hop one after the other. Offered to stories.</summary>
 public class LegionnaireGroup : ScriptBehaviour
 {
     public Transform? legionnairesRoot;

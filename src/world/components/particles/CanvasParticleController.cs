@@ -7,7 +7,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Fades the particles of its object along with the canvas groups that it lies in.</summary>
+/// <summary>Fades the particles of its object along with the canvas groups that it lies in. Offered to stories.</summary>
 public class CanvasParticleController : ScriptBehaviour
 {
     private static readonly ShaderProperty _tint = "_TintColor";

@@ -7,6 +7,7 @@ namespace CV.Praxel;
 
 /// <summary>
 /// Draws the particles of its object to a target. On the way to the half-way point, which lies to the right, they spread to both sides.
+/// Offered to stories.
 /// </summary>
 [Requires(typeof(ParticleSystem))]
 public class ParticleSeekOptimizedWide : ScriptBehaviour

@@ -4,7 +4,9 @@ using Stage.Drawing;
 
 namespace CV.Praxel;
 
-/// <summary>Lets scripts freeze the picture of the main camera. What lies above it goes on: a dialog, for one.</summary>
+/// <summary>
+/// Lets scripts freeze the picture of the main camera. What lies above it goes on: a dialog, for one. Offered to stories.
+/// </summary>
 public class CVFrameGrabber : InspectableBehaviour, IEpisodePicture
 {
     private static readonly ScriptMembers<CVFrameGrabber> _members = new ScriptMembers<CVFrameGrabber>()

@@ -7,7 +7,7 @@ namespace CV.Praxel;
 
 /// <summary>
 /// Lets a group stand out from the picture of its camera: what lies on some layers loses its colours and gets an outline, the heroes don't,
-/// and the corners get dark.
+/// and the corners get dark. Offered to stories.
 /// </summary>
 public class MaskedPostProcess : InspectableBehaviour, IImageHook, IEpisodePicture
 {
