@@ -45,7 +45,10 @@ public class ActorController2d : ActorController
         SetFacingDirection();
     }
 
-    /// <summary>One object can stand for several angles, and its animation goes on while it is shown: only what differs is switched.</summary>
+    /// <summary>
+    /// Shows the picture whose angle is the nearest. An object can stand for several angles, and its animation goes on while it is shown:
+    /// only differences are switched.
+    /// </summary>
     private void Show(float angle)
     {
         SceneObject? best = null;

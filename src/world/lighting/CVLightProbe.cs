@@ -44,7 +44,7 @@ public class CVLightProbe : ScriptBehaviour
     /// <summary>Whether the model has materials of its own. Else all who share a material have the light of one of them.</summary>
     public bool InstantiateMaterial;
 
-    /// <summary>What draws the model meanwhile; without it the one for spherical harmonics.</summary>
+    /// <summary>The shader that draws the model while the probe is on; without it the one for spherical harmonics.</summary>
     public Shader? RuntimeShader;
 
     /// <summary>The bone that tells where the model is; without it the middle of what is seen.</summary>
@@ -60,7 +60,7 @@ public class CVLightProbe : ScriptBehaviour
     private Transform? _transform;
     private int _layer;
 
-    /// <summary>What it lights; null as long as it is off.</summary>
+    /// <summary>The materials that the probe lights; null as long as it is off.</summary>
     public Material?[]? Materials => _materials is null ? null : Array.ConvertAll(_materials, static info => info.material);
 
     /// <summary>Gives probes to the renderers below an object, with the settings of another probe.</summary>
@@ -242,7 +242,7 @@ public class CVLightProbe : ScriptBehaviour
         return info;
     });
 
-    /// <summary>What the renderer had in this place before.</summary>
+    /// <summary>Ends a material's light. Returns the material that the renderer had in this place before.</summary>
     private static Material? GiveBack(MaterialInfo info_)
     {
         if (info_.originalMaterial is { } original)

@@ -92,7 +92,7 @@ public class CVLightmapManager : ScriptBehaviour
         else SceneObject.Destroy();
     }
 
-    /// <summary>One that was too many leaves the light maps alone.</summary>
+    /// <summary>Clears the light maps, unless this manager was one too many.</summary>
     protected override void WhenDestroyed()
     {
         if (!ReferenceEquals(_pool.Current.Instance, this)) return;

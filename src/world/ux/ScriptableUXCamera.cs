@@ -88,7 +88,7 @@ public partial class ScriptableUXCamera : ScriptBehaviour, IScriptInspectable
 
     public FTransform SceneViewTransform => Transform.Get();
 
-    /// <summary>What lets virtual cameras move this one. Null where it has none.</summary>
+    /// <summary>The brain that lets virtual cameras move this one. Null where it has none.</summary>
     public CameraBrain? Brain => _brain is { IsAlive: true } ? _brain : _brain = Camera is { IsAlive: true } camera ? camera.SceneObject.Get<CameraBrain>() : null;
 
     /// <summary>The timeline that the camera takes part in. Setting one shows it, and setting null ends it.</summary>

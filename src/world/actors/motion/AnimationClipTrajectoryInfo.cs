@@ -33,7 +33,7 @@ public sealed class AnimationClipTrajectoryInfo : DataAsset, IReadFromData
 
     public Trajectory? original;
 
-    /// <summary>What the last correction gave.</summary>
+    /// <summary>The way after the last correction.</summary>
     public Trajectory? warped;
 
     private bool _buildingOriginal = true;

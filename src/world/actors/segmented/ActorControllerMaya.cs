@@ -30,12 +30,12 @@ public partial class ActorControllerMaya : ActorControllerAnimator, IMaterialOwn
 
     private readonly List<MayaSkinPart> _activePartData = [];
 
-    /// <summary>Their keys.</summary>
+    /// <summary>The keys of the active parts.</summary>
     private readonly List<string> _activePartNames = [];
 
     private string[] _activeColorNames = [];
 
-    /// <summary>What the latest request needs, and what shows.</summary>
+    /// <summary>The meshes that the latest request needs, and those that are shown.</summary>
     private List<MayaSkinPart.Assignment> _awaitedAssignments = [];
     private List<MayaSkinPart.Assignment> _activeAssignments = [];
 

@@ -11,13 +11,13 @@ public class VertexAttributeModifier : ScriptBehaviour
 {
     public enum AnimationMode
     {
-        /// <summary>One letter after the other gets another colour.</summary>
+        /// <summary>The letters get another colour, one after the other.</summary>
         VertexColor = 0,
         Wave = 1,
         Jitter = 2,
         /// <summary>The text lies along the curve in depth, and stands still.</summary>
         WarpY = 3,
-        /// <summary>The same in its own plane.</summary>
+        /// <summary>The text lies along the curve in its own plane, and stands still.</summary>
         WarpZ = 4,
         Dangling = 5,
         Reveal = 6,
@@ -206,7 +206,9 @@ public class VertexAttributeModifier : ScriptBehaviour
             corner = foot + way + right * (corner.X - foot.X) + up * (corner.Y - foot.Y);
     }
 
-    /// <summary>One for all steps: texts that move in each frame make no garbage. A text that changes isn't kept waiting.</summary>
+    /// <summary>
+    /// A single wait for all steps: texts that move in each frame make no garbage. A text that changes isn't kept waiting.
+    /// </summary>
     private sealed class Pause : Wait
     {
         private float _start, _seconds;

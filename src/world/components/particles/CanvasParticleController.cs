@@ -17,7 +17,7 @@ public class CanvasParticleController : ScriptBehaviour
     private float _baseAlpha = 1;
     private float _alpha = 1;
 
-    /// <summary>What the canvas groups leave of the alpha.</summary>
+    /// <summary>The alpha that the canvas groups leave.</summary>
     public float GetAlpha()
     {
         float alpha = 1;

@@ -17,7 +17,7 @@ public class ParticleSeekOptimizedWide : ScriptBehaviour
     public Transform? target;
     public Transform? halfTarget;
 
-    /// <summary>What a particle gains in a second, in units a second.</summary>
+    /// <summary>The speed that a particle gains in a second, in units a second.</summary>
     public float force = 10;
 
     private ParticleSystem? _system;

@@ -15,7 +15,7 @@ public class CVFrameGrabber : InspectableBehaviour, IEpisodePicture
 
     private static readonly PerEngine<Grab> _grab = new(static () => new Grab());
 
-    /// <summary>What the last call asked for.</summary>
+    /// <summary>Whether the last call asked for a frozen picture.</summary>
     [Authored(false)]
     public bool frameCaptured;
 

@@ -14,7 +14,7 @@ public sealed class FrameHold(Func<Camera, bool> choose_) : DrawFeature
         /// <summary>The next frame is taken.</summary>
         kCapture = 1,
         kRender = 2,
-        /// <summary>It ends with the next frame.</summary>
+        /// <summary>The held picture ends with the next frame.</summary>
         kFinish = 3,
     }
 

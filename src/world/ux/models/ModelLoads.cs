@@ -128,7 +128,7 @@ internal sealed class ModelLoads(ProtoModel model_)
         }
     }
 
-    /// <summary>Its objects live into the next frame, and mustn't be seen any more.</summary>
+    /// <summary>Unloads a scene. Its objects live into the next frame, and mustn't be seen any more.</summary>
     private static void Unload(Scene scene)
     {
         if (!scene.IsLoaded || Stage.Engine.Running is not { } engine) return;
