@@ -98,7 +98,7 @@ public class ProfilingDataManager : ScriptBehaviour
         "Success: {0}, Error: {1}, Aborted: {2}, Cancelled: {3}\nTotal Bytes Downloaded: {4}",
         RequestCountSuccess, RequestCountError, RequestCountAborted, RequestCountCancelled, TotalBytesDownloaded);
 
-    /// <summary>Also counts the present frame where it is a spike.</summary>
+    /// <summary>The frame rates as text. The call counts the present frame where it is a spike.</summary>
     public string GetFPSMetrics()
     {
         (int count, double sum, double squares, float min, float max) = (0, 0, 0, 99999, 0);

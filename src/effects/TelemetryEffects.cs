@@ -37,7 +37,7 @@ public class TelemetryEffect : Effect
     private static readonly Stack<IScriptDictionary?> _staticParams = [];
     private static readonly Popper _popper = new();
 
-    /// <summary>What <see cref="SetTelemetryParamsEffect"/> has set for the effects that run now.</summary>
+    /// <summary>The parameters that <see cref="SetTelemetryParamsEffect"/> has set for the effects that run now.</summary>
     public static IScriptDictionary? StaticParams => _staticParams.TryPeek(out IScriptDictionary? top) ? top : null;
 
     protected override StoredMembers Members => Stored;

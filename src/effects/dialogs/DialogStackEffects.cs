@@ -20,7 +20,7 @@ public class PushDialogEffect : BaseDialogStackEffect
     /// <summary>Only kept: nothing here depends on it.</summary>
     public bool _reportFailureToPush;
 
-    /// <summary>What follows waits until the dialog has ended.</summary>
+    /// <summary>Whether the effects after this one wait until the dialog has ended.</summary>
     public Expression? Block;
 
     /// <summary>The name of a field of the user interface's root.</summary>

@@ -4,7 +4,7 @@ using CV.Ivra;
 
 namespace CV.Praxel;
 
-/// <summary>What the effects share that give work to task managers.</summary>
+/// <summary>Help for effects that give work to task managers.</summary>
 internal static class EffectTasks
 {
     /// <summary>So many effects of one frame run through loops and calls. More would go on for ever.</summary>

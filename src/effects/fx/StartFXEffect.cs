@@ -26,7 +26,7 @@ public class StartFXEffect : Effect
 
     public Expression? Rotation;
 
-    /// <summary>As the template has it, where this doesn't say.</summary>
+    /// <summary>Whether the particles go on for ever; by default as the template has it.</summary>
     public Expression? Loop;
 
     public Expression? Duration;
@@ -45,7 +45,7 @@ public class StartFXEffect : Effect
 
     public Expression? RotateToTarget, ScaleToTarget, UseGenericScale;
 
-    /// <summary>They know the object of the particles as "fx".</summary>
+    /// <summary>Effects that know the object of the particles as "fx".</summary>
     public List<Effect>? Effects;
 
     public static new readonly StoredMembers<StartFXEffect> Stored = new(Effect.Stored)

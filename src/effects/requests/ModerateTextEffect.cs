@@ -13,7 +13,7 @@ public class ModerateTextEffect : Effect
 
     public Expression? Moderator, Text;
 
-    /// <summary>They know the answer as "accepted".</summary>
+    /// <summary>Effects that know the answer as "accepted".</summary>
     public List<IExecutable>? Effects;
 
     public static new readonly StoredMembers<ModerateTextEffect> Stored = new(Effect.Stored)

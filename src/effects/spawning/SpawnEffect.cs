@@ -13,7 +13,7 @@ public class SpawnEffect : Effect
 
     public Expression? Proto;
 
-    /// <summary>What was generated before, in place of a definition.</summary>
+    /// <summary>An object that was generated before, in place of a definition.</summary>
     public Expression? Generated;
 
     public Expression? Parent, At, In, Until, For, Count;

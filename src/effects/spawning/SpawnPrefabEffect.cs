@@ -25,7 +25,7 @@ public class SpawnPrefabEffect : Effect
 
     public Expression? Parent, Position, Rotation, Scale;
 
-    /// <summary>They know the copy as "spawned".</summary>
+    /// <summary>Effects that know the copy as "spawned".</summary>
     public List<IExecutable>? Effects;
 
     public static new readonly StoredMembers<SpawnPrefabEffect> Stored = new(Effect.Stored)

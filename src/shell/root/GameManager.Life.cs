@@ -115,7 +115,7 @@ public partial class GameManager
             $"{texts.ERROR}", $"{texts.CONNECT_FAILED} 1188", $"{texts.BUTTON_OK}", static () => RequestManager.PauseRequestQueue = false);
     }
 
-    /// <summary>One that fails doesn't keep the others from running.</summary>
+    /// <summary>Runs all steps. One that fails doesn't keep the others from running.</summary>
     protected static void RunAll(params ReadOnlySpan<Action> steps)
     {
         foreach (Action step in steps) Guarded.Run(step);

@@ -47,7 +47,7 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
     /// <summary>Given by the application's root.</summary>
     public static PraxelBuildConfig CurrentConfig { get; set; } = new();
 
-    /// <summary>There is no way to play without the server.</summary>
+    /// <summary>Always false: there is no way to play without the server.</summary>
     public static bool RunOffline => false;
 
     /// <summary>Bound to a preference, as the next one.</summary>
@@ -108,7 +108,7 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
     /// <summary>Whether the player's commands have to wait.</summary>
     public bool RequiresSync => __syncObject is not null;
 
-    /// <summary>What the commands wait for.</summary>
+    /// <summary>The object that holds the player's commands back, as long as it is set.</summary>
     public object? __syncObject
     {
         get;

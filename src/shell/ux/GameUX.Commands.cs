@@ -18,7 +18,7 @@ public partial class GameUX
     private const int MaxCommandsOfOneFrame = 1000;
 
     private readonly EventTree _recording = new();
-    /// <summary>What has happened in simulations, and is still to be shown.</summary>
+    /// <summary>Events of simulations that are still to be shown.</summary>
     private readonly List<(EventPublish Shown, EventDispatcher Source)> _pending = [];
 
     private readonly Queue<UserCommand> _commands = [];
@@ -26,7 +26,7 @@ public partial class GameUX
     private UserCommand? _commandInFlight;
     private Work? _backgroundTask;
 
-    /// <summary>What the recorded simulation had published before. Nothing can be put behind that any more.</summary>
+    /// <summary>The last event that the simulation had published before the recording. Nothing can be put behind that any more.</summary>
     private Event? _lastBeforeRecording;
 
     private bool HasPending => _nextPending < _pending.Count;
