@@ -126,6 +126,6 @@ public sealed class OmEngineSdk
             player is null ? fail((int)OrmelleCloudSave.CloudSaveStatus.ErrorUserProfileNotSelected) : find(player)));
     }
 
-    /// <summary>What the platform has no use for. The log gets the names, not what came with them.</summary>
+    /// <summary>For calls that the platform has no use for. The log gets their names, not what came with them.</summary>
     private static void Note(string call) => Log.Info($"The publisher's platform was told: {call}");
 }
