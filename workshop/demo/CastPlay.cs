@@ -11,8 +11,8 @@ using static Lyrra.Workshop.Terms;
 namespace Lyrra.Workshop.Demo;
 
 /// <summary>
-/// What happens in the scene demo/cast, again and again: two puppets enter a paper stage, talk, change clothes, and are gone for a moment.
-/// Then a modelled character passes by. It is a story as any other, so its lines can be copied into one.
+/// The play of the scene demo/cast, again and again: two puppets enter a paper stage, talk, change clothes, and are gone for a moment. Then
+/// a modelled character passes by. It is a story as any other, so its lines can be copied into one.
 /// </summary>
 internal sealed class CastPlay : Story
 {

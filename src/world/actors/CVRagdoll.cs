@@ -156,7 +156,9 @@ public class CVRagdoll : InspectableBehaviour
         foreach (SceneObject weapon in LeftWeapons.Concat(RightWeapons).Where(weapon => weapon is { IsAlive: true, Transform.Parent: null })) weapon.Destroy();
     }
 
-    /// <summary>Puts the limbs back to where they stood, in each frame: the animation may leave some of them alone.</summary>
+    /// <summary>
+    /// Puts the limbs back to where they stood, in each frame while the figure gets up: the animation may leave some of them alone.
+    /// </summary>
     protected override void EachFrame()
     {
         if (_rising > 0) Stand();

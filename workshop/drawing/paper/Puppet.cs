@@ -28,7 +28,7 @@ internal sealed class Puppet(string address)
     private readonly List<Piece> _pieces = [];
     private readonly List<Movement> _movements = [];
 
-    /// <summary>What grey clothes are coloured with until another colour is chosen.</summary>
+    /// <summary>The colour of grey clothes until another one is chosen.</summary>
     public string? Dye { get; init; }
 
     /// <summary>By the side of the puppet, with the side of the eye on which the nose is.</summary>
@@ -44,7 +44,7 @@ internal sealed class Puppet(string address)
         _pieces.Add(new Piece(name, name, Body, name, colour, outline, paint));
     }
 
-    /// <summary>As a sheet, but it bends with a chain of joints.</summary>
+    /// <summary>Adds a sheet that bends with a chain of joints.</summary>
     /// <param name="line">Its middle, as for <see cref="Outline.Ribbon"/>.</param>
     public void Strip(string name, string[] joints, string colour, (float X, float Y, float Width)[] line, Action<SKCanvas>? paint = null)
     {
@@ -256,13 +256,13 @@ internal sealed class Puppet(string address)
     private static float Round(float value) => MathF.Round(value, 4) + 0f;
 }
 
-/// <summary>What plays at the same time, each on a track of its own.</summary>
+/// <summary>Movements that play at the same time, each on a track of its own.</summary>
 internal enum Layer { Base, Mood, Talk, Gesture }
 
 /// <summary>Where sheets turn.</summary>
 internal sealed record Joint(string Name, string? Parent, SKPoint At, bool IsLimb)
 {
-    /// <summary>Those that move it on top of the lowest.</summary>
+    /// <summary>The layers that move the joint on top of the lowest.</summary>
     public SortedSet<Layer> Layers { get; } = [];
 }
 
