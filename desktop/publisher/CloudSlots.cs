@@ -37,7 +37,7 @@ internal sealed class CloudSlots
         lock (_lock) _failures[slot] = (requests, status);
     }
 
-    /// <summary>Of a player, by the player's folder.</summary>
+    /// <summary>The slots of a player, by the player's folder.</summary>
     public (int Status, List<string> Ids) List(string folder)
     {
         try

@@ -117,7 +117,7 @@ public sealed class OmEngineSdk
     public void getAggregatedStat(string? name, JavaObject callback) =>
         Answer(callback, status => new StatAnswer(status, name), player => _platform.Awards.GetStat(player, name));
 
-    /// <summary>For the player at the time of the call.</summary>
+    /// <summary>Answers for the player at the time of the call.</summary>
     /// <param name="fail">The answer when no player is signed in.</param>
     private void Answer(JavaObject callback, Func<int, object> fail, Func<Profile, object> find)
     {

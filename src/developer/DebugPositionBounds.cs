@@ -11,7 +11,7 @@ public class DebugPositionBounds : ScriptBehaviour
 {
     public bool SampleOnFrame, SampleAfterFrame, SampleOnPhysicsStep;
 
-    /// <summary>When animations have placed the bones of the object, or the object itself.</summary>
+    /// <summary>Whether the place counts when animations have placed the bones of the object, or the object itself.</summary>
     public bool SampleOnAnimationIK, SampleOnAnimationMove;
 
     public bool SampleBeforeRender, SampleAfterRender;

@@ -72,7 +72,7 @@ public class ProfilingDataManager : ScriptBehaviour
 
     private static float RunningTime => Time.RealNow;
 
-    /// <summary>For tools that watch requests: by itself it counts none.</summary>
+    /// <summary>Called for each request that was answered. Tools that watch requests override it: by itself it counts none.</summary>
     public virtual void ReportRequestCompletion(
         long latency_, bool isLongPoll_, Request.State state_, ulong bytesDownloaded_, Response.ErrorType error_)
     {

@@ -26,7 +26,7 @@ internal static class Views
         ["glass-desert"] = Desert,
     };
 
-    /// <summary>For those that have a folder there.</summary>
+    /// <summary>Writes the pictures of the series that have a folder there.</summary>
     public static void Write(string folder)
     {
         foreach ((string id, Func<byte[]> paint) in All)

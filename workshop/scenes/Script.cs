@@ -179,7 +179,7 @@ public sealed record Option(string Name, string Text, IReadOnlyList<Statement> T
 
 internal sealed class Choice(string name_, Option[] options_) : Beat(name_)
 {
-    /// <summary>To what the player answers.</summary>
+    /// <summary>The line that the player answers.</summary>
     public Say? Line { get; set; }
 
     public override IEnumerable<(string? Name, IReadOnlyList<Statement> Then)> Ways => options_.Select(static option => ((string?)option.Name, option.Then));

@@ -68,7 +68,7 @@ public partial class MenuWidget : DebugWidget
         return created;
     }
 
-    /// <summary>Nothing for an unknown type. One whose setup fails is switched off.</summary>
+    /// <summary>Makes a widget from data; null for an unknown type. One whose setup fails is switched off.</summary>
     public virtual SceneObject? CreateWidget(SetupWidgetData data_)
     {
         string type = data_.dataReader.GetValueFromData<string>(data_.widgetData, "type")?.ToLowerInvariant() ?? "Null Widget Type";

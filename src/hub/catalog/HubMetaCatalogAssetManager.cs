@@ -100,7 +100,7 @@ public sealed class HubMetaCatalogAssetManager
         return null;
     }
 
-    /// <summary>For what was loaded so far. What a series brings is still known.</summary>
+    /// <summary>Releases the assets that were loaded so far. The tables of the series are still known.</summary>
     public void ReleaseAssets()
     {
         Operation[] loads = [.. _assetHandlers.Where(static load => load.IsDone)];

@@ -30,7 +30,9 @@ public static class HubFlow
         }
     }
 
-    /// <summary>For a click, which leads nowhere where the player is already. One that had to wait is looked at again when its turn comes.</summary>
+    /// <summary>
+    /// Goes to a state for a click, unless the player is there already. A click that had to wait is looked at again when its turn comes.
+    /// </summary>
     internal static void Navigate(Type flowStateType, params object?[]? initData)
     {
         if (Instance.CurrentFlowState?.GetType() != flowStateType) _instance!.RequestFlowState(flowStateType, initData, onlyElsewhere: true);

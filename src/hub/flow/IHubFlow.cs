@@ -26,7 +26,7 @@ public interface IHubFlow
 
     void RequestFlowState(HubFlowStateRequest request);
 
-    /// <summary>Changes wait for it as long as it says so.</summary>
+    /// <summary>Lets changes wait for the holder as long as it says so.</summary>
     void RegisterHoldFlowState(IHoldHubFlowState holder);
 
     void UnregisterHoldFlowState(IHoldHubFlowState holder);

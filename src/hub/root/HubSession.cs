@@ -62,7 +62,7 @@ public class HubSession : GameSession
         (texts.APP_NAME, texts.BUTTON_OK, texts.BUTTON_CANCEL) = ("Quillmere", "OK", "Cancel");
     }
 
-    /// <summary>At once: no server has to know of it.</summary>
+    /// <summary>Begins the session at once: no server has to know of it.</summary>
     public override void CreateSession(Action<Error?> callback_) => OnCreateSessionSucceeded(null, callback_);
 
     /// <summary>The hub's own servers, too.</summary>

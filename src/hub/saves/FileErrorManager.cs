@@ -75,7 +75,7 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
         }
     }
 
-    /// <summary>For the end of its hub. The next one asks again what was being asked.</summary>
+    /// <summary>Ends with the hub. The next one asks again what was being asked.</summary>
     public void Dispose()
     {
         _isOver = true;
@@ -83,7 +83,10 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
         _question?.Release();
     }
 
-    /// <summary>Without a connection the player knows why. Saves that go on failing bring no second message over an unread one.</summary>
+    /// <summary>
+    /// Tells the player of an error. Without a connection the player knows why. Saves that go on failing bring no second message over an
+    /// unread one.
+    /// </summary>
     public static void ShowErrorWithMessage(string message)
     {
         HubDebug.LogWarning($"FileErrorManager : {message}");

@@ -64,7 +64,7 @@ public sealed class AnimatorInspector(Animator? animator_) : BehaviourInspector(
 
         protected override ScriptMembers Members => _members;
 
-        /// <summary>Another controller may have fewer of them.</summary>
+        /// <summary>The layer at that index; null where another controller has fewer of them.</summary>
         private AnimatorLayer? Layer => Value.IsAlive && index_ < Value.Layers.Count ? Value.Layers[index_] : null;
 
         /// <summary>By the short name of the state, or its full path.</summary>

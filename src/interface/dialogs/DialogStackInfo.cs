@@ -47,7 +47,9 @@ public class DialogStackInfo(
     /// <summary>Whether it has a place between those below and above it. One that loads has it before it is seen.</summary>
     internal bool IsInOrder => HasDialog && DialogMode != DialogMode.Persistent && state != State.Hidden;
 
-    /// <summary>From <see cref="Loaded"/> on the stack places it, from <see cref="Unfocused"/> on it is shown.</summary>
+    /// <summary>
+    /// The steps of a dialog on the stack. From <see cref="Loaded"/> on the stack places it, from <see cref="Unfocused"/> on it is shown.
+    /// </summary>
     public enum State
     {
         Pending = 0,

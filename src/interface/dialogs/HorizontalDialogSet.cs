@@ -32,7 +32,7 @@ public class HorizontalDialogSet : ScriptBehaviour
     /// <summary>The page that is shown when all dialogs are there.</summary>
     public int StartDialog;
 
-    /// <summary>Before the dialogs are added.</summary>
+    /// <summary>Called before the dialogs are added.</summary>
     public void Setup()
     {
         for (int i = 0; i < Buttons.Count; i++)

@@ -161,7 +161,7 @@ public partial class UIManager
         else request.Release(isGone);
     }
 
-    /// <summary>For a setup state that no dialog will take over.</summary>
+    /// <summary>Cleans up a setup state that no dialog will take over.</summary>
     private static void EndUnused(object? setupState) => Guarded.Raise((setupState as SetupStateBase)?.CleanedUp);
 
     private DialogTypeInfo Describe(Type type, Transform? parent, string path, DialogMode mode, bool isNamed = true) =>
@@ -187,7 +187,7 @@ public partial class UIManager
             _dialogTypeInfo.TryAdd(typeof(T), Describe(typeof(T), TopLayerRoot, path, mode, isNamed: false));
     }
 
-    /// <summary>Nothing of them may lie over what comes next.</summary>
+    /// <summary>Releases the dialogs beside the stack, so that none of them lies over the next ones.</summary>
     private void ReleaseShownDialogs()
     {
         foreach (DialogBase dialog in (DialogBase[])[.. ShownDialogs]) ReleaseDialog(dialog);

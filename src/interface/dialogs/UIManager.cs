@@ -106,7 +106,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
         if (callback_ is not null) _delayedCalls.Add(callback_);
     }
 
-    /// <summary>From the next frame on.</summary>
+    /// <summary>Turns the screen for a story, from the next frame on.</summary>
     public virtual void SetScreenOrientationForStory(bool playInPortrait_) =>
         _orientation.Current.Value = playInPortrait_ ? ScreenOrientation.Portrait : ScreenOrientation.LandscapeLeft;
 
@@ -132,7 +132,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
         ScreenUtility.RegisterScreenEvents(TellStories);
     }
 
-    /// <summary>Nothing may wait for a dialog that can't come any more.</summary>
+    /// <summary>Gives up all requests: nothing may wait for a dialog that can't come any more.</summary>
     protected override void WhenDestroyed()
     {
         ScreenUtility.UnScreenEvents(TellStories);

@@ -39,7 +39,7 @@ public partial class InteractionHandler : ScriptBehaviour, IDownHandler, IUpHand
     [Authored]
     public InteractionSettings Settings { get => field ??= new InteractionSettings { Name = "Default Settings" }; set; } = null!;
 
-    /// <summary>Under this name events carry the handler's object.</summary>
+    /// <summary>The name under which events carry the handler's object.</summary>
     [Authored]
     public string ObjectKey { get; set; } = "source";
 
@@ -64,7 +64,7 @@ public partial class InteractionHandler : ScriptBehaviour, IDownHandler, IUpHand
     /// <summary>The taps in a row, or how often the hold was reported.</summary>
     public int Count { get; private set; }
 
-    /// <summary>Another tap would belong to the last one.</summary>
+    /// <summary>Whether another tap would belong to the last one.</summary>
     public bool AwaitingMultiTap { get; private set; }
 
     public bool AwaitingSwipe { get; private set; }

@@ -14,7 +14,7 @@ public sealed class Evening : Graphic
 {
     private const int StarCount = 140, LightCount = 70, MistCount = 5;
 
-    /// <summary>While the layer is built.</summary>
+    /// <summary>The mesh of the layer while it is built.</summary>
     private GraphicMesh? _mesh;
 
     [Authored]

@@ -104,7 +104,7 @@ public partial class GameManager
         Telemetry.PublishImmediately("perf_low_memory", data, true, TelemetryScope.Corvane);
     }
 
-    /// <summary>Nothing more is sent until the player has read it.</summary>
+    /// <summary>Tells the player that the connection is lost. Nothing more is sent until the player has read it.</summary>
     private static void TellOfLostConnection()
     {
         if (!RequestManager.IsWaitingForActiveConnection || RequestManager.PauseRequestQueue) return;

@@ -167,7 +167,7 @@ public abstract partial class GameManager : CVEngineInterconnectComponent
 
     protected virtual GameSession CreateSession() => new();
 
-    /// <summary>For variants that keep caches.</summary>
+    /// <summary>Does nothing: the place for variants that keep caches.</summary>
     protected void CleanupContentCache()
     {
     }

@@ -211,7 +211,7 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
         TimedMetrics.PerformActionOnMetrics(PublishTimedMetricTelemetry, resetMetricsAfterAction: true);
     }
 
-    /// <summary>Nothing takes them yet.</summary>
+    /// <summary>Does nothing yet.</summary>
     public void PublishTimedMetricTelemetry(TimedMetric metric_)
     {
     }

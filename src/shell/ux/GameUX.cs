@@ -121,7 +121,7 @@ public partial class GameUX : IEventHandler, SimCommandEffect.Handler, SimAction
     {
     }
 
-    /// <summary>Nothing of it is stored.</summary>
+    /// <summary>Writes nothing: the session isn't stored.</summary>
     public void Serialize(ICVMemberSerializer serializer_)
     {
     }

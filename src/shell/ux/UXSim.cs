@@ -47,7 +47,7 @@ public partial class GameUX
         public void InstantiateSim(string? saveData_) =>
             InstantiateSim(string.IsNullOrEmpty(saveData_) ? null : Convert.FromBase64String(saveData_));
 
-        /// <summary>Goes on from a save, or begins.</summary>
+        /// <summary>Starts the simulation, from a save if there is one.</summary>
         public void InstantiateSim(byte[]? saveData_)
         {
             if (Sim is not null) throw new InvalidOperationException($"UXSim {Name} already has a Sim");

@@ -164,7 +164,7 @@ public class CVRagdoll : InspectableBehaviour
         if (_rising > 0) Stand();
     }
 
-    /// <summary>From lying on the ground into what the animation does by now.</summary>
+    /// <summary>Moves the limbs from where they lay on the ground into the pose that the animation has by now.</summary>
     protected override void AfterFrame()
     {
         if (_rising <= 0) return;
@@ -218,7 +218,7 @@ public class CVRagdoll : InspectableBehaviour
         dropped.Clear();
     }
 
-    /// <summary>Beside the limb above.</summary>
+    /// <summary>A limb's place and rotation, seen from the limb above.</summary>
     private readonly record struct Pose(Vector3 Position, Quaternion Rotation)
     {
         public static Pose Of(Transform limb) => new(limb.LocalPosition, limb.LocalRotation);

@@ -36,7 +36,7 @@ public abstract class CVAudioComponent : ScriptBehaviour
     }
 }
 
-/// <summary>Changes the music, for one.</summary>
+/// <summary>Sets a switch for sounds, for instance one that changes the music.</summary>
 public class SetAudioSwitch : CVAudioComponent
 {
     public string SwitchName = "";

@@ -106,7 +106,7 @@ public class CVLightProbe : ScriptBehaviour
         if (FindChildRenderers) SetupChildren(Transform, this);
     }
 
-    /// <summary>For settings that were changed while it is on.</summary>
+    /// <summary>Takes over settings that were changed while the probe is on.</summary>
     public void RefreshSettings()
     {
         if (!Enabled) return;

@@ -75,7 +75,7 @@ public class SpriteBatch
         if (3 * maxTriangles_ > Indices.Length) Indices = Resized(Indices, 3 * maxTriangles_);
     }
 
-    /// <summary>For what moves all the time.</summary>
+    /// <summary>Prepares the batch for meshes that move all the time.</summary>
     public void MarkDynamic() => _mesh.IsDynamic = true;
 
     /// <summary>Shows the batch in this frame.</summary>

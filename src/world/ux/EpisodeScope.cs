@@ -36,7 +36,7 @@ internal sealed class EpisodeScope
 
     public bool IsOver { get; private set; }
 
-    /// <summary>Comes first: the end of each view would let scripts go on that wait behind its own.</summary>
+    /// <summary>Ends the episode's tasks before its views: the end of each view would let scripts go on that wait behind its own.</summary>
     public void EndTasks(Teardown teardown_)
     {
         IsOver = true;

@@ -18,7 +18,7 @@ internal sealed class Puppet(string address)
     /// <summary>Texels for each unit of the drawing.</summary>
     public const int Scale = 4;
 
-    /// <summary>Of a page, in texels.</summary>
+    /// <summary>The longest side of a page, in texels.</summary>
     private const int Longest = 2048;
 
     private const string Body = "default", BodyPage = "body", ClothesPage = "clothes";
@@ -274,7 +274,7 @@ internal sealed record Piece(string Slot, string Name, string Skin, string Regio
 {
     private const float Margin = (float)Paper.Margin / Puppet.Scale;
 
-    /// <summary>For one that bends: its joints and its middle.</summary>
+    /// <summary>The joints of a sheet that bends.</summary>
     public string[]? Chain { get; init; }
 
     public (float X, float Y, float Width)[] Line { get; init; } = [];

@@ -8,7 +8,7 @@ public interface IPlayerState
     /// <summary>Never true of a season or a series that goes on.</summary>
     bool HasCompleted { get; }
 
-    /// <summary>Changes each time the player begins.</summary>
+    /// <summary>The id of the player's way through the entry, another one each time the player begins.</summary>
     string? PlayThroughId { get; }
 
     int PlayThroughCount { get; }

@@ -136,7 +136,7 @@ public sealed class HubLoadingScreenCoordinator : IHoldHubFlowState
     /// <inheritdoc cref="EndLoading"/>
     public Task<bool> EndAnyLoading() => _currentLoadingModel is { } model ? EndLoading(model.LoadingKey) : Task.FromResult(false);
 
-    /// <summary>At once, whatever still loads.</summary>
+    /// <summary>Ends the loading screen at once, whatever still loads.</summary>
     public void ForceCloseLoading()
     {
         _storyTurn++;

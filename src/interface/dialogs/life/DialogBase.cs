@@ -69,7 +69,7 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
     /// <summary>The name of the dialog's object, without what a copy adds to it.</summary>
     public new virtual string Name => SceneObject.Name.Replace("(Clone)", "");
 
-    /// <summary>On its way out: it still shows.</summary>
+    /// <summary>Whether the dialog is on its way out. It still shows then.</summary>
     internal bool IsHiding { get; private set; }
 
     /// <summary>Null unless it is on its way out for good.</summary>

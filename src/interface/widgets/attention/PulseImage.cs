@@ -80,7 +80,7 @@ public class PulseImage : ScriptBehaviour
         _active = _autoStart = false;
     }
 
-    /// <summary>Until it is enabled again.</summary>
+    /// <summary>Stops the pulse until the image is enabled again.</summary>
     public void _Stop()
     {
         _scaleSequence.Kill();

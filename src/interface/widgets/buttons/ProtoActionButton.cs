@@ -360,7 +360,7 @@ public class ProtoActionButton : CVWidget, IClickHandler, IDownHandler, IUpHandl
 
         public bool BindRefreshToCostResource = true;
 
-        /// <summary>On the button while they aren't.</summary>
+        /// <summary>The button's text while the requirements aren't met.</summary>
         public string? RequirementsNotMetString;
 
         /// <summary>Whether label and icon have the colours of their own below, by all that is asked for.</summary>

@@ -100,7 +100,7 @@ public class AdvancedProgressWidget : Image
 
         public Action<int>? OnValueChange { get; set; }
 
-        /// <summary>At the end of a way.</summary>
+        /// <summary>Called when the bar has reached its new value.</summary>
         public Action<int>? OnValueReached { get; set; }
 
         /// <summary>Gets the number of thresholds that are reached.</summary>

@@ -16,16 +16,16 @@ public sealed class AnimationClipTrajectoryInfo : DataAsset, IReadFromData
     /// <summary>Stored only.</summary>
     public AnimationClip? Clip;
 
-    /// <summary>When the corrections are made; without it there are none.</summary>
+    /// <summary>The course of the corrections over the clip; without it there are none.</summary>
     public Curve? Bend;
 
     /// <summary>Stored only.</summary>
     public bool AlignToInitialFacingAngle;
 
-    /// <summary>Below <see cref="Bend"/>.</summary>
+    /// <summary>The area below <see cref="Bend"/>.</summary>
     public float TotalBendArea;
 
-    /// <summary>From here on, the position is corrected in full.</summary>
+    /// <summary>The time from which on the position is corrected in full.</summary>
     public float LastBendTime;
 
     /// <summary>In seconds.</summary>

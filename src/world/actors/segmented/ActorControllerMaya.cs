@@ -119,8 +119,8 @@ public partial class ActorControllerMaya : ActorControllerAnimator, IMaterialOwn
     }
 
     /// <summary>
-    /// Goes on as soon as nothing is missing. What is there while the loads are being started waits for the others, and what others have
-    /// on their way may come after the actor has gone.
+    /// Puts the parts on as soon as nothing is missing. Parts that are there while the loads are being started wait for the others, and
+    /// loads that other actors share may end after this one has gone.
     /// </summary>
     private void AwaitSkinLoad(MayaSkinPart.Assignment? assignment_)
     {

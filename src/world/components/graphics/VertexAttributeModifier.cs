@@ -25,7 +25,7 @@ public class VertexAttributeModifier : ScriptBehaviour
 
     private const int JitterSteps = 10_000;
 
-    /// <summary>So far along the curve its slope is measured, in shares of the width.</summary>
+    /// <summary>The distance along the curve over which its slope is measured, in shares of the width.</summary>
     private const float Ahead = 0.0001f;
 
     private readonly Pause _pause = new();
@@ -150,7 +150,7 @@ public class VertexAttributeModifier : ScriptBehaviour
         }
     }
 
-    /// <summary>Nothing is done until the text, the scale or the second key of the curve is another.</summary>
+    /// <summary>Bends the text along the curve, anew whenever the text, the scale or the second key of the curve is another.</summary>
     private IEnumerator AnimateVertexPositionsWarp(MeshText text, bool inDepth)
     {
         (VertexCurve.Before, VertexCurve.After) = (CurveWrap.Clamp, CurveWrap.Clamp);

@@ -9,7 +9,7 @@ public class LegionnaireGroup : ScriptBehaviour
 {
     public Transform? legionnairesRoot;
 
-    /// <summary>From each figure to the next.</summary>
+    /// <summary>The distance from each figure to the next.</summary>
     public float rowOffset = 1.3f;
 
     public Curve bounceCurve = Curve.Straight(0, 0, 0.167f, 0.1f);

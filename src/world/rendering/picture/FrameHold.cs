@@ -24,7 +24,9 @@ public sealed class FrameHold(Func<Camera, bool> choose_) : DrawFeature
 
     public States State { get; private set; }
 
-    /// <summary>Until the first frame that is live again. Set while a frame is held, it takes another.</summary>
+    /// <summary>
+    /// Whether a frame is held. It stays true until the first frame that is live again. Set while a frame is held, it takes another.
+    /// </summary>
     public bool IsRunning
     {
         get => State != States.kNone;

@@ -50,7 +50,7 @@ internal sealed class ModelLoads(ProtoModel model_)
     public SceneObject? Template(string? address) =>
         address is not null && _templates.GetValueOrDefault(address) is { IsAlive: true } template ? template : null;
 
-    /// <summary>Only what is made while the model is built needs the templates.</summary>
+    /// <summary>Forgets the templates, which are only needed while the model is built.</summary>
     public void ForgetTemplates() => _templates.Clear();
 
     public void Release()

@@ -155,7 +155,7 @@ public partial class ScriptableUXObject
         return null;
     }
 
-    /// <summary>Beside the object, on the side that it faces where it isn't mirrored.</summary>
+    /// <summary>The place at a distance from the object, on the side that it faces where it isn't mirrored.</summary>
     public FVector3 Front(FixedPointNumber distance_) => Position.Get() + Aside(distance_);
 
     public FVector3 Back(FixedPointNumber distance_) => Position.Get() - Aside(distance_);

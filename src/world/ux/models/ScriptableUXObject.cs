@@ -244,7 +244,7 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
         }
     }
 
-    /// <summary>Without a template, scripts still have an object to work with.</summary>
+    /// <summary>Gives the object a body. Without a template, scripts still have an object to work with.</summary>
     private void MakeBody(SceneObject? template)
     {
         if (GameObject is not null) return;
@@ -318,7 +318,10 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
         foreach ((string name, ScriptableUXLight light) in _ownLights) Lights[name] = light;
     }
 
-    /// <summary>Else they would vanish with it, and come again in the hand of the next object that gets the body.</summary>
+    /// <summary>
+    /// Takes the bodies of other objects out of a part. Else they would vanish with it, and come again in the hand of the next object that
+    /// gets the body.
+    /// </summary>
     private static void TakeOffOthers(Transform part)
     {
         for (int i = part.Children.Count - 1; i >= 0; i--)

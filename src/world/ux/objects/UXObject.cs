@@ -118,7 +118,10 @@ public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, I
     /// </summary>
     internal Simulation? ShownSimulation { get; private protected set; }
 
-    /// <summary>With which all ends that the object's scripts have begun. None for what the session itself shows.</summary>
+    /// <summary>
+    /// The episode that the object belongs to, which ends all that the object's scripts have begun. Null for objects that the session
+    /// itself shows.
+    /// </summary>
     internal EpisodeScope? Episode { get; private protected set; }
 
     /// <summary>Describes the keys that scripts read, before the object's values.</summary>
