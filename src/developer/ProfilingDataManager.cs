@@ -145,7 +145,7 @@ public class ProfilingDataManager : ScriptBehaviour
 
     public string GetStopwatchTimers() => CVTimers.GetString();
 
-    /// <summary>Bundles don't say what they take.</summary>
+    /// <summary>Always fails, since bundles don't say how much memory they take.</summary>
     public long GetAssetBundleMetrics() => throw new NotImplementedException();
 
     protected override void WhenWoken() => Instance = this;

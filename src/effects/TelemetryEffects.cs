@@ -9,7 +9,7 @@ namespace CV.Praxel;
 /// <summary>Tells the analytics that something has happened in a story.</summary>
 public class TelemetryEffect : Effect
 {
-    /// <summary>Where a story says what the scope is of all events that don't say it themselves.</summary>
+    /// <summary>The name under which a story keeps the scope of all events that name none themselves.</summary>
     public const string DEFAULT_SCOPE_KEY = "default_telemetry_scope";
 
     public Dictionary<string, Expression>? Params;

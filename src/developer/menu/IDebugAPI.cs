@@ -28,7 +28,7 @@ public class DebugRequest
     public string? pathID;
 }
 
-/// <summary>Runs an action of what is named.</summary>
+/// <summary>Runs an action of the named object.</summary>
 public class ActionRequest : DebugRequest
 {
     public string? actionName;

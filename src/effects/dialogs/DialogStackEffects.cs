@@ -90,7 +90,7 @@ public class PopDialogEffect : BaseDialogStackEffect
 {
     public Expression? Count;
 
-    /// <summary>Ends those above a dialog.</summary>
+    /// <summary>The class of the dialog down to which all above it end.</summary>
     public Expression? ToType;
 
     public static new readonly StoredMembers<PopDialogEffect> Stored = new(BaseDialogStackEffect.Stored)

@@ -8,7 +8,7 @@ namespace CV.Praxel;
 /// <summary>Starts particles.</summary>
 public class StartFXEffect : Effect
 {
-    /// <summary>The scope's name for what shows its particles.</summary>
+    /// <summary>The name under which a scope has the handler of its particles.</summary>
     public const string HandlerKey = "fx_handler";
 
     public Expression? Target, ID;

@@ -8,7 +8,7 @@ namespace CV.Praxel;
 /// <summary>Asks whether others may read a text.</summary>
 public class ModerateTextEffect : Effect
 {
-    /// <summary>The scope's name for what judges texts.</summary>
+    /// <summary>The name under which a scope has the moderator of its texts.</summary>
     public const string HandlerKey = "moderate_text_handler";
 
     public Expression? Moderator, Text;

@@ -8,7 +8,7 @@ namespace CV.Praxel;
 /// <summary>Brings objects into the simulation, now or later.</summary>
 public class SpawnEffect : Effect
 {
-    /// <summary>The scope's name for what makes its objects.</summary>
+    /// <summary>The name under which a scope has the maker of its objects.</summary>
     public const string HandlerName = "spawn_handler";
 
     public Expression? Proto;

@@ -197,7 +197,7 @@ public sealed class HubFlowAsync : IHubFlow
         HubDebug.Log($"Flow State Entered {next}");
     }
 
-    /// <summary>A state that fails is entered or left all the same.</summary>
+    /// <summary>Takes a step into or out of a state. One that fails counts as taken all the same.</summary>
     private async Task Take(Func<Task> step)
     {
         // A handler of the event before it may have ended the hub.

@@ -32,7 +32,7 @@ public sealed record ActionPathDelegateInfo(ActionPathDelegate? Delegate, object
 
     public bool IsValid => Delegate is not null && ActionPathType != ActionPathType.None;
 
-    /// <summary>The inner one fills what the outer one leaves open.</summary>
+    /// <summary>Joins the actions of two nodes: the inner one fills what the outer one leaves open.</summary>
     public static ActionPathDelegateInfo Merge(ActionPathDelegateInfo? outer, ActionPathDelegateInfo? inner) => new(
         outer?.Delegate ?? inner?.Delegate, outer?.DelegateParam ?? inner?.DelegateParam,
         outer is { ActionPathType: not ActionPathType.None } ? outer.ActionPathType : inner?.ActionPathType ?? ActionPathType.None);

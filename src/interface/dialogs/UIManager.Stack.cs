@@ -65,7 +65,7 @@ public partial class UIManager
     /// <param name="num_">0 means all.</param>
     public void PopDialog(int num_ = 1, bool popPersistent_ = false) => QueueStackMod(new DialogStackPop(num_, popPersistent_));
 
-    /// <summary>Pops it with those above it, as all forms do.</summary>
+    /// <summary>Pops a dialog with those above it, as all forms do.</summary>
     public void PopDialog(DialogStackInfo stackInfo_) => QueueStackMod(new DialogStackPop(stackInfo_, true));
 
     public void PopDialog(DialogBase dialog_) => QueueStackMod(new DialogStackPop(dialog_, true));
@@ -74,7 +74,7 @@ public partial class UIManager
 
     public void PopDialog<T>() => PopDialog(typeof(T));
 
-    /// <summary>Pops those above it.</summary>
+    /// <summary>Pops the dialogs above the given one, as all forms do.</summary>
     public void PopTo(DialogStackInfo stackInfo_) => QueueStackMod(new DialogStackPop(stackInfo_, false));
 
     public void PopTo(DialogBase dialog_) => QueueStackMod(new DialogStackPop(dialog_, false));

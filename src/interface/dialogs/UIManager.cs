@@ -39,7 +39,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
 
     public Camera? UI3DCamera;
 
-    /// <summary>The only one: it tells about what the player asks for.</summary>
+    /// <summary>The one tooltip, which tells about the object that the player asks for.</summary>
     public Tooltip? Tooltip;
 
     /// <summary>Copied for each badge.</summary>
@@ -157,7 +157,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
         if (before.Width != 0 && before != _screenSize) GameManager.UX?.Manager?.Publish(new NamedEvent("screen_changed"));
     }
 
-    /// <summary>In each frame: the picture gets the shape that what is shown asks for.</summary>
+    /// <summary>Turns the screen as the hub or a story has asked for. Called in each frame.</summary>
     protected virtual void Turn()
     {
         ScreenOrientation orientation = _orientation.Current.Value;

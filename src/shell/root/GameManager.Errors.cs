@@ -196,7 +196,7 @@ public partial class GameManager
             DisableHardwareBackButton = true,
         });
 
-    /// <summary>Players can tell it to the support. The same error has the same code for the same player.</summary>
+    /// <summary>A code for an error, which players can tell the support. The same error has the same code for the same player.</summary>
     private static string CodeOf(GameSession session, string text) =>
         (session.CVID.ToString(CultureInfo.InvariantCulture) + text).GetReportHashCode().ToString("X", CultureInfo.InvariantCulture);
 

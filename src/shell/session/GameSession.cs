@@ -166,7 +166,7 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
     public void SendSessionRequest(Request request_, Action<Response>? callback_) =>
         RequestManager.StartRequest(request_, response => OnRequestComplete(response, callback_));
 
-    /// <summary>Sends it after those that wait already.</summary>
+    /// <summary>Sends a request after those that wait already.</summary>
     public void QueueSessionRequest(Request request_, Action<Response>? callback_) =>
         RequestManager.QueueRequest(request_, response => OnRequestComplete(response, callback_));
 

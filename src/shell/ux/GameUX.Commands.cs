@@ -165,7 +165,10 @@ public partial class GameUX
     /// <summary>The first simulation that knows the command.</summary>
     internal ScriptedSim? FindSim(string? commandName_) => SimulationsKnowing(commandName_).FirstOrDefault()?.Sim;
 
-    /// <summary>The next episode may have the same commands, and would hear of what has happened in this one.</summary>
+    /// <summary>
+    /// Forgets the events and commands of a simulation that has ended. The next episode may have the same ones, and would hear of what has
+    /// happened in this one.
+    /// </summary>
     private void ForgetWhatComesFrom(UXSim ended)
     {
         if (ended.Sim is not { } sim) return;

@@ -12,7 +12,7 @@ namespace CV.Praxel;
 /// </summary>
 public class SpriteBatch
 {
-    /// <summary>Vertex 0 lies there. All triangles of what is hidden are this point.</summary>
+    /// <summary>The place of vertex 0. All triangles of hidden entries are this point.</summary>
     private static readonly Vector3 _nowhere = new(999999);
 
     private readonly Mesh _mesh;

@@ -329,7 +329,7 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
         foreach (Camera camera in _cameras) camera.SetGameObjectActive(areOn);
     }
 
-    /// <summary>A script doesn't know what the dialog is set up with.</summary>
+    /// <summary>Makes the dialog's own kind of setup state, which a script doesn't know.</summary>
     private SetupStateBase Convert(ScriptSetupState script)
     {
         SetupStateBase own = CreateSetupState();

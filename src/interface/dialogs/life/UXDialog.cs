@@ -86,7 +86,7 @@ public class UXDialog : UXObject
 
     public void UnFocused() => SetFocused(false, _proto.UnFocused);
 
-    /// <summary>The dialog's scripts can call what its opener gave along.</summary>
+    /// <summary>Adds the callbacks from the dialog's opener to the scope, so that the dialog's scripts can call them.</summary>
     protected override void InitializeContext()
     {
         base.InitializeContext();

@@ -51,7 +51,7 @@ public static class LinkHandler
         effect.Execute(ux.Context, arguments);
     }
 
-    /// <summary>Null for what is no setup state.</summary>
+    /// <summary>Null for a type that is no setup state.</summary>
     public static SetupStateBase? CreateSetupState(Type? setupStateType_, LinkURI link_)
     {
         if (setupStateType_?.IsAssignableTo(typeof(SetupStateBase)) != true || Create(setupStateType_) is not { } state) return null;

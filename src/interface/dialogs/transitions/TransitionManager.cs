@@ -14,7 +14,7 @@ public class TransitionManager : ScriptBehaviour
 {
     private static readonly string[] _completed = MakeNames("transition_complete_"), _started = MakeNames("transition_started_");
 
-    /// <summary>All that lie below, unless a template names them.</summary>
+    /// <summary>The transitions that the manager runs: all below it, unless a template names them.</summary>
     public List<DialogTransitionBase> Transitions = [];
 
     /// <summary>The transitions that still have to end. The manager itself stands in where none takes part.</summary>

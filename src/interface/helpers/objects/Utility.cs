@@ -35,7 +35,7 @@ public static class Utility
         SetActiveChildren(gob_, true);
     }
 
-    /// <summary>Does the same with each child, but leaves the object as it is.</summary>
+    /// <summary>Switches each child as <see cref="SetActive"/> does, but leaves the object as it is.</summary>
     public static void SetActiveChildren(SceneObject gob_, bool state_)
     {
         foreach (Transform child in gob_.Transform.Children) SetActive(child.SceneObject, state_);

@@ -10,7 +10,7 @@ public class FontSizeGroup : ScriptBehaviour
 {
     private readonly List<MeshText> _autoSizeElements = [];
 
-    /// <summary>Measures. It is as large as the labels, with the same limits for its size, and not seen.</summary>
+    /// <summary>The label that measures texts. It is as large as the others, with the same limits for its size, and not seen.</summary>
     [Authored]
     private MeshText? _sizedTextBox;
 

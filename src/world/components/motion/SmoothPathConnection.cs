@@ -8,7 +8,7 @@ namespace Source.Kelvar.UX;
 /// </summary>
 public class SmoothPathConnection : ScriptBehaviour
 {
-    /// <summary>The one of the same object, unless another one is given.</summary>
+    /// <summary>The path on the same object, unless another one is given.</summary>
     public SmoothPath? Spline;
     public SmoothPath? BeforeSpline;
     public SmoothPath? AfterSpline;
