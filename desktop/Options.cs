@@ -4,10 +4,10 @@ using Stage.Device;
 
 namespace Lyrra.Desktop;
 
-/// <summary>What the player typed makes no sense. The message says what.</summary>
+/// <summary>Tells that the command line makes no sense. The message says why.</summary>
 internal sealed class UsageException(string message) : Exception(message);
 
-/// <summary>What the program was told when it was started.</summary>
+/// <summary>The options on the program's command line.</summary>
 internal sealed class Options
 {
     public const string Help = """

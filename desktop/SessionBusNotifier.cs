@@ -45,7 +45,9 @@ internal sealed class SessionBusNotifier(Func<string?> findAddress) : IDisposabl
         _shown.Clear();
     }
 
-    /// <summary>One after the other: the next may take the place of this one, whose number must be known by then.</summary>
+    /// <summary>
+    /// Shows one notification after the other: the next may take the place of this one, whose number must be known by then.
+    /// </summary>
     private async Task<bool> Show(Notification notification, Task before)
     {
         await before;

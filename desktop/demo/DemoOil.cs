@@ -2,7 +2,7 @@ using Stage;
 
 namespace Lyrra.Desktop.Demo;
 
-/// <summary>What lanterns burn.</summary>
+/// <summary>The oil that lanterns burn.</summary>
 internal sealed class DemoOil : DataAsset
 {
     public int Amount;

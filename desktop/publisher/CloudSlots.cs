@@ -21,7 +21,7 @@ internal sealed class CloudSlots
     private readonly Dictionary<string, byte[]?> _changed = [];
     private readonly Dictionary<string, (int Requests, int Status)> _failures = [];
 
-    /// <summary>Whose last save has failed.</summary>
+    /// <summary>The slots whose last save has failed.</summary>
     private readonly HashSet<(string Folder, string Slot)> _unsaved = [];
 
     /// <summary>For tests: at its next read or save, the slot turns out to have been changed by another device.</summary>
@@ -37,7 +37,7 @@ internal sealed class CloudSlots
         lock (_lock) _failures[slot] = (requests, status);
     }
 
-    /// <summary>Of a player, by the player's folder.</summary>
+    /// <summary>The slots of a player, by the player's folder.</summary>
     public (int Status, List<string> Ids) List(string folder)
     {
         try

@@ -117,7 +117,7 @@ public sealed class OmEngineSdk
     public void getAggregatedStat(string? name, JavaObject callback) =>
         Answer(callback, status => new StatAnswer(status, name), player => _platform.Awards.GetStat(player, name));
 
-    /// <summary>For the player at the time of the call.</summary>
+    /// <summary>Answers for the player at the time of the call.</summary>
     /// <param name="fail">The answer when no player is signed in.</param>
     private void Answer(JavaObject callback, Func<int, object> fail, Func<Profile, object> find)
     {
@@ -126,6 +126,6 @@ public sealed class OmEngineSdk
             player is null ? fail((int)OrmelleCloudSave.CloudSaveStatus.ErrorUserProfileNotSelected) : find(player)));
     }
 
-    /// <summary>What the platform has no use for. The log gets the names, not what came with them.</summary>
+    /// <summary>For calls that the platform has no use for. The log gets their names, not what came with them.</summary>
     private static void Note(string call) => Log.Info($"The publisher's platform was told: {call}");
 }

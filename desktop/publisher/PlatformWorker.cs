@@ -38,7 +38,7 @@ internal sealed class PlatformWorker
         lock (_lock) _all = Task.WhenAll(_all, Task.Run(() => Guarded.Run(work)));
     }
 
-    /// <summary>What the program is told of its player always keeps its order.</summary>
+    /// <summary>Tells the program something about its player. Such calls always keep their order.</summary>
     public void Tell(Action work)
     {
         if (Answering == Answering.InsideTheCall)

@@ -19,17 +19,17 @@ internal sealed class Profile
 
     public string name = "";
 
-    /// <summary>One of the program's, like "de-DE".</summary>
+    /// <summary>The code of one of the program's locales, like "de-DE".</summary>
     public string locale = "";
 
     public Dictionary<string, long> stats = [];
 
-    /// <summary>Those that are unlocked.</summary>
+    /// <summary>The achievements that are unlocked.</summary>
     public HashSet<string> achievements = [];
 
     public string Id { get; init; } = "";
 
-    /// <summary>Its file couldn't be read: the name is the id.</summary>
+    /// <summary>Whether the player's file couldn't be read: the name is the id then.</summary>
     public bool IsDamaged { get; init; }
 
     /// <summary>Names are shown as rich text, and in one line.</summary>
@@ -111,7 +111,7 @@ internal sealed class Profiles
 
     private static bool IsId(string? folder) => folder is { Length: 32 } && folder.All(char.IsAsciiHexDigitLower);
 
-    /// <summary>None where the folder is empty: that player was never stored.</summary>
+    /// <summary>Null where the folder is empty: that player was never stored.</summary>
     private Profile? Read(string id)
     {
         try

@@ -7,7 +7,7 @@ using static Ormelle.OrmelleCloudSave;
 
 namespace Lyrra.Desktop.Publisher;
 
-/// <summary>What the bridge asks for.</summary>
+/// <summary>The calls that come over the bridge.</summary>
 internal sealed partial class PublisherPlatform
 {
     public void Initialize() => _isInitialized = true;

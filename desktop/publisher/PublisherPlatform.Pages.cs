@@ -14,7 +14,9 @@ internal enum PageKind
     Achievements,
 }
 
-/// <summary>What the platform shows above the program. All of it is built in and outlives scenes: the program may start anew below.</summary>
+/// <summary>
+/// The pages that the platform shows above the program. All of them are built in and outlive scenes: the program may start anew below.
+/// </summary>
 internal sealed partial class PublisherPlatform
 {
     public const float FadeTime = 0.25f;

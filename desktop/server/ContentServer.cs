@@ -53,14 +53,14 @@ internal sealed class ContentServer : IDisposable
         ["cms"] = _server.Address, ["config"] = _server.Address, ["assets"] = $"{_server.Address}/assets",
     };
 
-    /// <summary>Also lets players log in, where the settings name no server for that. Called before they are read.</summary>
+    /// <summary>Lets players log in here, where the settings name no server for that. Called before they are read.</summary>
     public void OfferAccounts()
     {
         _hasAccounts = true;
         PraxelBuildConfig.DefaultAccountServer = _server.Address;
     }
 
-    /// <summary>Also begins sessions with one story, where the settings name no game server. Called before they are read.</summary>
+    /// <summary>Begins sessions with one story here, where the settings name no game server. Called before they are read.</summary>
     /// <param name="session">What a session is answered with, besides its own time and names.</param>
     public void OfferGame(Dictionary<string, object?> session)
     {
@@ -167,7 +167,9 @@ internal static class Answers
         request.Send(body);
     }
 
-    /// <summary>There is always a length: an answer without any header would count as a lost connection.</summary>
+    /// <summary>
+    /// Answers with a status and headers. There is always a length: an answer without any header would count as a lost connection.
+    /// </summary>
     public static void AnswerHead(this LocalRequest request, int status, long length, string headers) => request.Send(Encoding.ASCII.GetBytes(
         string.Create(CultureInfo.InvariantCulture, $"HTTP/1.1 {status} \r\nConnection: close\r\n{headers}Content-Length: {length}\r\n\r\n")));
 }

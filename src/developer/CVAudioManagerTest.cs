@@ -3,7 +3,10 @@ using Stage;
 
 namespace CV.Engine;
 
-/// <summary>What the controls of a page call on which developers try out sounds. It loads its own bank, and unloads all in the end.</summary>
+/// <summary>
+/// Lets developers try out sounds, by the controls of a page. It loads its own bank, and unloads all in the end. Offered to developers'
+/// scenes.
+/// </summary>
 public class CVAudioManagerTest : ScriptBehaviour
 {
     [Authored] private string _commonBank = "common";

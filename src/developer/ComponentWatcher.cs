@@ -19,7 +19,9 @@ public partial class ComponentWatcher : ScriptBehaviour
     private readonly StringBuilder _text = new();
     private double _nextUpdate = double.MaxValue;
 
-    /// <summary>What is watched of components of that type, and of those derived from it that have no template of their own.</summary>
+    /// <summary>
+    /// Sets the values that are watched of components of a type, and of those derived from it that have no template of their own.
+    /// </summary>
     public static void Register<T>(Builder<T> template) where T : Component => _defaultTemplates[typeof(T)] = template;
 
     public static Builder<Transform> CreateTransformWatcher()

@@ -4,12 +4,14 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>Keeps the box that an object has moved in, by where it was at chosen moments of each frame.</summary>
+/// <summary>
+/// Keeps the box that an object has moved in, by where it was at chosen moments of each frame. Offered to developers' scenes.
+/// </summary>
 public class DebugPositionBounds : ScriptBehaviour
 {
     public bool SampleOnFrame, SampleAfterFrame, SampleOnPhysicsStep;
 
-    /// <summary>When animations have placed the bones of the object, or the object itself.</summary>
+    /// <summary>Whether the place counts when animations have placed the bones of the object, or the object itself.</summary>
     public bool SampleOnAnimationIK, SampleOnAnimationMove;
 
     public bool SampleBeforeRender, SampleAfterRender;

@@ -6,7 +6,7 @@ using Stage.Web;
 
 namespace CV.Praxel;
 
-/// <summary>Tells the profiler how long servers take to answer.</summary>
+/// <summary>Tells the profiler how long servers take to answer. Offered to programs that build on this one.</summary>
 public class ProfiledServerResponseProvider : WWWServerResponseProvider
 {
     public override void PostRequest(Request request, Action<Response>? callback)

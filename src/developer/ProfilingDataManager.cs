@@ -72,7 +72,7 @@ public class ProfilingDataManager : ScriptBehaviour
 
     private static float RunningTime => Time.RealNow;
 
-    /// <summary>For tools that watch requests: by itself it counts none.</summary>
+    /// <summary>Called for each request that was answered. Tools that watch requests override it: by itself it counts none.</summary>
     public virtual void ReportRequestCompletion(
         long latency_, bool isLongPoll_, Request.State state_, ulong bytesDownloaded_, Response.ErrorType error_)
     {
@@ -98,7 +98,7 @@ public class ProfilingDataManager : ScriptBehaviour
         "Success: {0}, Error: {1}, Aborted: {2}, Cancelled: {3}\nTotal Bytes Downloaded: {4}",
         RequestCountSuccess, RequestCountError, RequestCountAborted, RequestCountCancelled, TotalBytesDownloaded);
 
-    /// <summary>Also counts the present frame where it is a spike.</summary>
+    /// <summary>The frame rates as text. The call counts the present frame where it is a spike.</summary>
     public string GetFPSMetrics()
     {
         (int count, double sum, double squares, float min, float max) = (0, 0, 0, 99999, 0);
@@ -145,7 +145,7 @@ public class ProfilingDataManager : ScriptBehaviour
 
     public string GetStopwatchTimers() => CVTimers.GetString();
 
-    /// <summary>Bundles don't say what they take.</summary>
+    /// <summary>Always fails, since bundles don't say how much memory they take.</summary>
     public long GetAssetBundleMetrics() => throw new NotImplementedException();
 
     protected override void WhenWoken() => Instance = this;

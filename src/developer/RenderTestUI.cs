@@ -10,7 +10,7 @@ namespace CV.Praxel;
 
 /// <summary>
 /// Shows models in the light of stories. One finger spins them, two zoom, more move them; controls switch between characters and between
-/// two lights.
+/// two lights. Offered to developers' scenes.
 /// </summary>
 public class RenderTestUI : ScriptBehaviour
 {
@@ -18,10 +18,10 @@ public class RenderTestUI : ScriptBehaviour
 
     public Camera? Cam;
 
-    /// <summary>What is spun and moved.</summary>
+    /// <summary>The object that is spun and moved, with the models.</summary>
     public Transform? ModelRoot;
 
-    /// <summary>One of them is seen at a time, at first the first one.</summary>
+    /// <summary>The models, of which one is seen at a time, at first the first.</summary>
     public List<SceneObject> Characters = [];
 
     public RenderTestPanel? Panel;

@@ -7,7 +7,10 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Plays one way through the game: presses buttons by their names, and waits for what the session tells of it.</summary>
+/// <summary>
+/// Plays one way through the game: presses buttons by their names, and waits for what the session tells of it. Offered to developers'
+/// scenes.
+/// </summary>
 public class SimulatedInput : ScriptBehaviour
 {
     private const string AutoBattle = "AutoBattleToggle";

@@ -9,7 +9,7 @@ namespace CV.Praxel;
 /// <summary>Tells the analytics that something has happened in a story.</summary>
 public class TelemetryEffect : Effect
 {
-    /// <summary>Where a story says what the scope is of all events that don't say it themselves.</summary>
+    /// <summary>The name under which a story keeps the scope of all events that name none themselves.</summary>
     public const string DEFAULT_SCOPE_KEY = "default_telemetry_scope";
 
     public Dictionary<string, Expression>? Params;
@@ -37,7 +37,7 @@ public class TelemetryEffect : Effect
     private static readonly Stack<IScriptDictionary?> _staticParams = [];
     private static readonly Popper _popper = new();
 
-    /// <summary>What <see cref="SetTelemetryParamsEffect"/> has set for the effects that run now.</summary>
+    /// <summary>The parameters that <see cref="SetTelemetryParamsEffect"/> has set for the effects that run now.</summary>
     public static IScriptDictionary? StaticParams => _staticParams.TryPeek(out IScriptDictionary? top) ? top : null;
 
     protected override StoredMembers Members => Stored;

@@ -29,10 +29,12 @@ public static class HubAsyncUtil
     public static bool IsPlayerAsked => s_hub.Questions > 0 || CVOrmelleManager.SDKState is { IsOrmelleUIShowing: true }
         || RequestManager.IsWaitingForActiveConnection && RequestManager.PauseRequestQueue;
 
-    /// <summary>Another one after each reset. What comes back to an earlier hub has come too late.</summary>
+    /// <summary>
+    /// A mark of the present hub, another one after each reset. Answers that come back to an earlier hub have come too late.
+    /// </summary>
     public static object CurrentHub => s_hub;
 
-    /// <summary>For a question to the player: no limit runs out until the result is disposed.</summary>
+    /// <summary>Lets no limit run out until the result is disposed, for a question to the player.</summary>
     public static IDisposable AskPlayer() => new Question(s_hub);
 
     /// <summary>Ends when the task does, or the time is up. It doesn't tell which, nor fail as the task does.</summary>
@@ -57,10 +59,10 @@ public static class HubAsyncUtil
         if (hub != s_hub) await Never();
     }
 
-    /// <summary>For the end of a hub.</summary>
+    /// <summary>Ends all waits, for the end of a hub.</summary>
     public static void EndWaits() => s_hub = new Hub();
 
-    /// <summary>Nothing holds on to what awaits it, and so that is gone.</summary>
+    /// <summary>A task that never ends. Nothing holds on to the code that awaits it, and so that is gone.</summary>
     internal static Task Never() => new TaskCompletionSource().Task;
 
     private static async Task<bool> Until<T>(Func<T, bool> condition, T subject, float timeoutSeconds)

@@ -6,7 +6,7 @@ using Stage;
 
 namespace CV.Hub.Core;
 
-/// <summary>One of the hub's lasting services. It hears all events of the hub.</summary>
+/// <summary>A lasting service of the hub. It hears all events of the hub.</summary>
 public abstract class Manager : IEventHandler
 {
     public ManagerTypes ManagerType { get; protected init; }

@@ -20,7 +20,7 @@ internal sealed class Definitions
 
     private static readonly string[] _touches = ["ux_pressed", "ux_tapped", "ux_touched"];
 
-    /// <summary>What owners of values answer themselves. A value of such a name is never read.</summary>
+    /// <summary>The members that owners of values answer themselves. A value of such a name is never read.</summary>
     private static readonly (Type Owner, ScriptMembers Members)[] _ownMembers =
     [
         (typeof(ProtoSimulation), ScriptedSim.Stored.Script), (typeof(ProtoScriptedObject), ScriptedObject.Stored.Script),
@@ -176,7 +176,9 @@ internal sealed class Definitions
         place.Value is PropertyExpression { Key: LiteralExpression { Value: string name } }
         && (drawing.Contains(name) || place.Step.Text == "_func" && _draws.Contains(name)));
 
-    /// <summary>What every script knows stays the same, unless a value has the name.</summary>
+    /// <summary>
+    /// Whether an expression reads more than the scope that every script has. That one stays the same, unless a value has the name.
+    /// </summary>
     private static bool ReadsOthers(Expression expression, HashSet<string?> values) => Place.AllOf(expression).Exists(place =>
         place.Value is PropertyExpression { Root: null, Key: LiteralExpression { Value: string name } }
         && (values.Contains(name) || place.Step.Text != "_func" && !ScriptFunctions.Context.TryGet(name, out _)));
@@ -301,7 +303,7 @@ internal sealed class Definitions
         }
     }
 
-    /// <summary>What the definition stores; null for one that takes anything.</summary>
+    /// <summary>The type that the definition stores; null for one that takes anything.</summary>
     private static Type? TypeOf(ProtoStoredOrCalculatedValue proto)
     {
         Type? type = proto.GetType();

@@ -36,7 +36,7 @@ internal sealed record Place(Place? Holder, Step Step, object Value)
         return places;
     }
 
-    /// <summary>What is written of an object: its members, entries or items. Plain values have none.</summary>
+    /// <summary>The parts of an object that are written: its members, entries or items. Plain values have none.</summary>
     public static List<(Step Step, object? Part)> PartsOf(object? object_)
     {
         var parts = new List<(Step Step, object? Part)>();
@@ -90,6 +90,6 @@ internal enum StepKind
     /// <summary>An item in a list that has a name.</summary>
     Name,
 
-    /// <summary>One that has none: where it stands changes with each item before it.</summary>
+    /// <summary>An item in a list without a name: its place changes with each item before it.</summary>
     Position,
 }

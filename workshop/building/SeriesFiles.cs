@@ -101,7 +101,7 @@ internal static class SeriesFiles
         }
     }
 
-    /// <summary>One for each language that has a title.</summary>
+    /// <summary>Writes a table of the series' words for each language that has a title.</summary>
     private static void WriteTables(Node words, string folder)
     {
         foreach (string locale in ((Node)words["title"]!).Keys)

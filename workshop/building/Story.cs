@@ -32,7 +32,7 @@ public abstract class Story
 {
     // These stand above the list of stories, which may need them as it is made.
 
-    /// <summary>What is read stands on one card, the dialog "speech" of each story. It stays open, and puts itself here.</summary>
+    /// <summary>The card on which all text stands, the dialog "speech" of each story. It stays open, and puts itself here.</summary>
     protected static readonly Term Card = Name("ux_sim")["card"];
 
     /// <summary>The name of the option that the player has chosen last.</summary>
@@ -52,7 +52,7 @@ public abstract class Story
     /// <summary>English texts by their keys, for a story that has them in its script. They make its first string table.</summary>
     public virtual IReadOnlyDictionary<string, string>? Texts => null;
 
-    /// <summary>Those that are written in scenes.</summary>
+    /// <summary>The chapters that are written in scenes.</summary>
     public virtual IReadOnlyList<Chapter> Chapters => [];
 
     /// <summary>The names that chapters can use, by the value that gets them; those of sounds by "". Others stop the build.</summary>

@@ -117,6 +117,6 @@ internal static class StoryBuilder
     }
 }
 
-/// <summary>What is wrong with a story, or with the catalog: a line for each mistake, as build tools show them.</summary>
+/// <summary>The mistakes in a story, or in the catalog: a line for each, as build tools show them.</summary>
 internal sealed class StoryException(string source_, IEnumerable<string> mistakes_)
     : Exception(mistakes_.Select(mistake => $"{source_}: error: {mistake}").Join("\n"));

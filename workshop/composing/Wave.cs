@@ -9,7 +9,7 @@ internal enum Band
     High,
 }
 
-/// <summary>What sounds are made of. Times are in seconds, pitches in Hz.</summary>
+/// <summary>The waves that sounds are made of. Times are in seconds, pitches in Hz.</summary>
 internal static class Wave
 {
     public const int Rate = 48_000;

@@ -11,8 +11,8 @@ using static Lyrra.Workshop.Terms;
 namespace Lyrra.Workshop.Demo;
 
 /// <summary>
-/// What happens in the scene demo/cast, again and again: two puppets enter a paper stage, talk, change clothes, and are gone for a moment.
-/// Then a modelled character passes by. It is a story as any other, so its lines can be copied into one.
+/// The play of the scene demo/cast, again and again: two puppets enter a paper stage, talk, change clothes, and are gone for a moment. Then
+/// a modelled character passes by. It is a story as any other, so its lines can be copied into one.
 /// </summary>
 internal sealed class CastPlay : Story
 {
@@ -137,7 +137,7 @@ internal sealed class CastPlay : Story
     private static Effect Dress(string[] parts, string[] colours) => Serial(
         Set(Figure["active_parts"], List([.. parts.Select(part => (Term)part)])), Set(Figure["active_colors"], List([.. colours.Select(colour => (Term)colour)])));
 
-    /// <summary>To the right.</summary>
+    /// <summary>Walks to the right.</summary>
     private static Effect Stroll(double from, double to) => Serial(
         new InvokeEffect { Exp = Figure["play_animation"].Call("walk") },
         Tween(_visitor["position"]["x"], from: from, to: to, over: (to - from) / 1.4, ease: Ease.Linear),

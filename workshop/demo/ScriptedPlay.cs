@@ -55,6 +55,6 @@ internal static class ScriptedPlay
 
     private static Term Wave(string function_, Term degrees_) => Call(function_, Call("degrees_to_radians", degrees_));
 
-    /// <summary>As a wave goes up and down.</summary>
+    /// <summary>A value between two others, which goes up and down with a wave.</summary>
     private static Term Between(Term low_, Term high_, Term wave_) => Call("lerp", low_, high_, (wave_ + 1) / 2);
 }

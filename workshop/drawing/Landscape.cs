@@ -85,7 +85,7 @@ internal static class Landscape
         return picture;
     }
 
-    /// <summary>It lies open, seen from the front.</summary>
+    /// <summary>Paints the book, which lies open, seen from the front.</summary>
     private static void PaintBook(SKCanvas canvas)
     {
         canvas.Translate(256, 0);

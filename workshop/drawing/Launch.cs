@@ -8,7 +8,9 @@ using Stage.Platform;
 
 namespace Lyrra.Workshop.Drawing;
 
-/// <summary>What the window shows while the program starts: the middle of its first scene, for displays of all usual densities.</summary>
+/// <summary>
+/// The picture in the window while the program starts: the middle of its first scene, for displays of all usual densities.
+/// </summary>
 internal static class Launch
 {
     public static void Write(string content)

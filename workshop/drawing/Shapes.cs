@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Lyrra.Workshop.Drawing;
 
-/// <summary>What dialogs are put together from. All of it is white: parts give the colours.</summary>
+/// <summary>The shapes that dialogs are put together from. All of them are white: parts give the colours.</summary>
 internal static class Shapes
 {
     private const float Line = 2;
@@ -92,7 +92,7 @@ internal static class Shapes
         DrawBadges(content);
     }
 
-    /// <summary>One for each level that brings one: the higher, the more points its star has, and the warmer it shines.</summary>
+    /// <summary>Draws a badge for each level that brings one: the higher, the more points its star has, and the warmer it shines.</summary>
     private static void DrawBadges(string content)
     {
         var badges = new Sheet("hub/ui/Features/PlayerLevel", 512);

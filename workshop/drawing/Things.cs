@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Lyrra.Workshop.Drawing;
 
-/// <summary>What stands about in many pictures.</summary>
+/// <summary>Things that stand about in many pictures.</summary>
 internal static class Things
 {
     /// <summary>Firs on a ridge, in groups.</summary>

@@ -26,7 +26,7 @@ internal static class Views
         ["glass-desert"] = Desert,
     };
 
-    /// <summary>For those that have a folder there.</summary>
+    /// <summary>Writes the pictures of the series that have a folder there.</summary>
     public static void Write(string folder)
     {
         foreach ((string id, Func<byte[]> paint) in All)
@@ -130,7 +130,7 @@ internal static class Views
         }
     }
 
-    /// <summary>One old tree, hung with lamps, where two rivers part.</summary>
+    /// <summary>An old tree, hung with lamps, where two rivers part.</summary>
     private static byte[] Orchard()
     {
         using var view = new Painting(new Mood("#0D2A2E", "#3D6A4C", "#D9BE6C", "#FFE39A", "#8C9F62", "#07140F"), 47, 960, 470, 690, 900);
@@ -285,7 +285,7 @@ internal static class Views
         return view.Finish(Quality);
     }
 
-    /// <summary>It swims above the roofs, and nobody on them looks surprised.</summary>
+    /// <summary>A whale that swims above the roofs, and nobody on them looks surprised.</summary>
     private static byte[] Whale()
     {
         using var view = new Painting(new Mood("#1C1748", "#5A3F8F", "#E79BB8", "#FFD9C8", "#9A6FA6", "#130C2C"), 85, 640, 520, 720, 1200);

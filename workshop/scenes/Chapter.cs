@@ -9,7 +9,7 @@ using static Lyrra.Workshop.Effects;
 
 namespace Lyrra.Workshop.Scenes;
 
-/// <summary>What the steps of all chapters change in the simulation.</summary>
+/// <summary>The values of the simulation that the steps of all chapters change.</summary>
 /// <param name="Beat">The value that holds the key of the beat.</param>
 /// <param name="Stage">The object with the set, the music and the weather.</param>
 /// <param name="People">All who can be there. The simulation has a definition for each, under the name.</param>
@@ -25,7 +25,7 @@ public sealed record Company(Term Beat, Term Stage, IReadOnlyList<Person> People
 
     public Term Speaker => Stage["speaker"];
 
-    /// <summary>Those who aren't there yet: a save can be older than they are.</summary>
+    /// <summary>Brings the people who aren't there yet: a save can be older than they are.</summary>
     internal IEnumerable<Effect> BringMissing() => People.Select(static person =>
         Effects.If(person.Values == Terms.Null, then: [Spawn(Terms.Name("sim")["proto"][person.Name])]));
 
@@ -85,7 +85,7 @@ public sealed class Chapter
     /// <summary>The chapter, which is entered by the key of a beat.</summary>
     public ProtoLogicGraph Graph { get; }
 
-    /// <summary>Those of its scenes, by their names.</summary>
+    /// <summary>The graphs of the chapter's scenes.</summary>
     public IEnumerable<ProtoLogicGraph> Scenes => _graphs.Values;
 
     public IReadOnlyDictionary<string, ProtoSimCommand> Commands => _commands;
@@ -183,7 +183,7 @@ public sealed class Chapter
             ways[0] is { } first && Array.TrueForAll(ways, way => way is not null && way.SequenceEqual(first)) ? first : null;
     }
 
-    /// <summary>It doesn't wait: the choice shows it.</summary>
+    /// <summary>Whether a line belongs to the choice after it. Such a line doesn't wait: the choice shows it.</summary>
     private static bool IsLineOfNext(IReadOnlyList<Statement> statements, int i) =>
         i + 1 < statements.Count && statements[i + 1] is Choice choice && choice.Line == statements[i];
 

@@ -28,8 +28,8 @@ internal static class NameChecks
     }
 
     /// <summary>
-    /// Those of puppets on paper sets: sets in <c>sets</c>, what is heard in <c>sounds/common.json</c>, and each person's moods, gestures and
-    /// clothes in <c>cast/NAME/skeleton.json</c>. A story without a folder of its own takes any names.
+    /// The names that a story with puppets on paper sets knows: sets in <c>sets</c>, sounds in <c>sounds/common.json</c>, and each person's
+    /// moods, gestures and clothes in <c>cast/NAME/skeleton.json</c>. A story without a folder of its own takes any names.
     /// </summary>
     public static Dictionary<string, KnownNames> InFolder(string folder_, Company company_)
     {
@@ -77,7 +77,7 @@ internal static class NameChecks
         }
     }
 
-    /// <summary>Those that are written there, and not found out as the story runs.</summary>
+    /// <summary>The texts that are written there, and not found out as the story runs.</summary>
     private static IEnumerable<string> TextsIn(object? content) => content switch
     {
         LiteralExpression { Value: string text } => [text],
@@ -86,5 +86,5 @@ internal static class NameChecks
     };
 }
 
-/// <summary>What a value can be set to, or which sounds there are.</summary>
+/// <summary>The names that a value can be set to, or those of all sounds.</summary>
 internal sealed record KnownNames(string Kind, IReadOnlyCollection<string> Names);

@@ -52,7 +52,7 @@ public static class Script
     /// <summary>Once, as the next line begins.</summary>
     public static Statement Gesture(Person who, string gesture) => Show(Custom("gesture", ("who", who.Values), ("animation", gesture)));
 
-    /// <summary>What only the player sees or hears, before the next line. A load shows it once more.</summary>
+    /// <summary>Effects that only the player sees or hears, before the next line. A load shows them once more.</summary>
     public static Statement Show(params Effect[] effects) => new Show([.. effects]);
 
     /// <summary>Keeps something that the story has to know later: of another value, what it holds at that moment.</summary>
@@ -69,7 +69,7 @@ public static class Script
     public static Statement Say(Person who, string name, string text, params (string Name, Term Value)[] arguments) =>
         new Say(who, name, text, null, arguments);
 
-    /// <summary>What has no speaker: a title, a sign, a letter.</summary>
+    /// <summary>A text without a speaker: a title, a sign, a letter.</summary>
     /// <param name="on">The block of the ux_sim that shows it.</param>
     public static Statement Read(string name, string text, string on = "say", params (string Name, Term Value)[] arguments) =>
         new Say(null, name, text, null, arguments) { ShownBy = on };
@@ -83,7 +83,7 @@ public static class Script
     public static Statement If(Term condition, Statement[] then, Statement[]? otherwise = null) => new Branch(condition, then, otherwise ?? []);
 }
 
-/// <summary>Who can say something. The simulation has an object for each, which is found by its definition.</summary>
+/// <summary>A character who can speak. The simulation has an object for each, which is found by its definition.</summary>
 /// <param name="Name">Also names the definition.</param>
 /// <param name="English">How the card calls them.</param>
 public sealed record Person(string Name, string English)
@@ -91,7 +91,7 @@ public sealed record Person(string Name, string English)
     /// <summary>The object, with its seat, mood and clothes.</summary>
     public Term Values { get; } = In(Terms.Name("sim"), Name);
 
-    /// <summary>The same for scripts that know the simulation in another way.</summary>
+    /// <summary>The character's object, for scripts that know the simulation in another way.</summary>
     public Term In(Term sim_) => In(sim_, Name);
 
     private static Term In(Term sim, string name) => Terms.Call("first", sim["roots"], Terms.Name("_")["proto"]["name"] == name);
@@ -142,7 +142,7 @@ public abstract class Beat(string name_) : Statement
     /// <summary>The name with those of chapter and scene.</summary>
     public string Key { get; internal set; } = "";
 
-    /// <summary>What changes in the simulation when it begins.</summary>
+    /// <summary>The changes in the simulation when the statement begins.</summary>
     public virtual IEnumerable<Effect> Begin(Company cast) => [];
 
     /// <summary>Runs on the player's side until the player is done. With several ways on, it leaves the name of one in "answer" of the ux_sim.</summary>
@@ -174,12 +174,12 @@ internal sealed class Say(Person? who_, string name_, string text_, string? mood
     public override IEnumerable<Effect> Play() => [Custom(ShownBy, ("who", Who), ("text", Text))];
 }
 
-/// <summary>One of the answers in a <see cref="Script.Choose"/>.</summary>
+/// <summary>An answer in a <see cref="Script.Choose"/>.</summary>
 public sealed record Option(string Name, string Text, IReadOnlyList<Statement> Then);
 
 internal sealed class Choice(string name_, Option[] options_) : Beat(name_)
 {
-    /// <summary>To what the player answers.</summary>
+    /// <summary>The line that the player answers.</summary>
     public Say? Line { get; set; }
 
     public override IEnumerable<(string? Name, IReadOnlyList<Statement> Then)> Ways => options_.Select(static option => ((string?)option.Name, option.Then));

@@ -18,7 +18,7 @@ namespace Lyrra.Workshop;
 public static partial class Effects
 {
     /// <summary>
-    /// What the player's side does under a name, in place of a list of effects: <c>["start_graph"] = Block(PlayMusic("dusk"), Wait(2))</c>.
+    /// Effects that the player's side runs under a name, in place of a list: <c>["start_graph"] = Block(PlayMusic("dusk"), Wait(2))</c>.
     /// Simulations don't wait: their actions take plain lists.
     /// </summary>
     public static ProtoEffect Block(params List<Effect> effects) => new() { Effects = [.. InTurn(effects)] };

@@ -46,7 +46,7 @@ internal static partial class Notation
         return map;
     }
 
-    /// <summary>What a function of C# makes of names like those of its parameters.</summary>
+    /// <summary>The result of a C# function for names like those of its parameters.</summary>
     public static (string[] Names, Term Result) Apply(Delegate function_)
     {
         string[] names = function_.Method.GetParameters().Select(parameter => parameter.Name!).ToArray();

@@ -55,7 +55,7 @@ public readonly struct Term
         Operation("infix " + symbol_, $"{Operand} {symbol_} {other_.Operand}", this, other_);
 
     /// <summary>
-    /// What the term gives at that moment, to be kept. Something that is set to a value itself follows that value, until the next load.
+    /// The term's value at that moment, to be kept. Something that is set to a value itself follows that value, until the next load.
     /// </summary>
     public Term Now => (Expression)this switch
     {

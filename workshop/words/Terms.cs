@@ -15,7 +15,7 @@ public static class Terms
 {
     public static readonly Term Null = new(new LiteralExpression());
 
-    /// <summary>What the scope knows under a name.</summary>
+    /// <summary>The value or function that the scope knows under a name.</summary>
     public static Term Name(string name_) => new(Node<PropertyExpression>(name_, ("_key", (Term)name_)));
 
     /// <summary>Calls a function that the scope knows; functions of a value are called as <c>items["first"].Call()</c>.</summary>
@@ -97,7 +97,7 @@ public static class Terms
     public static Term Localized(string id_, params ReadOnlySpan<Term> args_) =>
         new(Node<LocalizedStringExpression>($"@{id_}({Join(args_)})", ("_id", id_), ("_args", Nodes(args_))));
 
-    /// <summary>The same with arguments by the names that the text uses.</summary>
+    /// <summary>A text for the player, by its id in the string tables, with arguments by the names that the text uses.</summary>
     public static Term Localized(string id_, params ReadOnlySpan<(string Name, Term Value)> args_)
     {
         (string Name, Term Value)[] args = args_.ToArray();
@@ -116,7 +116,7 @@ public static class Terms
         : throw new ArgumentException($"There is no card '{code_}'");
 
     /// <summary>
-    /// What tables with a KarmaKey remember. A simulation in which they are rolled has it as a value: <c>["karma_datastore"] = new
+    /// The memory of tables with a KarmaKey. A simulation in which they are rolled has it as a value: <c>["karma_datastore"] = new
     /// ProtoVarValue { Value = NewKarma }</c>
     /// </summary>
     public static Term NewKarma => Name("from_b64").CallAs("new karma", "BAEA/n50KgAAAAAAAAEAAAAEAAAAAAAAAP//AAAAAA==");

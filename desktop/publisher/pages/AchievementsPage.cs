@@ -3,7 +3,7 @@ using Stage.Text;
 
 namespace Lyrra.Desktop.Publisher;
 
-/// <summary>What the player has achieved, and what is still to come.</summary>
+/// <summary>Shows the player's achievements, and those still to come.</summary>
 internal sealed class AchievementsPage : PublisherPage
 {
     [Authored] private Transform? _list;

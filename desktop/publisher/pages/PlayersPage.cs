@@ -5,7 +5,7 @@ using Stage.Text;
 
 namespace Lyrra.Desktop.Publisher;
 
-/// <summary>Who has played here, each one press away. As the menu it also lets the player sign out.</summary>
+/// <summary>Shows the players of this machine, each one press away. As the menu it also lets the player sign out.</summary>
 internal sealed class PlayersPage : PublisherPage
 {
     [Authored] private Transform? _players;

@@ -26,7 +26,7 @@ internal abstract class PublisherPage : ScriptBehaviour
 
     protected bool IsBusy { get; private set; }
 
-    /// <summary>What the close button and the escape key do.</summary>
+    /// <summary>Leaves the page, for the close button and the escape key.</summary>
     public virtual void Leave()
     {
         if (!IsBusy) Platform.ClosePage();

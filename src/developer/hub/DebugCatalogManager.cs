@@ -12,7 +12,7 @@ public interface IDebugCatalogHandler
     void HandleCatalog(ICatalogProviderRootEntry? root);
 }
 
-/// <summary>Gives the catalog to all handlers below its object.</summary>
+/// <summary>Gives the catalog to all handlers below its object. Offered to developers' scenes.</summary>
 public class DebugCatalogManager : ScriptBehaviour
 {
     private ICatalogProviderRootEntry? _catalog;

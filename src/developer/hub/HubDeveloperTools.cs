@@ -7,7 +7,9 @@ using Stage.Localization;
 
 namespace CV.Hub.UI;
 
-/// <summary>What the program has for developers, as long as it was started for them: a menu, tools for testers, the log, and a pseudo-locale.</summary>
+/// <summary>
+/// The developers' part of the program, there when it was started for them: a menu, tools for testers, the log, and a pseudo-locale.
+/// </summary>
 public static class HubDeveloperTools
 {
     /// <summary>Older ones are forgotten.</summary>
@@ -47,7 +49,7 @@ public static class HubDeveloperTools
         return stack[..end].TrimEnd();
     }
 
-    /// <summary>One of each at a time.</summary>
+    /// <summary>Shows a dialog, unless one of its class is open.</summary>
     private static void Show<T>(string address, System.Action<T>? prepare) where T : DialogBase
     {
         if (HubUIManager.Instance is not { } ui)

@@ -19,7 +19,7 @@ public sealed class LogData(string logString, string stackTrace, LogKind type)
     public string StackTrace { get; } = stackTrace;
 }
 
-/// <summary>What the program has logged, the newest first.</summary>
+/// <summary>Shows the program's log, the newest entry first.</summary>
 public class HubLogsDialog : DialogBase
 {
     public const string ERROR_COLOR = "<color=#9F0000>";

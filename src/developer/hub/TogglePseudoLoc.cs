@@ -43,7 +43,7 @@ public class TogglePseudoLoc : ScriptBehaviour
 
     protected override void WhenDestroyed() => SceneObject.Get<Button>()?.OnClick.Remove(OnClick);
 
-    /// <summary>They outlive the dialog.</summary>
+    /// <summary>The pseudo-locale, and the one before it. Both outlive the dialog.</summary>
     private sealed class Locales
     {
         public Locale? Pseudo, Previous;

@@ -33,12 +33,12 @@ public abstract class CloneableWidget : DebugWidget
 
     public string? ImagePath { get; private set; }
 
-    /// <summary>What menu data call it, in any case of letters.</summary>
+    /// <summary>The name for this widget in menu data, in any case of letters.</summary>
     public abstract string Type { get; }
 
     public string GetWidgetType() => Type.ToLowerInvariant();
 
-    /// <summary>What data say nothing about looks as in the template.</summary>
+    /// <summary>Fills the label and the image from data. Parts that the data don't mention look as in the template.</summary>
     public override void SetupSelf(SetupWidgetData data_)
     {
         base.SetupSelf(data_);

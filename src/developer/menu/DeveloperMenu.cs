@@ -55,7 +55,7 @@ public sealed class DeveloperMenu
         else Open();
     }
 
-    /// <summary>Each time from new data: what the program has by now may be more than before.</summary>
+    /// <summary>Opens the menu, each time from new data: the program may have more by now than before.</summary>
     private void Open()
     {
         var reader = new JSONReader(path => _engine.Assets.ReadBuiltInText(path) ?? throw new FileNotFoundException($"There is no {path}."));

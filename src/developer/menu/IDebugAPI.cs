@@ -3,7 +3,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>What stands behind a developer menu: its widgets read and change everything through this.</summary>
+/// <summary>The game as a developer menu sees it: widgets read and change everything through this.</summary>
 public interface IDebugAPI
 {
     /// <summary>The value as a T; its default where there is none. Raises an error where it can't be read.</summary>
@@ -22,13 +22,13 @@ public delegate void RequestReceived();
 /// <summary>Names a value.</summary>
 public class DebugRequest
 {
-    /// <summary>What the path begins at; nothing stands for the top.</summary>
+    /// <summary>The object that the path begins at; null for the top.</summary>
     public object? root;
 
     public string? pathID;
 }
 
-/// <summary>Runs an action of what is named.</summary>
+/// <summary>Runs an action of the named object.</summary>
 public class ActionRequest : DebugRequest
 {
     public string? actionName;

@@ -5,10 +5,10 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>One source of a menu.</summary>
+/// <summary>A source of widgets for a menu.</summary>
 public readonly record struct SetupMenuData(object? widgetData, IDebugAPI API, IDataReader dataReader);
 
-/// <summary>What a widget is set up with.</summary>
+/// <summary>The data and surroundings of a new widget.</summary>
 /// <param name="widgetData">What the data say of the widget.</param>
 /// <param name="parentTransform">Where its object lies, and those of its group.</param>
 public readonly record struct SetupWidgetData(
@@ -68,7 +68,7 @@ public partial class MenuWidget : DebugWidget
         return created;
     }
 
-    /// <summary>Nothing for an unknown type. One whose setup fails is switched off.</summary>
+    /// <summary>Makes a widget from data; null for an unknown type. One whose setup fails is switched off.</summary>
     public virtual SceneObject? CreateWidget(SetupWidgetData data_)
     {
         string type = data_.dataReader.GetValueFromData<string>(data_.widgetData, "type")?.ToLowerInvariant() ?? "Null Widget Type";

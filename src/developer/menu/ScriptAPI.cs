@@ -16,7 +16,7 @@ public sealed class ScriptAPI(IScriptInspectable scope_) : IDebugAPI
 {
     public event RequestReceived? RequestReceivedAction;
 
-    /// <summary>As in scripts, what isn't there is nothing.</summary>
+    /// <summary>The value as a T. As in scripts, a missing value reads as nothing.</summary>
     public T? GetValueFromLocation<T>(DebugRequest request_)
     {
         object? value = Find(request_).UnwrapGettable();
@@ -24,7 +24,7 @@ public sealed class ScriptAPI(IScriptInspectable scope_) : IDebugAPI
         return typeof(T) == typeof(object[]) ? (T)(object)ScriptConvert.ConvertToArray<object>(value) : ScriptConvert.Convert<T>(value);
     }
 
-    /// <summary>What fails is logged.</summary>
+    /// <summary>Runs an action or sets a value. Errors are logged.</summary>
     public void Process(DebugRequest request_)
     {
         try

@@ -22,10 +22,10 @@ public class TabWidget : CloneableWidget
 
     public bool IsResized { get; private set; }
 
-    /// <summary>That of the panel while the tab is shown; 0 for its own.</summary>
+    /// <summary>The height of the panel while the tab is shown; 0 for the panel's own.</summary>
     public int Height { get; private set; }
 
-    /// <summary>The same for the same data, so that a new menu finds the tab again.</summary>
+    /// <summary>A number that is the same for the same data, so that a new menu finds the tab again.</summary>
     public int ID { get; private set; }
 
     public override void SetupSelf(SetupWidgetData data_)

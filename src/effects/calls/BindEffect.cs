@@ -11,13 +11,13 @@ public class BindEffect : Effect
     /// <summary>The id of bindings that have none of their own.</summary>
     public const string DEFAULT_ID = "BindEffectDefaultId";
 
-    /// <summary>One value or several. What can't tell of its changes is asked in each frame.</summary>
+    /// <summary>One value or several. Values that can't tell of their changes are asked in each frame.</summary>
     public Expression? From;
 
     /// <summary>The value that follows.</summary>
     public Expression? To;
 
-    /// <summary>What it is set to, if not to the value itself.</summary>
+    /// <summary>The content that the value is set to, if not that of <see cref="From"/> itself.</summary>
     public Expression? As;
 
     public Expression? ID;

@@ -21,7 +21,7 @@ public class CustomEffect : Effect
 
     public string? EffectName;
 
-    /// <summary>Whose block is called, where it isn't the caller's own.</summary>
+    /// <summary>The object whose block is called, where it isn't the caller's own.</summary>
     public Expression? Context;
 
     /// <summary>Gives further parameters, as a map.</summary>
@@ -29,7 +29,7 @@ public class CustomEffect : Effect
 
     public Dictionary<string, Expression>? Params;
 
-    /// <summary>What the block can call as "inner_effects".</summary>
+    /// <summary>The effects that the block can call as "inner_effects".</summary>
     public List<IExecutable>? InnerEffects;
 
     public static new readonly StoredMembers<CustomEffect> Stored = new(Effect.Stored)

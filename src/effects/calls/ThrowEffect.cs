@@ -8,7 +8,7 @@ namespace CV.Praxel;
 /// <summary>Raises an error.</summary>
 public class ThrowEffect : Effect
 {
-    /// <summary>The scope's name for what takes its errors.</summary>
+    /// <summary>The name under which a scope has the handler of its errors.</summary>
     public const string HandlerName = "throw_handler";
 
     public Expression? Message;

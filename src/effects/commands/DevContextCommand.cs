@@ -7,7 +7,7 @@ namespace CV.Praxel;
 /// <summary>A developer's command, which runs in the scope of one object of a simulation. Players' sessions refuse it.</summary>
 public abstract class DevContextCommand : UserCommand
 {
-    /// <summary>The object whose scope it is. Without one, that of the simulation.</summary>
+    /// <summary>The object in whose scope the command runs. Without one it runs in that of the simulation.</summary>
     public int ContextObjectID;
 
     /// <summary>The simulation that carries the command out. That isn't saved.</summary>

@@ -9,7 +9,7 @@ namespace CV.Praxel;
 /// <summary>Sends a command to the simulations that know it, and waits until it was carried out.</summary>
 public class SimCommandEffect : Effect
 {
-    /// <summary>The scope's name for what takes its commands.</summary>
+    /// <summary>The name under which a scope has the handler of its commands.</summary>
     public const string HandlerKey = "sim_command_handler";
 
     public Expression? Name;
@@ -66,7 +66,7 @@ public class SimCommandEffect : Effect
 /// <summary>Sends an action that stands where it is sent to the simulations that it names, and waits for them.</summary>
 public class SimActionEffect : Effect
 {
-    /// <summary>The scope's name for what takes its actions.</summary>
+    /// <summary>The name under which a scope has the handler of its actions.</summary>
     public const string HandlerKey = "sim_action_handler";
 
     /// <summary>The action's number among those of the content.</summary>

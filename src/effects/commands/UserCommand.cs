@@ -63,7 +63,7 @@ public abstract class UserCommand : SimCommand
 /// <summary>Runs an action of the content. Scripts read its parameters as members.</summary>
 public abstract class ActionCommand : UserCommand, IScriptInspectable
 {
-    /// <summary>What a server is asked for along with the command, as JSON.</summary>
+    /// <summary>The question that a server is asked along with the command, as JSON.</summary>
     public string? Fetch;
 
     public Dictionary<string, object?>? Params;
@@ -85,7 +85,7 @@ public abstract class ActionCommand : UserCommand, IScriptInspectable
     public bool ScriptTryGet(object? key, out object? result) =>
         Members.Script.TryGet(this, key, out result) || Params.ScriptTryGet(key, out result);
 
-    /// <summary>What the command was made to ask of a server already stays.</summary>
+    /// <summary>Takes over the definition's question to a server. Without one, the command's own stays.</summary>
     protected void PreProcess(ProtoSimCommand proto, Simulation sim)
     {
         Context scope = Context.Create(Params.Merged(proto.Params, sim.Context, "params"), sim.Context).Set("proto_sim_command", proto);

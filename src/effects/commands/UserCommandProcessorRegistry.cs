@@ -5,7 +5,7 @@ using CV.Ivra;
 
 namespace CV.Praxel;
 
-/// <summary>What takes the player's commands for each simulation.</summary>
+/// <summary>The processors that take the player's commands, one for each simulation.</summary>
 public class UserCommandProcessorRegistry
 {
     private readonly Dictionary<Simulation, CommandProcessorEntry> _commandProcessorsBySim = [];

@@ -4,7 +4,9 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>What routines yield to wait for the player's side of the session.</summary>
+/// <summary>
+/// Waits that routines yield until the player's side of the session has done something. Offered to programs that build on this one.
+/// </summary>
 public static class WaitUntil
 {
     /// <summary>Sends the command, and waits until the simulations have had it. Without a command there is nothing to wait for.</summary>

@@ -15,7 +15,7 @@ public static class ITaskManagerExtensions
         else session.Parallel(callback_, instigator_);
     }
 
-    /// <summary>The same for work that runs one after the other.</summary>
+    /// <summary>Runs work beside all that the session's queue does, one step after the other.</summary>
     public static void AsyncSerial(this ITaskManager? taskManager_, Action<ITaskManager> callback_, object? instigator_ = null) =>
         taskManager_.Async(session => session.Serial(callback_, instigator_), instigator_);
 

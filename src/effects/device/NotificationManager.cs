@@ -10,7 +10,7 @@ namespace CV.Praxel;
 /// <summary>The notifications that stories leave with the player's system.</summary>
 public static class NotificationManager
 {
-    /// <summary>What names none of them goes to the first.</summary>
+    /// <summary>The program's channels. Notifications that name none of them go to the first.</summary>
     private static readonly NotificationChannel[] _channels =
     [
         new("default_channel", "Default Notification Channel", "General Notifications") { Importance = NotificationImportance.High },
@@ -18,7 +18,7 @@ public static class NotificationManager
         new("reminder_channel", "Reminder Channel", "Reminder notifications") { Importance = NotificationImportance.High },
     ];
 
-    /// <summary>They belong to the settings of the program, which changes with each engine.</summary>
+    /// <summary>The system's service. It belongs to the settings of the program, which change with each engine.</summary>
     private static INotifications? _known;
 
     /// <summary>The system's service, which knows the channels of the program.</summary>
@@ -76,10 +76,10 @@ public static class NotificationManager
 
     public static void CancelDisplayedNotifications() => Platform.CancelShown();
 
-    /// <summary>What the notification held that the program was opened with; empty where it was opened in another way.</summary>
+    /// <summary>The data of the notification that the program was opened with; empty where it was opened in another way.</summary>
     public static string CheckForNotificationStartup() => Platform.OpeningData ?? "";
 
-    /// <summary>There is no prompt to show, so that the wait for it is over at once.</summary>
+    /// <summary>Calls back at once, since there is no prompt to show.</summary>
     public static void ShowWaitingNotificationPrompt(Action? cleanedUpCallback = null) => cleanedUpCallback?.Invoke();
 
     /// <summary>Has stories take back what they have scheduled.</summary>
@@ -91,7 +91,7 @@ public static class NotificationManager
     private static int IdOf(string? eventKey) => (eventKey ?? "").GetReportHashCode();
 }
 
-/// <summary>What it takes to schedule one notification several times.</summary>
+/// <summary>The values with which one notification is scheduled, maybe several times.</summary>
 public class NotificationData(string? name_, string? message_, string? statData_, int priority_, int repeatCount_, TimeSpan delay_)
 {
     public NotificationData(ProtoNotification proto_, int repeatCount_, TimeSpan delay_, IScriptInspectable? context_ = null)

@@ -8,7 +8,7 @@ namespace CV.Praxel;
 /// <summary>Names a dialog, and what it is opened with.</summary>
 public class BaseDialogStackEffect : Effect
 {
-    /// <summary>What the dialog's own scripts call.</summary>
+    /// <summary>Effects that the dialog's own scripts call.</summary>
     public Dictionary<string, ProtoEffect>? Callbacks;
 
     /// <summary>A class of dialogs, or the definition of one.</summary>
@@ -60,7 +60,7 @@ public class BaseDialogStackEffect : Effect
         Context = answers ?? context.ForLater(), Callbacks = Callbacks, Proto = proto, Params = Params.Evaluate(context).Merge(ParamsExpression, context),
     };
 
-    /// <summary>What the effect says about the template or its place, or else the dialog's parameter of that name.</summary>
+    /// <summary>The template or place that the effect names, or else the dialog's parameter of that name.</summary>
     private protected static string? FindPlace(Expression? given, string name, IScriptInspectable? context, SetupStateBase? state) =>
         given.EvaluateAs<string>(context)
         ?? (state as ScriptSetupState)?.Params.GetOrDefaultAs<string>(name)

@@ -32,7 +32,7 @@ public class OnClickEffect : Effect
 {
     public Expression? Control;
 
-    /// <summary>A toggle gives them its "value".</summary>
+    /// <summary>The effects of the click. A toggle gives them its "value".</summary>
     public List<IExecutable>? Effects;
 
     /// <summary>Only kept: nothing here depends on it.</summary>

@@ -20,7 +20,7 @@ public class PushDialogEffect : BaseDialogStackEffect
     /// <summary>Only kept: nothing here depends on it.</summary>
     public bool _reportFailureToPush;
 
-    /// <summary>What follows waits until the dialog has ended.</summary>
+    /// <summary>Whether the effects after this one wait until the dialog has ended.</summary>
     public Expression? Block;
 
     /// <summary>The name of a field of the user interface's root.</summary>
@@ -90,7 +90,7 @@ public class PopDialogEffect : BaseDialogStackEffect
 {
     public Expression? Count;
 
-    /// <summary>Ends those above a dialog.</summary>
+    /// <summary>The class of the dialog down to which all above it end.</summary>
     public Expression? ToType;
 
     public static new readonly StoredMembers<PopDialogEffect> Stored = new(BaseDialogStackEffect.Stored)

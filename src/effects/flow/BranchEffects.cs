@@ -27,7 +27,7 @@ public class IfEffect : Effect
 
     public class Branch : StoredObject
     {
-        /// <summary>Without one, the branch takes all that comes to it.</summary>
+        /// <summary>The condition of the branch. Without one, the branch takes all that comes to it.</summary>
         public Expression? Condition;
 
         public List<IExecutable>? Effects;

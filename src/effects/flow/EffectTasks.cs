@@ -4,10 +4,10 @@ using CV.Ivra;
 
 namespace CV.Praxel;
 
-/// <summary>What the effects share that give work to task managers.</summary>
+/// <summary>Help for effects that give work to task managers.</summary>
 internal static class EffectTasks
 {
-    /// <summary>So many effects of one frame run through loops and calls. More would go on for ever.</summary>
+    /// <summary>The most effects of one frame that may run through loops and calls. More would go on for ever.</summary>
     private const int MaxStepsInFrame = 100_000;
 
     [ThreadStatic]
@@ -40,7 +40,7 @@ internal static class EffectTasks
         cancelToken?.OnInvoke(task.Cancel, task.ResetToken);
     }
 
-    /// <summary>For effects that nothing waited for: where their block has ended meanwhile, they run beside all else.</summary>
+    /// <summary>The scope for effects that nothing waited for: where their block has ended meanwhile, they run beside all else.</summary>
     public static IScriptInspectable? WhenLate(this IScriptInspectable? context) =>
         context.TaskManager() is TaskScheduler { IsDiscarded: true } ? context.With("task_manager", context.AsyncTaskManager()) : context;
 

@@ -76,7 +76,7 @@ public class CVParticleSystem : ScriptBehaviour
         UpdateRate();
     }
 
-    /// <summary>When everything else stands where the frame shows it.</summary>
+    /// <summary>Follows the target when everything else stands where the frame shows it, and ends with the last particle.</summary>
     protected override void AfterFrame()
     {
         // A body that went back to its pool belongs to another object the next time.

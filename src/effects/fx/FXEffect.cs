@@ -12,7 +12,7 @@ public static class FXEffect
         True = 0,
         False = 1,
 
-        /// <summary>As the template has it.</summary>
+        /// <summary>The particles loop if the template's do.</summary>
         Default = 2,
     }
 

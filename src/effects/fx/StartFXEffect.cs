@@ -8,7 +8,7 @@ namespace CV.Praxel;
 /// <summary>Starts particles.</summary>
 public class StartFXEffect : Effect
 {
-    /// <summary>The scope's name for what shows its particles.</summary>
+    /// <summary>The name under which a scope has the handler of its particles.</summary>
     public const string HandlerKey = "fx_handler";
 
     public Expression? Target, ID;
@@ -26,7 +26,7 @@ public class StartFXEffect : Effect
 
     public Expression? Rotation;
 
-    /// <summary>As the template has it, where this doesn't say.</summary>
+    /// <summary>Whether the particles go on for ever; by default as the template has it.</summary>
     public Expression? Loop;
 
     public Expression? Duration;
@@ -45,7 +45,7 @@ public class StartFXEffect : Effect
 
     public Expression? RotateToTarget, ScaleToTarget, UseGenericScale;
 
-    /// <summary>They know the object of the particles as "fx".</summary>
+    /// <summary>Effects that know the object of the particles as "fx".</summary>
     public List<Effect>? Effects;
 
     public static new readonly StoredMembers<StartFXEffect> Stored = new(Effect.Stored)

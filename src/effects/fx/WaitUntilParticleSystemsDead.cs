@@ -16,7 +16,7 @@ public class WaitUntilParticleSystemsDead : ScriptBehaviour
     private bool _isRunning = true;
     private bool _isWatched;
 
-    /// <summary>Those who waited before are told, too.</summary>
+    /// <summary>Adds a callback for the end of the particles. Earlier ones are called, too.</summary>
     public void Setup(Action? onComplete_, bool destroyOnComplete_)
     {
         _onComplete += onComplete_;

@@ -13,7 +13,9 @@ public partial class TweenEffect : Effect
 {
     public Expression? Value, From, To;
 
-    /// <summary>What leads from the start to the target, where that isn't given. The first of them counts.</summary>
+    /// <summary>
+    /// The difference or factor that leads from the start to the target, where that isn't given. The first of them counts.
+    /// </summary>
     public Expression? Add, Sub, Mul, Div;
 
     public Expression? Duration;

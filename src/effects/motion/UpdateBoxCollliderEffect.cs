@@ -3,7 +3,7 @@ using CV.Ivra;
 
 namespace CV.Praxel;
 
-/// <summary>Fits the area where an object can be touched to what it shows. Stored data spell it so.</summary>
+/// <summary>Fits the area where an object can be touched to the object's picture. Stored data spell the name so.</summary>
 public class UpdateBoxCollliderEffect : Effect
 {
     public Expression? Target;

@@ -7,7 +7,7 @@ using CV.Server;
 
 namespace CV.Praxel;
 
-/// <summary>Answers requests with what a function of the content gives.</summary>
+/// <summary>Answers requests with what a function of the content gives. Offered to programs that build on this one.</summary>
 /// <param name="func_">Gives a map, which is sent as JSON.</param>
 /// <param name="ctxResolver_">Gives the scope in which the function runs.</param>
 public class CVMLOfflineResponseOverride(ProtoFunc func_, Func<IScriptInspectable?> ctxResolver_) : IResponseOverride

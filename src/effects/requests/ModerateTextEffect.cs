@@ -8,12 +8,12 @@ namespace CV.Praxel;
 /// <summary>Asks whether others may read a text.</summary>
 public class ModerateTextEffect : Effect
 {
-    /// <summary>The scope's name for what judges texts.</summary>
+    /// <summary>The name under which a scope has the moderator of its texts.</summary>
     public const string HandlerKey = "moderate_text_handler";
 
     public Expression? Moderator, Text;
 
-    /// <summary>They know the answer as "accepted".</summary>
+    /// <summary>Effects that know the answer as "accepted".</summary>
     public List<IExecutable>? Effects;
 
     public static new readonly StoredMembers<ModerateTextEffect> Stored = new(Effect.Stored)

@@ -65,7 +65,9 @@ public partial class ProtoSharedValueOperation : ProtoBase, IScriptInspectable
         return found;
     }
 
-    /// <summary>What tells each value from others, by its id. The tables take the name, the schema and the place in a list.</summary>
+    /// <summary>
+    /// The keys that tell values apart, by the values' ids. The tables take the name, the schema and the place in a list.
+    /// </summary>
     public static Dictionary<int, object?>? SplitIntoKeyParams(
         IReadOnlyDictionary<string, List<ISharedValue>>? values, Dictionary<int, object?> names, Dictionary<int, object?> schemas,
         Dictionary<int, object?> indices)
@@ -86,7 +88,7 @@ public partial class ProtoSharedValueOperation : ProtoBase, IScriptInspectable
         return keys;
     }
 
-    /// <summary>What the server needs to find the values. Null where the operation reads and changes none.</summary>
+    /// <summary>The keys by which the server finds the values. Null where the operation reads and changes none.</summary>
     public Dictionary<string, object?>? EvaluateValueSharedKeyParams(IScriptInspectable? context)
     {
         if (Fetch is null && Lock is null) return null;

@@ -10,10 +10,10 @@ namespace CV.Praxel;
 /// <summary>Asks a server, and makes the caller wait for the answer.</summary>
 public abstract class RequestEffect : Effect
 {
-    /// <summary>The scope's name for what makes its requests.</summary>
+    /// <summary>The name under which a scope has the maker of its requests.</summary>
     public const string FactoryKey = "request_factory";
 
-    /// <summary>The scope's name for what sends its requests.</summary>
+    /// <summary>The name under which a scope has the sender of its requests.</summary>
     public const string ProcessorKey = "request_processor";
 
     /// <summary>Shown while the answer is on its way.</summary>

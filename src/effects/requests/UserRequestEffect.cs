@@ -62,6 +62,6 @@ public enum UserRequestType
 {
     Send = 0,
 
-    /// <summary>After the session's requests that wait already.</summary>
+    /// <summary>The request waits behind those that the session has to send already.</summary>
     Queue = 1,
 }

@@ -8,7 +8,7 @@ namespace CV.Praxel;
 /// <summary>Plays a sound.</summary>
 public class PlaySoundEffect : Effect
 {
-    /// <summary>The scope's name for what plays its sounds.</summary>
+    /// <summary>The name under which a scope has the handler of its sounds.</summary>
     public const string HandlerKey = "play_sound_handler";
 
     public Expression? Handler;

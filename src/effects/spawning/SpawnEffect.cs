@@ -8,12 +8,12 @@ namespace CV.Praxel;
 /// <summary>Brings objects into the simulation, now or later.</summary>
 public class SpawnEffect : Effect
 {
-    /// <summary>The scope's name for what makes its objects.</summary>
+    /// <summary>The name under which a scope has the maker of its objects.</summary>
     public const string HandlerName = "spawn_handler";
 
     public Expression? Proto;
 
-    /// <summary>What was generated before, in place of a definition.</summary>
+    /// <summary>An object that was generated before, in place of a definition.</summary>
     public Expression? Generated;
 
     public Expression? Parent, At, In, Until, For, Count;

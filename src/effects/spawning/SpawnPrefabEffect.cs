@@ -25,7 +25,7 @@ public class SpawnPrefabEffect : Effect
 
     public Expression? Parent, Position, Rotation, Scale;
 
-    /// <summary>They know the copy as "spawned".</summary>
+    /// <summary>Effects that know the copy as "spawned".</summary>
     public List<IExecutable>? Effects;
 
     public static new readonly StoredMembers<SpawnPrefabEffect> Stored = new(Effect.Stored)
@@ -78,7 +78,7 @@ public class SpawnPrefabEffect : Effect
         Deliver(template, true, context, hold);
     }
 
-    /// <summary>Nothing is made for a caller that was cancelled meanwhile, or whose owner is gone.</summary>
+    /// <summary>Makes the copy once its template is loaded, unless the caller was cancelled meanwhile, or its owner is gone.</summary>
     private void Deliver(SceneObject? template, bool isPooled, IScriptInspectable? context, Hold hold)
     {
         if (hold.IsOver) return;

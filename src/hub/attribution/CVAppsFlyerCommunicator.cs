@@ -28,7 +28,7 @@ public partial class CVAppsFlyerCommunicator(TimeProvider? clock = null) : IEven
     private const float _UPDATE_INACTIVE_TIME_INTERVAL = 15;
     private const string UpdateInactiveTimeName = nameof(UpdateInactiveTime);
 
-    /// <summary>What the hub's timed calls reach.</summary>
+    /// <summary>The operations that the hub's timed calls run, by name.</summary>
     private static readonly Dictionary<string, Action<CVAppsFlyerCommunicator>> _timedOperations = new()
     {
         [nameof(LogReadingTime)] = static communicator => communicator.LogReadingTime(),

@@ -6,7 +6,9 @@ using CV.Hub.Core.SaveState;
 
 namespace CVOrmelle.SDKInt._AppsFlyer.IO;
 
-/// <summary>What attribution was told of a player already. Series go by the first part of their episodes' catalog names.</summary>
+/// <summary>
+/// The facts about a player that attribution was told already. Series go by the first part of their episodes' catalog names.
+/// </summary>
 public class CVAppsFlyerValueObject : SavedRecord<CVAppsFlyerValueObject>
 {
     public bool IsFirstChapterCompleted;

@@ -2,7 +2,7 @@ using System;
 
 namespace CV.Hub.Core.DataProviders.Catalog;
 
-/// <summary>What the program and the server agree upon, beside the keys that each kind of entry lists.</summary>
+/// <summary>The words and formats that the program and the server agree upon, beside the keys that each kind of entry lists.</summary>
 public static class CatalogConstants
 {
     /// <summary>The platform whose assets are played.</summary>

@@ -100,7 +100,7 @@ public sealed class HubMetaCatalogAssetManager
         return null;
     }
 
-    /// <summary>For what was loaded so far. What a series brings is still known.</summary>
+    /// <summary>Releases the assets that were loaded so far. The tables of the series are still known.</summary>
     public void ReleaseAssets()
     {
         Operation[] loads = [.. _assetHandlers.Where(static load => load.IsDone)];
@@ -108,7 +108,9 @@ public sealed class HubMetaCatalogAssetManager
         foreach (Operation load in loads) AddressablesManager.CancelAssetRequest(load);
     }
 
-    /// <summary>Also for what the series bring, which is loaded anew when it is asked for.</summary>
+    /// <summary>
+    /// Unloads the asset catalogs of all series, and forgets what the series bring: that is loaded anew when it is asked for.
+    /// </summary>
     public void UnloadAll()
     {
         GameContentManager.UnloadHubCatalogs();

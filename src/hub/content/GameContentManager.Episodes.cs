@@ -21,7 +21,7 @@ public static partial class GameContentManager
 
     private static readonly Stage.PerEngine<Dictionary<string, EpisodeData>> _episodeData = new(static () => []);
 
-    /// <summary>What was asked for since the last unload. The catalog may have other names for it by then.</summary>
+    /// <summary>The episodes that were asked for since the last unload. The catalog may have other names for their data by then.</summary>
     private static readonly Stage.PerEngine<HashSet<EpisodeData>> _loaded = new(static () => []);
 
     /// <summary>Takes over a new catalog, and loads what its series show.</summary>

@@ -36,7 +36,7 @@ public static partial class GameContentManager
         return path.StartsWith(root + Path.DirectorySeparatorChar) ? path : Path.Join(root, Path.GetFileName(path));
     }
 
-    /// <summary>The same for a version of a data set, or its cached file.</summary>
+    /// <summary>The address of a version of a data set, or of its cached file.</summary>
     public static string GetProtoDataURI(string name) =>
         !IsOffline && ProtoDataCache.VersionExists(name, out string? path) ? $"file://{path}" : GetURI(name);
 

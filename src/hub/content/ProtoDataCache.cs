@@ -105,7 +105,7 @@ public static class ProtoDataCache
         WriteManifest();
     }
 
-    /// <summary>Also deletes the version that it used, where no other alias does.</summary>
+    /// <summary>Deletes an alias, and the version that it stood for where no other alias does.</summary>
     public static void DeleteAlias(string? alias)
     {
         if (string.IsNullOrEmpty(alias)) return;

@@ -2,7 +2,7 @@ using CV.Core;
 
 namespace CV.Hub.Core.Managers.Message;
 
-/// <summary>This installation can get push messages.</summary>
+/// <summary>Tells that this installation can get push messages.</summary>
 public class PushTokenRegisteredEvent(string pushToken) : NamedEvent("pushTokenRegisteredEvent")
 {
     public string PushToken { get; } = pushToken;

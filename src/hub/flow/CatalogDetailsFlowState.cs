@@ -17,7 +17,7 @@ public class CatalogDetailsFlowState : BaseStackedDialogHubFlowState
     private ICatalogProviderEntry? _sourceProviderEntry;
     private DialogBase? _dialog;
 
-    /// <summary>What is shown of the entry that the page was opened for: it, or where the player is in it.</summary>
+    /// <summary>The entry on the page: the one that the page was opened for, or the player's place in it.</summary>
     public ICatalogProviderEntry? CurrentEpisodeEntry { get; private set; }
 
     public override bool Initialize(object?[]? initData)

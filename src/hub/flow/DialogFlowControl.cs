@@ -8,7 +8,7 @@ namespace CV.Hub.Core.Flow;
 
 using Task = System.Threading.Tasks.Task;
 
-/// <summary>One dialog that a state has on display.</summary>
+/// <summary>A dialog that a state has on display.</summary>
 public interface IDialogControlFlow
 {
     /// <summary>Given to the dialog.</summary>

@@ -30,7 +30,9 @@ public static class HubFlow
         }
     }
 
-    /// <summary>For a click, which leads nowhere where the player is already. One that had to wait is looked at again when its turn comes.</summary>
+    /// <summary>
+    /// Goes to a state for a click, unless the player is there already. A click that had to wait is looked at again when its turn comes.
+    /// </summary>
     internal static void Navigate(Type flowStateType, params object?[]? initData)
     {
         if (Instance.CurrentFlowState?.GetType() != flowStateType) _instance!.RequestFlowState(flowStateType, initData, onlyElsewhere: true);
@@ -57,7 +59,7 @@ public sealed class HubFlowAsync : IHubFlow
     private HubFlowStateRequest? _currentFlowStateRequest;
     private bool _changingFlowState;
 
-    /// <summary>One request waits until the change under way is over.</summary>
+    /// <summary>Whether a request waits until the change under way is over. No more than one does.</summary>
     private bool _isRequestPending;
 
     private bool _isOver;
@@ -195,7 +197,7 @@ public sealed class HubFlowAsync : IHubFlow
         HubDebug.Log($"Flow State Entered {next}");
     }
 
-    /// <summary>A state that fails is entered or left all the same.</summary>
+    /// <summary>Takes a step into or out of a state. One that fails counts as taken all the same.</summary>
     private async Task Take(Func<Task> step)
     {
         // A handler of the event before it may have ended the hub.

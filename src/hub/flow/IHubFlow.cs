@@ -21,12 +21,12 @@ public interface IHubFlow
     /// <summary>Goes to a new state of that kind.</summary>
     void RequestFlowState<T>(params object?[]? initData) where T : IHubFlowStateAsync, new();
 
-    /// <summary>The same. A type that is no state does nothing.</summary>
+    /// <summary>Goes to a new state of that type. A type that is no state does nothing.</summary>
     void RequestFlowState(Type flowStateType, params object?[]? initData);
 
     void RequestFlowState(HubFlowStateRequest request);
 
-    /// <summary>Changes wait for it as long as it says so.</summary>
+    /// <summary>Lets changes wait for the holder as long as it says so.</summary>
     void RegisterHoldFlowState(IHoldHubFlowState holder);
 
     void UnregisterHoldFlowState(IHoldHubFlowState holder);
@@ -38,7 +38,7 @@ public interface IHubFlow
     void RequestPreviousFlowState(int offset, HubFlowStateRequest? fallbackRequest);
 }
 
-/// <summary>One page of the hub, or one step of playing an episode.</summary>
+/// <summary>A page of the hub, or a step of playing an episode.</summary>
 public interface IHubFlowStateAsync
 {
     /// <summary>The state before this one is still current.</summary>
@@ -65,7 +65,7 @@ public interface IEpisodeFlowState
     EpisodeLoadParams? EpisodeLoadParams { get; }
 }
 
-/// <summary>What it takes to go to a state, again if need be.</summary>
+/// <summary>A type of state and its data, with which the flow can go there again.</summary>
 public sealed record HubFlowStateRequest(Type FlowStateType, object?[]? InitData)
 {
     public HubFlowStateRequest(IHubFlowStateAsync flowState, object?[]? initData) : this(flowState.GetType(), initData)

@@ -122,6 +122,6 @@ public class InitFlowState : BaseDialogHubFlowState
         Telemetry.PublishImmediately("perf_sys_info", data, true, TelemetryScope.Corvane);
     }
 
-    /// <summary>What players don't see must not keep them out.</summary>
+    /// <summary>Runs a step that players don't see, so that its errors don't keep them out.</summary>
     private static void Try(Action step) => Stage.Guarded.Run(step);
 }

@@ -38,7 +38,7 @@ public class SettingsFlowState : BaseStackedDialogHubFlowState, IEventHandler
         if (event_ is HubNavigateRelativeEvent navigation && NavigateRelative(navigation.NavigateActionType)) navigation.SuccessCallback?.Invoke();
     }
 
-    /// <summary>Both ways lead to the catalog.</summary>
+    /// <summary>Back and home both lead to the catalog.</summary>
     /// <returns>False for a way that doesn't exist.</returns>
     public bool NavigateRelative(NavigateRelativeType type)
     {

@@ -6,7 +6,7 @@ using Stage.Device;
 
 namespace CV.Hub.Core.Managers.Message.LocalNotifications;
 
-/// <summary>Their numbers are the ids of the notifications: each kind is there once.</summary>
+/// <summary>The kinds of reminders. Their numbers are the ids of the notifications, so that each kind is there once.</summary>
 public enum LocalNotificationTypes
 {
     None = 0,
@@ -16,7 +16,7 @@ public enum LocalNotificationTypes
     FocusLost72Hours = 4,
 }
 
-/// <summary>What the hub tells a player who has gone. Reminders come back until they are taken back.</summary>
+/// <summary>A reminder for a player who has gone. It comes back until it is cancelled.</summary>
 public sealed class LocalNotification
 {
     private const string TableCollectionBase = "_local_notification_strings";
@@ -54,7 +54,7 @@ public sealed class LocalNotification
         return made;
     }
 
-    /// <summary>As the player's system takes it.</summary>
+    /// <summary>The reminder in the form that the player's system takes.</summary>
     /// <param name="data">Comes back when the player opens it.</param>
     public Notification ToNotification(string channel, string data)
     {

@@ -63,7 +63,7 @@ public sealed class LocalNotificationHandler : ScriptBehaviour, IEventHandler
         }
     }
 
-    /// <summary>What the catalog doesn't tell stays as it was.</summary>
+    /// <summary>Finds out whether the player has read the whole series. Without an answer from the catalog, the last one counts.</summary>
     private async Task CheckSeriesProgress(string identifier)
     {
         ICatalogProviderRootEntry? catalog = await CatalogProvider.Instance.GetCatalog(false);

@@ -56,7 +56,7 @@ public class MessageManager : Manager<MessageManager>
         SeriesIdentifier = series;
     }
 
-    /// <summary>It takes the place of an earlier one of its kind.</summary>
+    /// <summary>Schedules a reminder, in place of an earlier one of its kind.</summary>
     public void SendLocalNotification(LocalNotificationTypes localNotificationType)
     {
         if (_messagePlatform?.BuildLocalNotification(localNotificationType) is not { } notification) return;

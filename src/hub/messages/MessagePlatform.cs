@@ -20,7 +20,7 @@ public abstract class MessagePlatform(MessagePlatformTypes type) : IDisposable
 {
     public MessagePlatformTypes MessagePlatformType { get; } = type;
 
-    /// <summary>Of the hub's notification that the player has opened last.</summary>
+    /// <summary>The data of the hub's notification that the player has opened last.</summary>
     public ArbitraryNotificationData ArbitraryNotificationData { get; protected set; } = new();
 
     /// <param name="onRegistered">Called once; with null where no server can reach this device.</param>

@@ -49,7 +49,7 @@ public sealed class MessagePlatformAndroid : MessagePlatform
         onRegistered(token);
     }
 
-    /// <summary>Those on the screen, too.</summary>
+    /// <summary>Cancels all reminders, and takes those on the screen away.</summary>
     public override void ClearAllLocalNotifications()
     {
         _notifications.CancelScheduled();

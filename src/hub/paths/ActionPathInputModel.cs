@@ -15,7 +15,7 @@ public sealed class ActionPathInputModel
 
     public bool HasNextSegment => CurrentIndex + 1 < _paths.Length;
 
-    /// <summary>None for an empty path.</summary>
+    /// <summary>Null for an empty path.</summary>
     public static ActionPathInputModel? Create(string? path) => string.IsNullOrEmpty(path) ? null : new ActionPathInputModel(path);
 
     /// <summary>False at the last one.</summary>

@@ -19,7 +19,7 @@ public enum ActionPathType
 /// <param name="data">What the caller says.</param>
 public delegate bool ActionPathDelegate(string actionIdentifier, ActionPathType actionPathType, object? primaryValue, IReadOnlyList<object?> data);
 
-/// <summary>What a path does.</summary>
+/// <summary>The action behind a path.</summary>
 public sealed record ActionPathDelegateInfo(ActionPathDelegate? Delegate, object? DelegateParam, ActionPathType ActionPathType)
 {
     public ActionPathDelegateInfo(object? param, ActionPathType type) : this(null, param, type)
@@ -32,7 +32,7 @@ public sealed record ActionPathDelegateInfo(ActionPathDelegate? Delegate, object
 
     public bool IsValid => Delegate is not null && ActionPathType != ActionPathType.None;
 
-    /// <summary>The inner one fills what the outer one leaves open.</summary>
+    /// <summary>Joins the actions of two nodes: the inner one fills what the outer one leaves open.</summary>
     public static ActionPathDelegateInfo Merge(ActionPathDelegateInfo? outer, ActionPathDelegateInfo? inner) => new(
         outer?.Delegate ?? inner?.Delegate, outer?.DelegateParam ?? inner?.DelegateParam,
         outer is { ActionPathType: not ActionPathType.None } ? outer.ActionPathType : inner?.ActionPathType ?? ActionPathType.None);

@@ -18,7 +18,7 @@ public class HubActionPathBehaviour : ScriptBehaviour
     [Authored]
     public string? actionPath;
 
-    /// <summary>What the path is about.</summary>
+    /// <summary>The objects that the path is about, such as an entry of the catalog.</summary>
     public List<object?>? data;
 
     public string? ActionPathId => actionPath;

@@ -116,7 +116,7 @@ public class HubActionPathButtonHandler : IEventHandler
         button.OnClick.Add(action);
     }
 
-    /// <summary>What the button has is looked up at each press.</summary>
+    /// <summary>Runs the path of a button. Path and data are looked up on the button at each press.</summary>
     public virtual void HandleButton(Button? button, IReadOnlyList<object?>? initData)
     {
         if (button is not { IsAlive: true }) return;
@@ -135,7 +135,7 @@ public class HubActionPathButtonHandler : IEventHandler
     }
 }
 
-/// <summary>The same for the object that it is on.</summary>
+/// <summary>Handles the buttons of its object, for as long as that lives.</summary>
 public class HubActionPathButtonHandlerBehavior : ScriptBehaviour
 {
     private HubActionPathButtonHandler? _buttonHandler;

@@ -55,7 +55,7 @@ public sealed class HubActionPathConfig
     }
 }
 
-/// <summary>What the hub does with episodes.</summary>
+/// <summary>Runs the paths that have to do with episodes.</summary>
 public sealed class HubEpisodeActionPathHandler : IEpisodeExtensionHandler
 {
     public bool EpisodeActionHandler(

@@ -6,7 +6,7 @@ using CVOrmelle.SDKInt._AppsFlyer.IO;
 
 namespace CV.Hub.Core.Managers.Player;
 
-/// <summary>What is kept of a player beside the stories.</summary>
+/// <summary>The record of a player, beside those of the stories.</summary>
 public class Player : SavedRecord<Player>
 {
     /// <summary>How often a year the player may be asked for a rating.</summary>

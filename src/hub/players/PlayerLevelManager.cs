@@ -90,7 +90,7 @@ public class PlayerLevelManager : Manager<PlayerLevelManager>
         Publish(new PlayerLevelInfoLoadedEvent());
     }
 
-    /// <summary>Of level and experience, the one that is ahead counts.</summary>
+    /// <summary>Brings level and experience in line: the one that is ahead counts.</summary>
     private void ReconcileLevel()
     {
         if (_playerLevelTable.FindPlayerLevelByExperience(Experience) is not { } byExperience

@@ -6,7 +6,7 @@ using Stage;
 
 namespace CV.Hub.Core.Managers.PlayerLevel;
 
-/// <summary>What the levels take, and what it is worth to complete an episode.</summary>
+/// <summary>The experience that each level takes, and that a completed episode brings.</summary>
 public class PlayerLevelTable
 {
     private const string AssetPath = "hub/ui/Features/PlayerLevel/ScriptableObjects/PlayerLevel.asset";

@@ -48,7 +48,7 @@ public sealed class PlayerLoadHelper : IEventHandler
         }
     }
 
-    /// <summary>The same for the player who is signed in now.</summary>
+    /// <summary>Loads the player who is signed in now.</summary>
     public static Task LoadCurrentPlayer() => LoadPlayer(CVOrmelleManager.SDKState?.CurrentProfile);
 
     public void OnEvent(IEventScope?[] scopes_, Event event_)

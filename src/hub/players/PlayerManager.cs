@@ -130,7 +130,7 @@ public class PlayerManager : Manager<PlayerManager>
     private static KeptRecord<Player> NewRecord(string? playerId) => KeptRecord<Player>.Of(
         playerId, SaveKey, static slots => slots.ReadPlayer(), static (slots, player) => slots.WritePlayer(player));
 
-    /// <summary>Before a player is known, there is no slot for it.</summary>
+    /// <summary>Saves the record again if it has to. Before a player is known, there is no slot for it.</summary>
     private Task SaveAgain() => Player.Id is null ? Task.CompletedTask : _record.SaveAgain();
 
     private static void Tell(string name, params ReadOnlySpan<(string Name, object? Value)> parameters)

@@ -16,7 +16,7 @@ public static class CVOrmelleManager
     private static CVOrmelleEventReceiver? _sdkEventReceiver;
     private static ICVOrmelleSDKState? _sdkState;
 
-    /// <summary>For whom all this was made: the next engine has a platform of its own.</summary>
+    /// <summary>The engine that the fields above belong to: the next one has a platform of its own.</summary>
     private static Stage.Engine? s_engine;
 
     public static IOrmelleSDK SDK
@@ -37,7 +37,7 @@ public static class CVOrmelleManager
         }
     }
 
-    /// <summary>None before <see cref="SDK"/> was first asked for.</summary>
+    /// <summary>The publisher's state as the hub knows it; null before <see cref="SDK"/> was first asked for.</summary>
     public static ICVOrmelleSDKState? SDKState
     {
         get

@@ -23,7 +23,9 @@ public sealed class CVOrmelleSdk : ICVOrmelleSDK
 
     public void CheckUserAuth() => OrmelleSdk.CheckUserAuth();
 
-    /// <summary>It leads to a change of the player: first all saves have to be where they belong.</summary>
+    /// <summary>
+    /// Shows the publisher's button, which can lead to a change of the player: first all saves have to be where they belong.
+    /// </summary>
     public void ShowOrmelleAccessButton()
     {
         if (pendingShowOrmelleButton) return;

@@ -10,7 +10,7 @@ public interface ICVOrmelleSDK : IOrmelleSDK
     void Initialize(Event.OrmelleEventReceiver eventReceiver);
 }
 
-/// <summary>Who is signed in, as far as the hub was told.</summary>
+/// <summary>The publisher's state and the player who is signed in, as far as the hub was told.</summary>
 public interface ICVOrmelleSDKState
 {
     OrmelleSdk.OrmelleSdkState? LastSDKState { get; }

@@ -65,7 +65,7 @@ public sealed class Bootstrap
         }
     }
 
-    /// <summary>First those that use the others.</summary>
+    /// <summary>Ends the services, first those that use the others.</summary>
     public void Deinitialize()
     {
         foreach ((ManagerTypes type, (_, Manager manager)) in _managers.OrderByDescending(static entry => entry.Value.Group))

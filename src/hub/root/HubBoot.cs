@@ -23,14 +23,14 @@ public class HubBoot : ScriptBehaviour
     /// <summary>Seen where the program has run already: the hub before was waiting, too.</summary>
     [Authored] public SceneObject? waiting;
 
-    /// <summary>What a new hub plays and shows up to its catalog, in this order.</summary>
+    /// <summary>The assets that a new hub plays and shows up to its catalog, in this order.</summary>
     private static string[] FirstAssets =>
     [
         CVAudioManager.GetAssetWrapperAddress("init"), CVAudioManager.GetAssetWrapperAddress("common"),
         HubUIManager.LoadingAddress, HubUIManager.AuthLandingAddress, HubUIManager.ListingsAddress, HubUIManager.HudAddress, HubUIManager.BottomBarAddress,
     ];
 
-    /// <summary>From the wish until the new hub stands.</summary>
+    /// <summary>Whether a new hub was asked for, and doesn't stand yet.</summary>
     public static bool Restarting => _worker.Current.IsRestarting;
 
     public static bool IsBootSceneLoaded => Find(BootSceneName) is not null;
@@ -40,7 +40,7 @@ public class HubBoot : ScriptBehaviour
     /// <summary>Why the hub can't come; the program has nothing to show then, and ends.</summary>
     public static Exception? Error => _worker.Current.Error;
 
-    /// <summary>For a hub that has ended all that it had: a new one takes its place.</summary>
+    /// <summary>Puts a new hub in the place of one that has ended all that it had.</summary>
     public static void Restart()
     {
         (_worker.Current.IsRestarting, _worker.Current.IsWanted) = (true, true);
@@ -53,7 +53,7 @@ public class HubBoot : ScriptBehaviour
 
     private static Scene? Find(string name) => Stage.Engine.Current.Scenes.FindScene(name);
 
-    /// <summary>Goes on while its scenes come and go.</summary>
+    /// <summary>Changes the scenes. The work goes on while scenes come and go.</summary>
     private sealed class Worker
     {
         private bool _isBusy;

@@ -39,7 +39,7 @@ internal sealed class HubFacts : IHubFacts
 
     public void SendInGameEvent(string name, string json) => CVOrmelleManager.SDK.LogInGameEvent(new WrittenEvent(name, json));
 
-    /// <summary>One whose text is there already.</summary>
+    /// <summary>An event whose text is there already.</summary>
     private sealed class WrittenEvent(string name, string json) : InGameEvent(name)
     {
         public override string ToJson() => json;

@@ -104,7 +104,7 @@ public partial class HubManager
         if (_startPicture is { IsAlive: true } picture) picture.SetActive(true);
     }
 
-    /// <summary>As soon as a dialog covers it.</summary>
+    /// <summary>Hides the start picture as soon as a dialog covers it.</summary>
     private IEnumerator HideStartPicture()
     {
         while (UIManager.Instance is not HubUIManager { IsAnyDialogShown: true }) yield return null;

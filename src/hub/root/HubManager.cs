@@ -27,13 +27,13 @@ public partial class HubManager : GameManager, IAttributionHub
     [Authored]
     private SceneObject? _ormelleTemplate = null;
 
-    /// <summary>What the player sees until the first dialog is there, and again from a reset on.</summary>
+    /// <summary>The picture that the player sees until the first dialog is there, and again from a reset on.</summary>
     [Authored]
     private SceneObject? _startPicture = null;
 
     private FlowStateListener? _flowStateListener;
 
-    /// <summary>None while no session of the hub runs.</summary>
+    /// <summary>The hub's side of the session; null while no session runs.</summary>
     public static new HubUX? UX => GameManager.UX as HubUX;
 
     /// <inheritdoc cref="UX"/>

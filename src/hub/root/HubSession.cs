@@ -46,7 +46,7 @@ public class HubSession : GameSession
         };
     }
 
-    /// <summary>They count for the rest of the program's run, or until others come.</summary>
+    /// <summary>Keeps the server's settings for the rest of the program's run, or until others come.</summary>
     public static void SaveServerConfig(ConfigDataModel? config) => _serverConfig.Known = config;
 
     /// <summary>The program's own texts that the hub says in its own words.</summary>
@@ -62,7 +62,7 @@ public class HubSession : GameSession
         (texts.APP_NAME, texts.BUTTON_OK, texts.BUTTON_CANCEL) = ("Quillmere", "OK", "Cancel");
     }
 
-    /// <summary>At once: no server has to know of it.</summary>
+    /// <summary>Begins the session at once: no server has to know of it.</summary>
     public override void CreateSession(Action<Error?> callback_) => OnCreateSessionSucceeded(null, callback_);
 
     /// <summary>The hub's own servers, too.</summary>

@@ -12,7 +12,7 @@ namespace Lyrra.Source.Hub.Core.Util;
 /// <summary>The player's visits to the program and its stories, and the hub's stopwatches by name.</summary>
 public static class HubSessionsUtil
 {
-    /// <summary>After so many seconds in the background the player's next visit begins.</summary>
+    /// <summary>Seconds in the background after which the player's next visit begins.</summary>
     private const float GlobalSessionTimeout = 300;
 
     private static readonly HashSet<string> _currentTimers = [];
@@ -21,7 +21,7 @@ public static class HubSessionsUtil
     /// <summary>The player's visit; null before the first sign-in.</summary>
     public static string? CurrentSessionID { get; private set; }
 
-    /// <summary>From one look at the catalog to the next; empty between stories.</summary>
+    /// <summary>The id of the player's time with a story, from one look at the catalog to the next; empty between stories.</summary>
     public static string? CurrentStorySessionID { get; private set; }
 
     private static bool IsInStory => !string.IsNullOrEmpty(CurrentStorySessionID);
@@ -69,7 +69,7 @@ public static class HubSessionsUtil
         _currentTimers.Clear();
     }
 
-    /// <summary>From zero, unless it runs already.</summary>
+    /// <summary>Starts a timer from zero, unless it runs already.</summary>
     public static void StartInGameTimer(string timerName)
     {
         if (!_currentTimers.Add(timerName)) return;

@@ -67,7 +67,7 @@ public partial class HubUX : GameUX
 
     protected override void LeaveBreadcrumb(string? message_) => HubDebug.Breadcrumb(message_);
 
-    /// <summary>For stories, which play on meanwhile.</summary>
+    /// <summary>Saves the game for a story, which plays on meanwhile.</summary>
     private async void SaveInBackground()
     {
         try

@@ -29,7 +29,7 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
     private DialogRequest? _question;
     private bool _isOver;
 
-    /// <summary>Also settles what a hub before this one has left open.</summary>
+    /// <summary>Begins with the conflicts that an earlier hub has left open.</summary>
     public FileErrorManager(UXManager events)
     {
         _events = events;
@@ -75,7 +75,7 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
         }
     }
 
-    /// <summary>For the end of its hub. The next one asks again what was being asked.</summary>
+    /// <summary>Ends with the hub. The next one asks again what was being asked.</summary>
     public void Dispose()
     {
         _isOver = true;
@@ -83,7 +83,10 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
         _question?.Release();
     }
 
-    /// <summary>Without a connection the player knows why. Saves that go on failing bring no second message over an unread one.</summary>
+    /// <summary>
+    /// Tells the player of an error. Without a connection the player knows why. Saves that go on failing bring no second message over an
+    /// unread one.
+    /// </summary>
     public static void ShowErrorWithMessage(string message)
     {
         HubDebug.LogWarning($"FileErrorManager : {message}");
@@ -105,7 +108,7 @@ public sealed class FileErrorManager : IEventHandler, IDisposable
         return await open.Outcome;
     }
 
-    /// <summary>One question after the other.</summary>
+    /// <summary>Asks the player which copies to keep, one question after the other.</summary>
     private async void AskPlayer()
     {
         if (_showingConflictDialog) return;

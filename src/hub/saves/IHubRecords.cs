@@ -9,7 +9,7 @@ namespace CV.Hub.Core.SaveState;
 /// </summary>
 public interface IHubRecords
 {
-    /// <summary>Whose slots they are.</summary>
+    /// <summary>The player who owns the slots.</summary>
     string? PlayerId { get; }
 
     Task<ContentHubSummaries?> ReadSummaries();

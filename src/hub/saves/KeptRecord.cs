@@ -16,7 +16,7 @@ using Task = System.Threading.Tasks.Task;
 internal sealed class KeptRecord<T> where T : class, new()
 {
     /// <summary>
-    /// Those that their slots had not caught up with when the hub started anew, or another player came. Their players go on with them.
+    /// Records that hadn't reached their slots when the hub started anew, or another player came. Their players go on with them.
     /// </summary>
     private static readonly Stage.PerEngine<List<KeptRecord<T>>> s_left = new(static () => []);
 
@@ -31,7 +31,7 @@ internal sealed class KeptRecord<T> where T : class, new()
     private int _runningSaves;
     private bool _isUnsaved;
 
-    /// <summary>What the slot holds isn't known: it wasn't read yet, is being read, or that has failed.</summary>
+    /// <summary>Whether the slot's record isn't known: it wasn't read yet, is being read, or that has failed.</summary>
     private bool _isUnknown = true;
 
     private KeptRecord(string name, string? playerId, Func<IHubRecords, Task<T?>> read, Func<IHubRecords, T, Task> write) =>
@@ -45,7 +45,7 @@ internal sealed class KeptRecord<T> where T : class, new()
     /// <summary>A new one as long as nothing was read.</summary>
     public T Value { get => _value ??= new(); set => _value = value; }
 
-    /// <summary>What the slot holds is in <see cref="Value"/>, too.</summary>
+    /// <summary>Whether <see cref="Value"/> has all that the slot holds.</summary>
     public bool IsKnown => !_isUnknown;
 
     /// <summary>Only memory has something that was played.</summary>
@@ -77,7 +77,7 @@ internal sealed class KeptRecord<T> where T : class, new()
         }
     }
 
-    /// <summary>Its user is done with it.</summary>
+    /// <summary>Called when the record's user is done with it. A record that its slot lacks is kept, to be saved later.</summary>
     public void Leave()
     {
         Replaced = null;
@@ -104,7 +104,7 @@ internal sealed class KeptRecord<T> where T : class, new()
         return Read();
     }
 
-    /// <summary>What only memory has needn't reach the slot any more.</summary>
+    /// <summary>Gives up the changes that haven't reached the slot.</summary>
     public void GiveUp()
     {
         _lastSave++;

@@ -43,7 +43,7 @@ public abstract class SaveLoadErrorEvent(StatusCode errorCode, string? errorMess
     public const string EventName = "SaveLoadErrorEvent";
 }
 
-/// <summary>What events tell of a slot.</summary>
+/// <summary>An event about a save slot.</summary>
 public abstract class SlotEvent(string source, StatusCode errorCode, string? errorMessage, string? key) : HubEvent(source)
 {
     public StatusCode ErrorCode { get; } = errorCode;

@@ -14,7 +14,7 @@ namespace CV.Hub.App;
 /// </summary>
 internal static class SaveRoad
 {
-    /// <summary>In a row, at one slot: then there is no end to them.</summary>
+    /// <summary>The most conflicts in a row at one slot. With more of them there would be no end.</summary>
     private const int MostConflicts = 3;
 
     public static async Task<SaveServiceReadResult> Read(string key, int retries)

@@ -2,7 +2,7 @@ using CV.Core;
 
 namespace CV.Hub.Core.SaveState;
 
-/// <summary>What the hub saves as a whole.</summary>
+/// <summary>A record that the hub saves as a whole.</summary>
 public abstract class SavedRecord<T> : StoredObject where T : SavedRecord<T>
 {
     /// <summary>Null for null.</summary>

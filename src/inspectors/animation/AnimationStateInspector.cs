@@ -4,7 +4,7 @@ using Stage.Animation;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of a clip as it plays on an object. Times are whole milliseconds.</summary>
+/// <summary>A clip that plays on an object, as scripts see it. Times are whole milliseconds.</summary>
 public sealed class AnimationStateInspector(ClipState? state_) : Inspector<ClipState?>(state_)
 {
     private static readonly ScriptMembers<AnimationStateInspector> _members = new ScriptMembers<AnimationStateInspector>()

@@ -7,7 +7,7 @@ using Stage.Animation;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of an animator: layers by the script form of their names, and the parameters that steer it.</summary>
+/// <summary>An animator as scripts see it: layers by the script form of their names, and the parameters that steer it.</summary>
 public sealed class AnimatorInspector(Animator? animator_) : BehaviourInspector(animator_)
 {
     private static readonly ScriptMembers<AnimatorInspector> _members = new ScriptMembers<AnimatorInspector>(CommonMembers)
@@ -64,7 +64,7 @@ public sealed class AnimatorInspector(Animator? animator_) : BehaviourInspector(
 
         protected override ScriptMembers Members => _members;
 
-        /// <summary>Another controller may have fewer of them.</summary>
+        /// <summary>The layer at that index; null where another controller has fewer of them.</summary>
         private AnimatorLayer? Layer => Value.IsAlive && index_ < Value.Layers.Count ? Value.Layers[index_] : null;
 
         /// <summary>By the short name of the state, or its full path.</summary>
@@ -104,7 +104,7 @@ public sealed class AnimatorInspector(Animator? animator_) : BehaviourInspector(
     }
 }
 
-/// <summary>What scripts see of a parameter that an animator's controller declares.</summary>
+/// <summary>A parameter that an animator's controller declares, as scripts see it.</summary>
 public sealed class AnimatorControllerParameterInspector(AnimatorParameter parameter_) : Inspector<AnimatorParameter>(parameter_)
 {
     private static readonly ScriptMembers<AnimatorControllerParameterInspector> _members =

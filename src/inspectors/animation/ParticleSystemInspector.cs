@@ -5,7 +5,7 @@ using Stage.Particles;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of a particle system: the colour that particles begin with.</summary>
+/// <summary>A particle system as scripts see it: the colour that particles begin with.</summary>
 public sealed class ParticleSystemInspector(ParticleSystem? particles_) : Inspector<ParticleSystem?>(particles_)
 {
     private static readonly ScriptMembers<ParticleSystemInspector> _members = new ScriptMembers<ParticleSystemInspector>()

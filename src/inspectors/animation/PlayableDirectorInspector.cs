@@ -7,7 +7,7 @@ using Stage.Animation;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of a timeline's player. While it doesn't play, its speed is 0 and can't be changed.</summary>
+/// <summary>A timeline's player as scripts see it. While it doesn't play, its speed is 0 and can't be changed.</summary>
 public sealed class PlayableDirectorInspector(TimelinePlayer? director_) : BehaviourInspector(director_)
 {
     private static readonly ScriptMembers<PlayableDirectorInspector> _members = new ScriptMembers<PlayableDirectorInspector>(CommonMembers)
@@ -31,7 +31,7 @@ public sealed class PlayableDirectorInspector(TimelinePlayer? director_) : Behav
         foreach (TimelineRoot root in director.Roots) root.Speed = speed;
     }
 
-    /// <summary>What the tracks of the timeline work on, by their names.</summary>
+    /// <summary>The objects that the tracks of a timeline work on, by the names of the tracks.</summary>
     public sealed class BindingsInspector(TimelinePlayer? director_) : IScriptInspectable
     {
         private readonly Dictionary<string, CheckedValue<EngineObject?>> _bindings = [];

@@ -3,7 +3,7 @@ using Stage.Animation;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of a view that cameras can take.</summary>
+/// <summary>A virtual camera as scripts see it: a view that cameras can take.</summary>
 public sealed class VirtualCameraInspector(VirtualCamera? camera_) : Inspector<VirtualCamera?>(camera_)
 {
     private static readonly ScriptMembers<VirtualCameraInspector> _members = new ScriptMembers<VirtualCameraInspector>()
@@ -13,7 +13,7 @@ public sealed class VirtualCameraInspector(VirtualCamera? camera_) : Inspector<V
     protected override ScriptMembers Members => _members;
 }
 
-/// <summary>What scripts see of the brain that takes a camera from one view to the next.</summary>
+/// <summary>The brain that takes a camera from one view to the next, as scripts see it.</summary>
 public sealed class CameraRigBrainInspector(CameraBrain? brain_) : BehaviourInspector(brain_)
 {
     private static readonly ScriptMembers<CameraRigBrainInspector> _members = new ScriptMembers<CameraRigBrainInspector>(CommonMembers)
@@ -26,7 +26,7 @@ public sealed class CameraRigBrainInspector(CameraBrain? brain_) : BehaviourInsp
     private CameraBrain? Brain => (CameraBrain?)Value;
 }
 
-/// <summary>What scripts see of a path for cameras. Distances are measured along it.</summary>
+/// <summary>A path for cameras as scripts see it. Distances are measured along it.</summary>
 public sealed class SmoothPathInspector(SmoothPath? path_) : Inspector<SmoothPath?>(path_)
 {
     private static readonly ScriptMembers<SmoothPathInspector> _members = new ScriptMembers<SmoothPathInspector>()

@@ -3,7 +3,7 @@ using Stage.Physics;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of a box that rays hit: its object, without the objects below that.</summary>
+/// <summary>A box that rays hit, as scripts see it: its object, without the objects below that.</summary>
 public sealed class BoxColliderInspector(BoxCollider box_) : SceneObjectInspector(box_.SceneObject)
 {
     private static readonly ScriptMembers<BoxColliderInspector> _members = new ScriptMembers<BoxColliderInspector>(CommonMembers)

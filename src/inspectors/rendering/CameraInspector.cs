@@ -4,7 +4,7 @@ using Stage.Drawing;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of a camera. Points of the screen are in pixels, their depth is the distance in front of the camera.</summary>
+/// <summary>A camera as scripts see it. Points of the screen are in pixels, their depth is the distance in front of the camera.</summary>
 public sealed class CameraInspector(Camera camera_) : BehaviourInspector(camera_)
 {
     private static readonly ScriptMembers<CameraInspector> _members = new ScriptMembers<CameraInspector>(CommonMembers)

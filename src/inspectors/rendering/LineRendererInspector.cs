@@ -7,12 +7,14 @@ using Stage.Drawing;
 namespace CV.Praxel;
 
 /// <summary>
-/// What scripts see of a line: the first two points, and colours and widths at the ends. These values are the inspector's own. They begin
+/// A line as scripts see it: the first two points, and colours and widths at the ends. These values are the inspector's own. They begin
 /// white and zero whatever the line looks like, and each change writes both ends.
 /// </summary>
 public sealed class LineRendererInspector : RendererInspector
 {
-    /// <summary>As long as a line lives, all scripts share its values, and tweens of them go on.</summary>
+    /// <summary>
+    /// The inspector of each line, for as long as the line lives: all scripts share its values, and tweens of them go on.
+    /// </summary>
     private static readonly ConditionalWeakTable<LineRenderer, LineRendererInspector> _inspectors = new();
 
     private static readonly ScriptMembers<LineRendererInspector> _members = new ScriptMembers<LineRendererInspector>(CommonMembers)

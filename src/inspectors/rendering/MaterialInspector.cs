@@ -4,7 +4,7 @@ using Stage.Drawing;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of a material. All other keys are kinds of shader values.</summary>
+/// <summary>A material as scripts see it. All other keys are kinds of shader values.</summary>
 public sealed class MaterialInspector(Material? material_) : Inspector<Material?>(material_)
 {
     private static readonly ScriptMembers<MaterialInspector> _members = new ScriptMembers<MaterialInspector>()

@@ -3,7 +3,7 @@ using Stage.Drawing;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of a renderer.</summary>
+/// <summary>A renderer as scripts see it.</summary>
 public class RendererInspector(Renderer? renderer_) : Inspector<Renderer?>(renderer_)
 {
     protected static readonly ScriptMembers<RendererInspector> CommonMembers = new ScriptMembers<RendererInspector>()

@@ -2,7 +2,7 @@ using CV.Core;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of an object that shows cells of a texture.</summary>
+/// <summary>An object that shows cells of a texture, as scripts see it.</summary>
 public sealed class TextureAtlasIndexInspector(TextureAtlasIndex? atlas_) : Inspector<TextureAtlasIndex?>(atlas_)
 {
     private static readonly ScriptMembers<TextureAtlasIndexInspector> _members = new ScriptMembers<TextureAtlasIndexInspector>()

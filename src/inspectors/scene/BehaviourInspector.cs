@@ -3,7 +3,7 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of a component that can be switched off. All other keys are those of its scene object.</summary>
+/// <summary>A component that can be switched off, as scripts see it. All other keys are those of its scene object.</summary>
 public class BehaviourInspector(Behaviour? behaviour_) : Inspector<Behaviour?>(behaviour_)
 {
     protected static readonly ScriptMembers<BehaviourInspector> CommonMembers = new ScriptMembers<BehaviourInspector>()

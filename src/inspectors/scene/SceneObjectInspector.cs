@@ -10,7 +10,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of a scene object. All other keys name the nearest object of that name below it.</summary>
+/// <summary>A scene object as scripts see it. All other keys name the nearest object of that name below it.</summary>
 public class SceneObjectInspector(SceneObject? object_) : Inspector<SceneObject?>(object_)
 {
     protected static readonly ScriptMembers<SceneObjectInspector> CommonMembers = new ScriptMembers<SceneObjectInspector>()
@@ -40,7 +40,7 @@ public class SceneObjectInspector(SceneObject? object_) : Inspector<SceneObject?
 
     private SceneObject? Live => Value is { IsAlive: true } ? Value : null;
 
-    /// <summary>Where its camera sees it, in pixels; zero without a camera.</summary>
+    /// <summary>The place where the object's camera sees it, in pixels; zero without a camera.</summary>
     private Vector3 ScreenPos => Live is { } it && OwnCamera is { } camera ? camera.WorldToScreen(it.Transform.Position) : default;
 
     /// <summary>Elements of the user interface have a camera of their own.</summary>
@@ -84,7 +84,7 @@ public class SceneObjectInspector(SceneObject? object_) : Inspector<SceneObject?
 
     private static Camera? Living(Camera? camera) => camera is { IsAlive: true } ? camera : null;
 
-    /// <summary>What stands below an inactive object doesn't count.</summary>
+    /// <summary>Whether a renderer of the object, or of an active object below it, is on.</summary>
     private static bool IsVisible(SceneObject it) =>
         RenderersOf(it).Any(renderer => renderer.Enabled)
         || it.DepthFirstPostTraversal(ActiveChildren).Any(at => at.Get<Renderer>() is { Enabled: true });

@@ -6,7 +6,7 @@ using Stage.UI;
 namespace CV.Praxel;
 
 /// <summary>
-/// What scripts see of a transform, part by part or as one value of position, rotation in degrees and scale. Only rectangles have the parts
+/// A transform as scripts see it, part by part or as one value of position, rotation in degrees and scale. Only rectangles have the parts
 /// from "anchored_position" on.
 /// </summary>
 public sealed class TransformInspector(Transform? transform_)

@@ -3,7 +3,7 @@ using Quorrel.UI;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of the program's own buttons.</summary>
+/// <summary>One of the program's own buttons, as scripts see it.</summary>
 public sealed class CVButtonInspector(CVButton? button_) : Inspector<CVButton?>(button_)
 {
     private static readonly ScriptMembers<CVButtonInspector> _members = new ScriptMembers<CVButtonInspector>()

@@ -29,8 +29,8 @@ public sealed class RawImageInspector(RawImage? image_) : Inspector<RawImage?>(i
 }
 
 /// <summary>
-/// What an image shows, by name. While another asset is on its way, or where none came and the image is switched off for that, also the
-/// old name can be written.
+/// The name of the asset that an image shows. While another asset is on its way, or where none came and the image is switched off for that,
+/// also the old name can be written.
 /// </summary>
 internal sealed class AssetName : GetterSetter<string?>
 {

@@ -3,7 +3,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of a text that the player types.</summary>
+/// <summary>A field that the player types in, as scripts see it.</summary>
 public sealed class MeshTextInputFieldInspector(InputField? field_) : BehaviourInspector(field_)
 {
     private static readonly ScriptMembers<MeshTextInputFieldInspector> _members =

@@ -4,7 +4,7 @@ using Stage.Text;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of a text with all that the text engine offers.</summary>
+/// <summary>A text with all that the text engine offers, as scripts see it.</summary>
 public partial class MeshTextInspector(MeshText? label_) : BehaviourInspector(label_)
 {
     protected static new readonly ScriptMembers<MeshTextInspector> CommonMembers =
@@ -31,7 +31,7 @@ public partial class MeshTextInspector(MeshText? label_) : BehaviourInspector(la
     }
 }
 
-/// <summary>The same for a text in a canvas, with how it is laid out.</summary>
+/// <summary>A text in a canvas as scripts see it, with how it is laid out.</summary>
 public sealed class MeshTextUIInspector(MeshTextUI? label_) : MeshTextInspector(label_)
 {
     private static readonly ScriptMembers<MeshTextUIInspector> _members = new ScriptMembers<MeshTextUIInspector>(CommonMembers)
@@ -40,6 +40,6 @@ public sealed class MeshTextUIInspector(MeshTextUI? label_) : MeshTextInspector(
 
     protected override ScriptMembers Members => _members;
 
-    /// <summary>Its object may outlive it.</summary>
+    /// <summary>All other keys are those of the text's object, which may outlive the text.</summary>
     protected override bool TryGet(object? key_, out object? result_) => this.ScriptGet("game_object").ScriptTryGet(key_, out result_);
 }

@@ -4,10 +4,12 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of a slider. The player's drags also count as changes of its value.</summary>
+/// <summary>A slider as scripts see it. The player's drags also count as changes of its value.</summary>
 public sealed class SliderInspector : Inspector<Slider>
 {
-    /// <summary>One for each slider, as long as that lives: the value listens to its event all the time.</summary>
+    /// <summary>
+    /// The inspector of each slider, for as long as the slider lives: its value listens to the slider's event all the time.
+    /// </summary>
     private static readonly ConditionalWeakTable<Slider, SliderInspector> _inspectors = new();
 
     private static readonly ScriptMembers<SliderInspector> _members = new ScriptMembers<SliderInspector>()

@@ -3,7 +3,7 @@ using Stage.Text;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of a text that appears letter by letter: written text does so anew.</summary>
+/// <summary>A text that appears letter by letter, as scripts see it. Text that a script writes appears so, too.</summary>
 public sealed class TextAnimationInspector(TextAnimation? animation_) : BehaviourInspector(animation_)
 {
     private static readonly ScriptMembers<TextAnimationInspector> _members = new ScriptMembers<TextAnimationInspector>(CommonMembers)

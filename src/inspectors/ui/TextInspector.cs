@@ -3,7 +3,7 @@ using Stage.Text;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of plain text.</summary>
+/// <summary>A plain text as scripts see it.</summary>
 public sealed class TextInspector(Label? label_) : BehaviourInspector(label_)
 {
     private static readonly ScriptMembers<TextInspector> _members = new ScriptMembers<TextInspector>(CommonMembers)

@@ -69,7 +69,7 @@ public sealed class Vector3Inspector(Vector3 vector) : Inspector<Vector3>(vector
     }
 }
 
-/// <summary>As <see cref="Vector3Inspector"/>.</summary>
+/// <summary>A vector of two parts as scripts see it, like <see cref="Vector3Inspector"/>.</summary>
 public sealed class Vector2Inspector(Vector2 vector) : Inspector<Vector2>(vector)
 {
     private static readonly ScriptMembers<Vector2Inspector> _members = new ScriptMembers<Vector2Inspector>()

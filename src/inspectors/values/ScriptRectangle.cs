@@ -3,7 +3,7 @@ using CV.Ivra;
 
 namespace CV.Praxel;
 
-/// <summary>A rectangle whose place and size are values of their own.</summary>
+/// <summary>A rectangle whose place and size are values of their own. Offered to programs that build on this one.</summary>
 public class ScriptRectangle : ScriptVector<FRectangle>, IRectangle
 {
     private static readonly ScriptMembers<ScriptRectangle> _members = new ScriptMembers<ScriptRectangle>(CommonMembers)

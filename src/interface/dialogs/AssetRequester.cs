@@ -69,6 +69,6 @@ public class AssetRequester : Component
         _singleAssetRequest = null;
     }
 
-    /// <summary>For a requester that goes without its object.</summary>
+    /// <summary>Cancels the requests, also when the requester goes without its object.</summary>
     protected override void WhenDestroyed() => CancelAllRequests();
 }

@@ -9,7 +9,7 @@ namespace CV.Praxel;
 /// <summary>One dialog that was asked for: its template loads, it is made, and it lives until the request is released.</summary>
 public class DialogRequest
 {
-    /// <summary>This one comes with the program, and is there even when nothing else can be loaded.</summary>
+    /// <summary>The address of the dialog that comes with the program, and is there even when nothing else can be loaded.</summary>
     private const string BuiltInAddress = "UI/Dialogs/MessageBox";
 
     private readonly OneCall? _cleanedUp;
@@ -42,13 +42,13 @@ public class DialogRequest
 
     public IReadOnlyCollection<Operation>? AdditionalAssetRequests { get; private set; }
 
-    /// <summary>It was released, or has failed.</summary>
+    /// <summary>Whether the request was released, or has failed.</summary>
     public bool IsOver { get; private set; }
 
     /// <summary>Whether the user interface's root shows the dialog beside the stack.</summary>
     internal bool IsBesideStack { get; init; }
 
-    /// <summary>Its place on the stack, where it has one.</summary>
+    /// <summary>The dialog's place on the stack, where it has one.</summary>
     internal DialogStackInfo? Entry { get; set; }
 
     /// <summary>Ends the dialog: it is hidden first where it is seen. One that still loads is never made.</summary>

@@ -23,7 +23,7 @@ public class DialogStackInfo(
 
     public DialogBase? Dialog { get; internal set; }
 
-    /// <summary>Its place on the stack, from the bottom.</summary>
+    /// <summary>The dialog's place on the stack, from the bottom.</summary>
     public int ZOrder { get; internal set; }
 
     public State state { get; internal set; }
@@ -32,7 +32,7 @@ public class DialogStackInfo(
 
     public DialogMode DialogMode => dialogTypeInfo.mode;
 
-    /// <summary>It has left the stack, or will at the end of the running change.</summary>
+    /// <summary>Whether the dialog has left the stack, or will at the end of the running change.</summary>
     internal bool IsOver { get; set; }
 
     /// <summary>Whether it has to leave the stack: also when the same dialog had two places there.</summary>
@@ -47,7 +47,9 @@ public class DialogStackInfo(
     /// <summary>Whether it has a place between those below and above it. One that loads has it before it is seen.</summary>
     internal bool IsInOrder => HasDialog && DialogMode != DialogMode.Persistent && state != State.Hidden;
 
-    /// <summary>From <see cref="Loaded"/> on the stack places it, from <see cref="Unfocused"/> on it is shown.</summary>
+    /// <summary>
+    /// The steps of a dialog on the stack. From <see cref="Loaded"/> on the stack places it, from <see cref="Unfocused"/> on it is shown.
+    /// </summary>
     public enum State
     {
         Pending = 0,
@@ -91,7 +93,7 @@ public class DialogStackInfo(
 
         if (HasDialog) Guarded.Run(dialog.Show);
     }
-    /// <summary>One that can't hide itself must not stay in the way.</summary>
+    /// <summary>Hides the dialog. One that can't hide itself must not stay in the way.</summary>
     private void Hide(DialogBase dialog)
     {
         try

@@ -4,7 +4,7 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>What a dialog does to those below it on the stack.</summary>
+/// <summary>The effect of a dialog on those below it on the stack.</summary>
 public enum DialogMode
 {
     /// <summary>Hides all below it.</summary>
@@ -42,7 +42,7 @@ public class DialogTypeInfo(
 
     public Func<SetupStateBase> setupStateFactory { get; } = setupStateFactory_;
 
-    /// <summary>Those whose dialogs load or live.</summary>
+    /// <summary>The requests whose dialogs load or live.</summary>
     public List<DialogRequest> requests { get; } = [];
 
     internal UIManager Owner { get; } = owner_;

@@ -8,13 +8,14 @@ namespace CV.Praxel.UI;
 
 /// <summary>
 /// Shows dialogs side by side, as pages with a button for each. They aren't on the stack: the set gives the focus to the one that is seen.
+/// Offered to stories.
 /// </summary>
 public class HorizontalDialogSet : ScriptBehaviour
 {
     /// <summary>In the order of their pages, whichever dialog is loaded first.</summary>
     private readonly List<DialogRequest> _requests = [];
 
-    /// <summary>Those that are there, in the same order.</summary>
+    /// <summary>The dialogs that are loaded, in the order of their pages.</summary>
     private readonly List<DialogBase> _dialogs = [];
 
     private int _currentPage;
@@ -22,7 +23,7 @@ public class HorizontalDialogSet : ScriptBehaviour
 
     public HorizontalSnapView? HorizontalScrollSnap;
 
-    /// <summary>Its content holds the pages.</summary>
+    /// <summary>The view whose content holds the pages.</summary>
     public ScrollView? ScrollRect;
 
     /// <summary>In the order of the pages.</summary>
@@ -31,7 +32,7 @@ public class HorizontalDialogSet : ScriptBehaviour
     /// <summary>The page that is shown when all dialogs are there.</summary>
     public int StartDialog;
 
-    /// <summary>Before the dialogs are added.</summary>
+    /// <summary>Called before the dialogs are added.</summary>
     public void Setup()
     {
         for (int i = 0; i < Buttons.Count; i++)

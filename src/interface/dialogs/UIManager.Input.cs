@@ -76,7 +76,9 @@ public partial class UIManager
         else if (_suppressors.Count > 0) SwitchInput();
     }
 
-    /// <summary>A scene may have brought another event system, or taken away what kept it off.</summary>
+    /// <summary>
+    /// Switches the player's input on or off. A scene may have brought another event system, or taken away an object that kept it off.
+    /// </summary>
     private void SwitchInput()
     {
         _suppressors.RemoveWhere(static suppressor => suppressor is EngineObject { IsAlive: false });

@@ -9,7 +9,7 @@ namespace CV.Praxel;
 /// </remarks>
 public partial class UIManager
 {
-    /// <summary>Those that were pushed after a dialog may have come before it.</summary>
+    /// <summary>Puts a dialog below those that were pushed after it: they may have been loaded before it.</summary>
     private void PutBelowLaterOnes(DialogStackInfo entry)
     {
         Transform own = entry.Dialog!.Transform;

@@ -18,7 +18,7 @@ public partial class UIManager
     /// <summary>Starts what a dialog needs besides its template, and tells what to wait for.</summary>
     public delegate IReadOnlyCollection<Operation>? AdditionalAssetRequestDelegate(object? setupState_);
 
-    /// <summary>Those that are shown outside of the stack, the newest last.</summary>
+    /// <summary>The dialogs that are shown outside of the stack, the newest last.</summary>
     public List<DialogBase> ShownDialogs { get; } = [];
 
     /// <summary>Every request that isn't over.</summary>
@@ -139,7 +139,7 @@ public partial class UIManager
         });
     }
 
-    /// <summary>Those that every story can open, in the hub and without it.</summary>
+    /// <summary>Registers the dialogs that every story can open, in the hub and without it.</summary>
     protected void RegisterStoryDialogs()
     {
         RegisterDialogType<ScriptedDialog>(MainLayerRoot, "UI/Dialogs/ScriptedDialog", DialogMode.Fullscreen);
@@ -161,7 +161,7 @@ public partial class UIManager
         else request.Release(isGone);
     }
 
-    /// <summary>For a setup state that no dialog will take over.</summary>
+    /// <summary>Cleans up a setup state that no dialog will take over.</summary>
     private static void EndUnused(object? setupState) => Guarded.Raise((setupState as SetupStateBase)?.CleanedUp);
 
     private DialogTypeInfo Describe(Type type, Transform? parent, string path, DialogMode mode, bool isNamed = true) =>
@@ -176,7 +176,7 @@ public partial class UIManager
     private Transform? FindParent(string? field) =>
         field is not null && ScriptConvert.TryConvert(GetType().GetField(field)?.GetValue(this), out Transform? place) ? place : null;
 
-    /// <summary>Those that the program needs by itself. The application may have its own.</summary>
+    /// <summary>Registers the dialogs that the program needs by itself. The application may have its own.</summary>
     private void RegisterOwnDialogs()
     {
         Add<LoadingIndicatorDialog>("UI/Dialogs/LoadingIndicator", DialogMode.Persistent);
@@ -187,7 +187,7 @@ public partial class UIManager
             _dialogTypeInfo.TryAdd(typeof(T), Describe(typeof(T), TopLayerRoot, path, mode, isNamed: false));
     }
 
-    /// <summary>Nothing of them may lie over what comes next.</summary>
+    /// <summary>Releases the dialogs beside the stack, so that none of them lies over the next ones.</summary>
     private void ReleaseShownDialogs()
     {
         foreach (DialogBase dialog in (DialogBase[])[.. ShownDialogs]) ReleaseDialog(dialog);

@@ -44,7 +44,9 @@ public partial class UIManager
     /// <summary>Every registered class, under each of its names. Made at the first use.</summary>
     public static Context DialogTypesContext => _dialogContext.Known ?? (Instance is { } ui ? _dialogContext.Known = ui.NameDialogs() : Context.Create());
 
-    /// <summary>What scripts and events call a class: as in C#, the same in lower case, and in the scripts' spelling.</summary>
+    /// <summary>
+    /// The names by which scripts and events call a class: as in C#, the same in lower case, and in the scripts' spelling.
+    /// </summary>
     public static IReadOnlyList<string> GetDialogScriptNames(Type type_) => _dialogScriptNames.GetOrAdd(type_, static type =>
     {
         string name = type.DeclarationName(false);
@@ -111,7 +113,7 @@ public partial class UIManager
             return true;
         }
 
-        /// <summary>What hears of a change may change the stack again: then all are told once more.</summary>
+        /// <summary>Tells listeners that the stack has changed. One of them may change it again: then all are told once more.</summary>
         internal void Tell()
         {
             _isChanged = true;

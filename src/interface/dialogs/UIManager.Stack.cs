@@ -16,7 +16,7 @@ public partial class UIManager
     private bool _isUpdatingDialogStack;
     private bool _isDialogStackDirty = true;
 
-    /// <summary>What scripts see of it.</summary>
+    /// <summary>The stack as scripts see it.</summary>
     public DialogStackInspector ScriptStack => field ??= new DialogStackInspector(_dialogStack);
 
     /// <summary>Null also while the topmost one loads.</summary>
@@ -65,7 +65,7 @@ public partial class UIManager
     /// <param name="num_">0 means all.</param>
     public void PopDialog(int num_ = 1, bool popPersistent_ = false) => QueueStackMod(new DialogStackPop(num_, popPersistent_));
 
-    /// <summary>Pops it with those above it, as all forms do.</summary>
+    /// <summary>Pops a dialog with those above it, as all forms do.</summary>
     public void PopDialog(DialogStackInfo stackInfo_) => QueueStackMod(new DialogStackPop(stackInfo_, true));
 
     public void PopDialog(DialogBase dialog_) => QueueStackMod(new DialogStackPop(dialog_, true));
@@ -74,7 +74,7 @@ public partial class UIManager
 
     public void PopDialog<T>() => PopDialog(typeof(T));
 
-    /// <summary>Pops those above it.</summary>
+    /// <summary>Pops the dialogs above the given one, as all forms do.</summary>
     public void PopTo(DialogStackInfo stackInfo_) => QueueStackMod(new DialogStackPop(stackInfo_, false));
 
     public void PopTo(DialogBase dialog_) => QueueStackMod(new DialogStackPop(dialog_, false));
@@ -91,14 +91,14 @@ public partial class UIManager
         return true;
     }
 
-    /// <summary>Also ends the title dialog.</summary>
+    /// <summary>Pops all dialogs but persistent ones, and ends the title dialog.</summary>
     public void PopAll()
     {
         PopDialog(0);
         HideAndUnloadTitleDialog();
     }
 
-    /// <summary>The same with the dialogs that stay otherwise.</summary>
+    /// <summary>Pops all dialogs, persistent ones too, and ends the title dialog.</summary>
     public void PopAllReset()
     {
         PopDialog(0, true);
@@ -284,7 +284,7 @@ public partial class UIManager
         UpdateDialogStack();
     }
 
-    /// <summary>One call makes one change, so that a change can follow what the one before it has brought about.</summary>
+    /// <summary>Makes the changes that wait, one at a time, so that a change can follow what the one before it has brought about.</summary>
     private void MakeWaitingChanges()
     {
         for (int left = _dialogStackMods.Count; left > 0 && _dialogStackMods.Count > 0; left--) UpdateDialogStack();

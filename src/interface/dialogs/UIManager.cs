@@ -39,16 +39,16 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
 
     public Camera? UI3DCamera;
 
-    /// <summary>The only one: it tells about what the player asks for.</summary>
+    /// <summary>The one tooltip, which tells about the object that the player asks for.</summary>
     public Tooltip? Tooltip;
 
     /// <summary>Copied for each badge.</summary>
     public PipNotificationWidget? Pip;
 
-    /// <summary>None until a scene brings it.</summary>
+    /// <summary>The root of the user interface; null until a scene brings it.</summary>
     public static UIManager? Instance { get => _instance.Known is { IsAlive: true } root ? root : null; private set => _instance.Known = value; }
 
-    /// <summary>What a command button was last used on.</summary>
+    /// <summary>The object that a command button was last used on.</summary>
     [Authored(false)]
     public SceneObject? LastActedObject { get => field is { IsAlive: true } ? field : null; set; }
 
@@ -106,7 +106,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
         if (callback_ is not null) _delayedCalls.Add(callback_);
     }
 
-    /// <summary>From the next frame on.</summary>
+    /// <summary>Turns the screen for a story, from the next frame on.</summary>
     public virtual void SetScreenOrientationForStory(bool playInPortrait_) =>
         _orientation.Current.Value = playInPortrait_ ? ScreenOrientation.Portrait : ScreenOrientation.LandscapeLeft;
 
@@ -132,7 +132,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
         ScreenUtility.RegisterScreenEvents(TellStories);
     }
 
-    /// <summary>Nothing may wait for a dialog that can't come any more.</summary>
+    /// <summary>Gives up all requests: nothing may wait for a dialog that can't come any more.</summary>
     protected override void WhenDestroyed()
     {
         ScreenUtility.UnScreenEvents(TellStories);
@@ -148,7 +148,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
         OfferBackKey();
     }
 
-    /// <summary>What they show may have to fit another picture.</summary>
+    /// <summary>Tells stories when the screen has another size: what they show may have to fit another picture.</summary>
     private void TellStories()
     {
         (int Width, int Height) before = _screenSize;
@@ -157,7 +157,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
         if (before.Width != 0 && before != _screenSize) GameManager.UX?.Manager?.Publish(new NamedEvent("screen_changed"));
     }
 
-    /// <summary>In each frame: the picture gets the shape that what is shown asks for.</summary>
+    /// <summary>Turns the screen as the hub or a story has asked for. Called in each frame.</summary>
     protected virtual void Turn()
     {
         ScreenOrientation orientation = _orientation.Current.Value;
@@ -167,7 +167,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
         ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Set orientation to : {orientation}");
     }
 
-    /// <summary>What is added meanwhile waits for the next frame.</summary>
+    /// <summary>Runs the calls that wait. Calls that are added meanwhile wait for the next frame.</summary>
     private void RunDelayedCalls()
     {
         if (_delayedCalls.Count == 0) return;

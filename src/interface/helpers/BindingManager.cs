@@ -4,7 +4,7 @@ using CV.Core;
 
 namespace CV.Praxel;
 
-/// <summary>What a dialog or widget listens to, until all of it is released together.</summary>
+/// <summary>The subscriptions of a dialog or widget, which are released together.</summary>
 public class BindingManager
 {
     private readonly List<Binding> _bindings = [];
@@ -18,7 +18,7 @@ public class BindingManager
         _bindings.Add(new Binding(bindable_, callback_, immediate_));
     }
 
-    /// <summary>Also ends what was subscribed without a manager.</summary>
+    /// <summary>Ends a subscription, also one that was made without a manager.</summary>
     public void Unbind(IBindable? bindable_, Action? callback_)
     {
         if (bindable_ is null || callback_ is null) return;

@@ -14,7 +14,7 @@ public static partial class ColorUtils
     /// <summary>Texts are graphics too.</summary>
     public static Colour GetColor(Graphic? graphic_) => graphic_ is { IsAlive: true } ? graphic_.Colour : Colour.White;
 
-    /// <summary>Of what the slider is filled with.</summary>
+    /// <summary>The colour of the slider's filling.</summary>
     public static Colour GetColor(Slider? slider_) => GetColor(FillOf(slider_));
 
     public static void SetColor(Graphic? graphic_, Colour color_)

@@ -3,7 +3,9 @@ using System.Collections.Generic;
 
 namespace CV.Praxel;
 
-/// <summary>Calls once when all events have come that it waits for, each as often as it was asked for.</summary>
+/// <summary>
+/// Calls once when all events have come that it waits for, each as often as it was asked for. Offered to programs that build on this one.
+/// </summary>
 public class EventSync
 {
     private readonly Dictionary<string, int> _waitingEvents = [];
@@ -32,7 +34,7 @@ public class EventSync
         return this;
     }
 
-    /// <summary>It isn't called for events that have all come before.</summary>
+    /// <summary>Sets the callback. It isn't called for events that have all come before.</summary>
     public EventSync SetCallback(Action? callback_)
     {
         _callback = callback_;

@@ -3,7 +3,7 @@ using Stage.Text;
 
 namespace CV.Praxel;
 
-/// <summary>Keeps fonts in memory, across all scenes.</summary>
+/// <summary>Keeps fonts in memory, across all scenes. Offered to stories.</summary>
 public class FontLocker : ScriptBehaviour
 {
     [Authored]

@@ -35,7 +35,7 @@ public static class ReflectionExt
     public static bool TryConvert<TSource>(Type target_, TSource value_, out object? result_) =>
         TryConvert(target_, value_, "op_Implicit", out result_);
 
-    /// <summary>Also by explicit conversions, and by constructors that take the value.</summary>
+    /// <summary>Converts a value by its type's implicit and explicit conversions, or by a constructor that takes it.</summary>
     public static bool TryAnyConvert<TSource>(Type target_, TSource value_, out object? result_)
     {
         if (TryConvert(target_, value_, "op_Implicit", out result_) || TryConvert(target_, value_, "op_Explicit", out result_)) return true;

@@ -21,7 +21,7 @@ public abstract class InteractionBase : ScriptBehaviour
 
     public List<InteractionEventBase> LocalInteractions { get; } = [];
 
-    /// <summary>Those that begin anew whenever the feature is enabled.</summary>
+    /// <summary>The animator's parameters that begin anew whenever the feature is enabled.</summary>
     public List<AnimatorBinding> ActiveBindings { get; } = [];
 
     /// <summary>The flags that are set.</summary>
@@ -114,7 +114,7 @@ public abstract class InteractionBase : ScriptBehaviour
         public abstract void Invoke(InteractionHandler handler_);
     }
 
-    /// <summary>One parameter of an animator, which is valid where the animator has it.</summary>
+    /// <summary>A parameter of an animator by its name. It is valid where the animator has it.</summary>
     public sealed class AnimatorBinding
     {
         private readonly ParameterKind _type;
@@ -144,7 +144,7 @@ public abstract class InteractionBase : ScriptBehaviour
 
         public bool Valid { get; }
 
-        /// <summary>What the animator begins with.</summary>
+        /// <summary>The value that the animator begins with.</summary>
         public object? InitialValue { get; }
 
         /// <summary>Converts the value to the parameter's kind. A trigger is fired by true.</summary>
@@ -160,7 +160,7 @@ public abstract class InteractionBase : ScriptBehaviour
     }
 }
 
-/// <summary>What each feature has in a form of its own: the flags of its animations, and the records of what happens.</summary>
+/// <summary>A feature with its own flags for animations, and its own records of what happens.</summary>
 /// <typeparam name="TAnimations">The names of its flags are those of the animator's parameters.</typeparam>
 public abstract class InteractionFeature<TAnimations, TEvent, TPair> : InteractionBase
     where TAnimations : struct, Enum

@@ -11,7 +11,7 @@ public partial class InteractionHandler
 
     public static bool IsDragging => _drags.Current.Handler is not null;
 
-    /// <summary>What is dragged, or waits for the target that it was dropped on.</summary>
+    /// <summary>The object that is dragged, or that waits for the target it was dropped on.</summary>
     public static InteractionDrag? ActiveDragObject
     {
         get => _drags.Current.Object is { IsAlive: true } dragged ? dragged : null;

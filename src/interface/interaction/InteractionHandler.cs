@@ -29,7 +29,7 @@ public partial class InteractionHandler : ScriptBehaviour, IDownHandler, IUpHand
     private InteractionDragHandler? _dragHandler;
     private InteractionDropHandler? _dropHandler;
 
-    /// <summary>Whose parameters the features set.</summary>
+    /// <summary>The animator whose parameters the features set.</summary>
     [Authored]
     public Animator? Animator { get; set; }
 
@@ -39,7 +39,7 @@ public partial class InteractionHandler : ScriptBehaviour, IDownHandler, IUpHand
     [Authored]
     public InteractionSettings Settings { get => field ??= new InteractionSettings { Name = "Default Settings" }; set; } = null!;
 
-    /// <summary>Under this name events carry the handler's object.</summary>
+    /// <summary>The name under which events carry the handler's object.</summary>
     [Authored]
     public string ObjectKey { get; set; } = "source";
 
@@ -64,7 +64,7 @@ public partial class InteractionHandler : ScriptBehaviour, IDownHandler, IUpHand
     /// <summary>The taps in a row, or how often the hold was reported.</summary>
     public int Count { get; private set; }
 
-    /// <summary>Another tap would belong to the last one.</summary>
+    /// <summary>Whether another tap would belong to the last one.</summary>
     public bool AwaitingMultiTap { get; private set; }
 
     public bool AwaitingSwipe { get; private set; }
@@ -109,7 +109,7 @@ public partial class InteractionHandler : ScriptBehaviour, IDownHandler, IUpHand
         if (_eventTable[(int)i_] is { } phases) phases[(int)p_] -= d_;
     }
 
-    /// <summary>Also after all callbacks of the interaction were taken out.</summary>
+    /// <summary>Whether the interaction ever had a callback, also after all of them were taken out.</summary>
     public bool HasRegistration(Interactions i_) => _eventTable[(int)i_] is not null;
 
     /// <summary>A drag lasts until it is released, and taps until no other one can follow.</summary>
@@ -334,7 +334,7 @@ public enum InteractionPhase
     End = 4,
 }
 
-/// <summary>What tells gestures apart; handlers can share it. Times are in seconds.</summary>
+/// <summary>The limits that tell gestures apart; handlers can share them. Times are in seconds.</summary>
 public class InteractionSettings : DataAsset
 {
     public InteractionSettings() => Reset();

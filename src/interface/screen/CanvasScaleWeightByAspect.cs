@@ -7,7 +7,7 @@ namespace CV.Praxel;
 
 /// <summary>
 /// Lets a canvas follow the width of narrow screens and the height of wide ones. The dialogs' canvas is equally high in every window, and
-/// can't have this.
+/// can't have this. Offered to stories.
 /// </summary>
 [Requires(typeof(CanvasScaler))]
 public class CanvasScaleWeightByAspect : ScriptBehaviour

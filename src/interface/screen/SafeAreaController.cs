@@ -7,7 +7,10 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Tells the elements below it which part of the screen nothing covers: by what is known of the device, or what the system says.</summary>
+/// <summary>
+/// Tells the elements below it which part of the screen nothing covers: by what is known of the device, or what the system says. Offered to
+/// stories.
+/// </summary>
 public class SafeAreaController : ScriptBehaviour
 {
     /// <summary>The last one that names the device counts.</summary>
@@ -148,7 +151,7 @@ public class SafeAreaRectTransform : ScriptBehaviour
         if (!TryRegister()) UpdateSafeArea();
     }
 
-    /// <summary>It may have been put below its controller only now.</summary>
+    /// <summary>Looks for a controller once more: the element may have come below it after it was enabled.</summary>
     protected override void WhenStarted()
     {
         if (controller is not { IsAlive: true }) TryRegister();

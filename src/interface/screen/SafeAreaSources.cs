@@ -19,7 +19,7 @@ public enum SafeAreaSides
     All = Horizontal | Vertical,
 }
 
-/// <summary>What a device covers of its edges, in pixels.</summary>
+/// <summary>The widths of the strips that a device covers at its edges, in pixels.</summary>
 [Authored]
 public record struct SafeAreaBorder(int Left, int Right, int Top, int Bottom);
 
@@ -42,7 +42,7 @@ public interface ISafeAreaSource
     }
 }
 
-/// <summary>What is known of some devices.</summary>
+/// <summary>The safe areas of some models of devices.</summary>
 public class SafeAreaProfile : DataAsset, ISafeAreaSource
 {
     /// <summary>In pixels, held upright.</summary>
@@ -74,7 +74,7 @@ public class SafeAreaProfile : DataAsset, ISafeAreaSource
     public override string ToString() => $"{Name} ({mScreenSize.X}x{mScreenSize.Y})";
 }
 
-/// <summary>What the system says itself, for the way in which the device is held.</summary>
+/// <summary>The safe area that the system reports, for the way in which the device is held.</summary>
 public class SystemSafeAreaSource : ISafeAreaSource
 {
     public (int Width, int Height) GetScreenSize(ScreenOrientation orientation_) => (Screen.Width, Screen.Height);

@@ -16,7 +16,7 @@ public static class ScreenUtility
 
     private static readonly PerEngine<State> _state = new(static () => new State());
 
-    /// <summary>What is new, while those that listen are told.</summary>
+    /// <summary>The properties that have changed, while listeners are told.</summary>
     public static ChangedProperty StateChanges => Now.Changes;
 
     public static (int Width, int Height) ScreenSize
@@ -28,7 +28,7 @@ public static class ScreenUtility
         }
     }
 
-    /// <summary>What no notch or system bar covers, in pixels from the lower left corner.</summary>
+    /// <summary>The part of the screen that no notch or system bar covers, in pixels from the lower left corner.</summary>
     public static Rect SafeArea
     {
         get

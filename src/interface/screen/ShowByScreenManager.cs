@@ -4,7 +4,7 @@ using Stage.Device;
 
 namespace CV.Praxel;
 
-/// <summary>Shows objects on the kinds of screens that they are made for.</summary>
+/// <summary>Shows objects on the kinds of screens that they are made for. Offered to stories.</summary>
 public class ShowByScreenManager : ScriptBehaviour
 {
     public ControlledObject[] controlledObjects = [];

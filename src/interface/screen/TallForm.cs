@@ -13,7 +13,9 @@ public class TallForm : UIElement
     [Authored]
     private float widest = TallWindow.Widest;
 
-    /// <summary>As a file places an object. New anchors are filled, unless a size or an offset says otherwise.</summary>
+    /// <summary>
+    /// The element's place in tall windows, written as in scene files. New anchors are filled, unless a size or an offset says otherwise.
+    /// </summary>
     [Authored]
     private RectPlacement? rect;
 

@@ -13,7 +13,7 @@ public class TallStage : InspectableBehaviour
 {
     private static readonly ScriptMembers<TallStage> _members = new ScriptMembers<TallStage>().Value("is_tall", _ => TallWindow.IsOpen());
 
-    /// <summary>What lies below the stage, from its first picture on.</summary>
+    /// <summary>The colour below the stage, from its first picture on.</summary>
     [Authored]
     internal Colour ground = Colour.Black;
 

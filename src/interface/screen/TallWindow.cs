@@ -3,7 +3,9 @@ using Stage.Device;
 
 namespace CV.Praxel;
 
-/// <summary>What stories do with a window that is too narrow for a stage with words before it: the stage lies above, and the words below it.</summary>
+/// <summary>
+/// The layout of stories in a window that is too narrow for a stage with words before it: the stage lies above, and the words below it.
+/// </summary>
 public static class TallWindow
 {
     /// <summary>Width by height: a window that is narrower is tall.</summary>

@@ -3,7 +3,9 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Puts a field's text back when the player leaves the keyboard on the screen by the back key, which takes it away.</summary>
+/// <summary>
+/// Puts a field's text back when the player leaves the keyboard on the screen by the back key, which takes it away. Offered to stories.
+/// </summary>
 public class AndroidInputBackButtonFix : ScriptBehaviour
 {
     private bool _keepOldTextInField;

@@ -6,7 +6,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Turns the pages of a long text at taps, and tells the story when it was read to its end.</summary>
+/// <summary>Turns the pages of a long text at taps, and tells the story when it was read to its end. Offered to stories.</summary>
 public class CVScrollManager : InspectableBehaviour, IEventHandler
 {
     private static readonly ScriptMembers<CVScrollManager> _members = new ScriptMembers<CVScrollManager>()
@@ -39,7 +39,7 @@ public class CVScrollManager : InspectableBehaviour, IEventHandler
     [Authored]
     private SceneObject? scrollHint;
 
-    /// <summary>They can be used while the end is seen.</summary>
+    /// <summary>Groups that can be used only while the end is seen.</summary>
     [Authored]
     private CanvasGroup[] enableGroupsAtEnd = [];
 

@@ -14,7 +14,7 @@ public sealed class Evening : Graphic
 {
     private const int StarCount = 140, LightCount = 70, MistCount = 5;
 
-    /// <summary>While the layer is built.</summary>
+    /// <summary>The mesh of the layer while it is built.</summary>
     private GraphicMesh? _mesh;
 
     [Authored]
@@ -35,10 +35,10 @@ public sealed class Evening : Graphic
     [Authored]
     public bool Rests { get; set; }
 
-    /// <summary>What sizes are measured by, so that the scene fits wide and tall windows.</summary>
+    /// <summary>The measure of all sizes, so that the scene fits wide and tall windows.</summary>
     private float Unit => Math.Min(Size.Y, Size.X * 1.2f);
 
-    /// <summary>What the heights in the landscape are measured by: it grows in a tall window, but doesn't become steep.</summary>
+    /// <summary>The measure of heights in the landscape: it grows in a tall window, but doesn't become steep.</summary>
     private float Ground => (Size.Y + Unit) / 2;
 
     private Vector2 BookPosition => new(Size.X / 2, Ground * 0.18f);
@@ -81,7 +81,7 @@ public sealed class Evening : Graphic
         Add(new Vector2(Size.X / 2, height / 2), new Vector2(Size.X, height), Colour.White, (1 - shown) / 2, (1 + shown) / 2);
     }
 
-    /// <summary>It drifts to the right, and out of the landscape before it begins again.</summary>
+    /// <summary>Adds the mist. It drifts to the right, and out of the landscape before it begins again.</summary>
     private void AddMist(float time)
     {
         for (int i = 0; i < MistCount; i++)
@@ -135,6 +135,6 @@ public enum EveningLayer
     /// <summary>Around the book.</summary>
     Glow,
     Book,
-    /// <summary>Those that rise out of the book.</summary>
+    /// <summary>The lights that rise out of the book.</summary>
     Lights,
 }

@@ -5,13 +5,13 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>A ring of dots, round which a pulse runs.</summary>
+/// <summary>A ring of dots, round which a pulse runs. Offered to stories.</summary>
 public class LoadingIndicatorPop : UIElement
 {
     private Image[] _dots = [];
     private double _start;
 
-    /// <summary>One dot.</summary>
+    /// <summary>The template of the dots.</summary>
     [Authored]
     private Image? objectPrefab = null;
 

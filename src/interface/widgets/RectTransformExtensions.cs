@@ -6,7 +6,7 @@ namespace CV.Praxel;
 /// <summary>Places rectangles by presets. Numbers that are no preset change neither anchors nor pivots.</summary>
 public static class RectTransformExtensions
 {
-    /// <summary>Also moves the rectangle, so far from its anchors.</summary>
+    /// <summary>Sets the anchors by a preset, and moves the rectangle so far from them.</summary>
     public static void SetAnchor(this RectTransform source_, AnchorPresets align_, int offsetX_ = 0, int offsetY_ = 0)
     {
         source_.AnchoredPosition = new Vector2(offsetX_, offsetY_);

@@ -4,7 +4,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Gives the letters of a plain text another colour at their feet.</summary>
+/// <summary>Gives the letters of a plain text another colour at their feet. Offered to stories.</summary>
 public class TextGradient : MeshModifier
 {
     public Colour BottomColor = new(128 / 255f, 128 / 255f, 128 / 255f);

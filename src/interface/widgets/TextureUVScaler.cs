@@ -30,7 +30,7 @@ public class TextureUVScaler : ScriptBehaviour
     public void FillRect() => FillRect(SceneObject.Get<RawImage>(), Transform as RectTransform);
 }
 
-/// <summary>What a picture shows while it has nothing else.</summary>
+/// <summary>The texture and colour of a picture that has nothing else to show.</summary>
 public class TextureDefault : ScriptBehaviour
 {
     [Authored]

@@ -6,7 +6,7 @@ using Stage.Animation;
 
 namespace Corvane.Kelvar;
 
-/// <summary>Plays what is seen when a weapon is made or changed, one after another.</summary>
+/// <summary>Plays what is seen when a weapon is made or changed, one after another. Offered to programs that build on this one.</summary>
 public static class WeaponUIHelpers
 {
     public const string cSoundEventGearCraftSequence = "Play_ui_gear_craft_sequence";
@@ -26,7 +26,10 @@ public static class WeaponUIHelpers
 
     public static bool PlayableDirectorRunning() => CurrentPlayableDirector is not null;
 
-    /// <summary>What can't be played keeps those behind it waiting for the next one that can.</summary>
+    /// <summary>
+    /// Plays a timeline, or lets it wait for the one that plays. One that can't be played keeps those behind it waiting for the next one
+    /// that can.
+    /// </summary>
     /// <param name="anchorObject_">Holds the timelines.</param>
     /// <param name="camera_">Changes nothing.</param>
     public static void QueuePlayableDirectorForHelperType(WeaponUIHelperType type_, SceneObject? anchorObject_, SceneObject? camera_ = null)

@@ -76,7 +76,7 @@ public class BuiltInStrings : StoredObject
 
     protected override StoredMembers Members => Stored;
 
-    /// <summary>As soon as the program's own string table is there, texts that nobody has replaced come from it.</summary>
+    /// <summary>Loads the program's own string table, for the texts that nobody has replaced.</summary>
     public static void LoadTexts() => StringTableManager.Instance.LoadStringTable(Table, static () => Instance.TakeTexts(), static () => { });
 
     internal static void Forget()

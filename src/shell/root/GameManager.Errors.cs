@@ -16,7 +16,7 @@ public partial class GameManager
 {
     private static bool _isResetting;
 
-    /// <summary>What is logged while an error is reported would be reported in turn.</summary>
+    /// <summary>Whether an error is being reported. Errors that are logged meanwhile would be reported in turn.</summary>
     private static bool _isReporting;
 
     /// <summary>
@@ -25,7 +25,7 @@ public partial class GameManager
     /// </summary>
     private static object? _openMessage;
 
-    /// <summary>The same message, where there was no user interface to show it.</summary>
+    /// <summary>The open message's text, where there was no user interface to show it.</summary>
     private static string? _waitingMessage;
 
     /// <summary>Ends what is played and goes back to the title.</summary>
@@ -196,7 +196,7 @@ public partial class GameManager
             DisableHardwareBackButton = true,
         });
 
-    /// <summary>Players can tell it to the support. The same error has the same code for the same player.</summary>
+    /// <summary>A code for an error, which players can tell the support. The same error has the same code for the same player.</summary>
     private static string CodeOf(GameSession session, string text) =>
         (session.CVID.ToString(CultureInfo.InvariantCulture) + text).GetReportHashCode().ToString("X", CultureInfo.InvariantCulture);
 

@@ -104,7 +104,7 @@ public partial class GameManager
         Telemetry.PublishImmediately("perf_low_memory", data, true, TelemetryScope.Corvane);
     }
 
-    /// <summary>Nothing more is sent until the player has read it.</summary>
+    /// <summary>Tells the player that the connection is lost. Nothing more is sent until the player has read it.</summary>
     private static void TellOfLostConnection()
     {
         if (!RequestManager.IsWaitingForActiveConnection || RequestManager.PauseRequestQueue) return;
@@ -115,7 +115,7 @@ public partial class GameManager
             $"{texts.ERROR}", $"{texts.CONNECT_FAILED} 1188", $"{texts.BUTTON_OK}", static () => RequestManager.PauseRequestQueue = false);
     }
 
-    /// <summary>One that fails doesn't keep the others from running.</summary>
+    /// <summary>Runs all steps. One that fails doesn't keep the others from running.</summary>
     protected static void RunAll(params ReadOnlySpan<Action> steps)
     {
         foreach (Action step in steps) Guarded.Run(step);

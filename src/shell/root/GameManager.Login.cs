@@ -19,7 +19,7 @@ public partial class GameManager
     private MultiFrameMetric? _loginMetric;
     private double _lastLoadingStep;
 
-    /// <summary>Those that wait for an answer. Each calls back when it is done.</summary>
+    /// <summary>The steps of the login that wait for an answer. Each calls back when it is done.</summary>
     private (string Name, Action<Action<Error?>> Run)[] LoginSteps =>
     [
         ("CreateSession", Session!.CreateSession),

@@ -29,10 +29,10 @@ public abstract partial class GameManager : CVEngineInterconnectComponent
     /// <summary>In UTC. The clocks of sessions count from here.</summary>
     public static DateTime AppStartTime { get; set; } = DateTime.UtcNow;
 
-    /// <summary>None until the login, and after a reset.</summary>
+    /// <summary>Null until the login, and after a reset.</summary>
     public static GameSession? Session { get; set; }
 
-    /// <summary>None while no session runs.</summary>
+    /// <summary>Null while no session runs.</summary>
     public static GameUX? UX { get; set; }
 
     /// <summary>Raised in each frame.</summary>
@@ -145,7 +145,7 @@ public abstract partial class GameManager : CVEngineInterconnectComponent
     {
     }
 
-    /// <summary>Also when the program starts anew.</summary>
+    /// <summary>Called when the program ends, and when it starts anew.</summary>
     protected virtual void GameSpecificOnQuit()
     {
     }
@@ -167,7 +167,7 @@ public abstract partial class GameManager : CVEngineInterconnectComponent
 
     protected virtual GameSession CreateSession() => new();
 
-    /// <summary>For variants that keep caches.</summary>
+    /// <summary>Does nothing: the place for variants that keep caches.</summary>
     protected void CleanupContentCache()
     {
     }

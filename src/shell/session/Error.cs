@@ -2,7 +2,7 @@ using CV.Server;
 
 namespace CV.Praxel;
 
-/// <summary>What kept the program from starting.</summary>
+/// <summary>The error that kept the program from starting.</summary>
 /// <param name="Method">The step that failed.</param>
 /// <param name="Type">What came of the request, where one has failed.</param>
 public record Error(string? Message, string Method, Response.ErrorType Type = Response.ErrorType.None)

@@ -105,7 +105,7 @@ public partial class GameSession
         }
     }
 
-    /// <summary>What is read before a problem stays.</summary>
+    /// <summary>Reads the server's answer, up to the first problem, which is returned. Settings that were read before it stay.</summary>
     private string? ReadSession(Dictionary<string, object?>? answer, Dictionary<string, object?>?[] configs)
     {
         bool IsMissing(string? value) => answer is not null && string.IsNullOrEmpty(value);

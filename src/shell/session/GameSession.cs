@@ -47,7 +47,7 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
     /// <summary>Given by the application's root.</summary>
     public static PraxelBuildConfig CurrentConfig { get; set; } = new();
 
-    /// <summary>There is no way to play without the server.</summary>
+    /// <summary>Always false: there is no way to play without the server.</summary>
     public static bool RunOffline => false;
 
     /// <summary>Bound to a preference, as the next one.</summary>
@@ -108,7 +108,7 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
     /// <summary>Whether the player's commands have to wait.</summary>
     public bool RequiresSync => __syncObject is not null;
 
-    /// <summary>What the commands wait for.</summary>
+    /// <summary>The object that holds the player's commands back, as long as it is set.</summary>
     public object? __syncObject
     {
         get;
@@ -166,7 +166,7 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
     public void SendSessionRequest(Request request_, Action<Response>? callback_) =>
         RequestManager.StartRequest(request_, response => OnRequestComplete(response, callback_));
 
-    /// <summary>Sends it after those that wait already.</summary>
+    /// <summary>Sends a request after those that wait already.</summary>
     public void QueueSessionRequest(Request request_, Action<Response>? callback_) =>
         RequestManager.QueueRequest(request_, response => OnRequestComplete(response, callback_));
 
@@ -211,7 +211,7 @@ public partial class GameSession : IRequestFactory, IUserRequestProcessor, IText
         TimedMetrics.PerformActionOnMetrics(PublishTimedMetricTelemetry, resetMetricsAfterAction: true);
     }
 
-    /// <summary>Nothing takes them yet.</summary>
+    /// <summary>Does nothing yet.</summary>
     public void PublishTimedMetricTelemetry(TimedMetric metric_)
     {
     }

@@ -45,7 +45,7 @@ public class KelvarManager : GameManager
 
     protected override bool ShouldAllowNotificationLinkFollowing() => true;
 
-    /// <summary>They call the player back, who is here.</summary>
+    /// <summary>Reminders are for players who are away.</summary>
     private static void ForgetNotifications()
     {
         NotificationManager.CancelLocalNotifications();

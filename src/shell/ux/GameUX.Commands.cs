@@ -18,7 +18,7 @@ public partial class GameUX
     private const int MaxCommandsOfOneFrame = 1000;
 
     private readonly EventTree _recording = new();
-    /// <summary>What has happened in simulations, and is still to be shown.</summary>
+    /// <summary>Events of simulations that are still to be shown.</summary>
     private readonly List<(EventPublish Shown, EventDispatcher Source)> _pending = [];
 
     private readonly Queue<UserCommand> _commands = [];
@@ -26,7 +26,7 @@ public partial class GameUX
     private UserCommand? _commandInFlight;
     private Work? _backgroundTask;
 
-    /// <summary>What the recorded simulation had published before. Nothing can be put behind that any more.</summary>
+    /// <summary>The last event that the simulation had published before the recording. Nothing can be put behind that any more.</summary>
     private Event? _lastBeforeRecording;
 
     private bool HasPending => _nextPending < _pending.Count;
@@ -165,7 +165,10 @@ public partial class GameUX
     /// <summary>The first simulation that knows the command.</summary>
     internal ScriptedSim? FindSim(string? commandName_) => SimulationsKnowing(commandName_).FirstOrDefault()?.Sim;
 
-    /// <summary>The next episode may have the same commands, and would hear of what has happened in this one.</summary>
+    /// <summary>
+    /// Forgets the events and commands of a simulation that has ended. The next episode may have the same ones, and would hear of what has
+    /// happened in this one.
+    /// </summary>
     private void ForgetWhatComesFrom(UXSim ended)
     {
         if (ended.Sim is not { } sim) return;

@@ -41,10 +41,10 @@ public partial class GameUX
 
     public IReadOnlyDictionary<string, CVRenderSettings?>? LightingConfigs => CVLightingManager.LightSets;
 
-    /// <summary>Those of the main camera.</summary>
+    /// <summary>The render settings of the main camera.</summary>
     public RenderSettingsInspector RenderSettings => _renderSettings ??= new RenderSettingsInspector(Camera.Main);
 
-    /// <summary>What the application adds to the scope of all UX scripts. None before <see cref="InitializeContext"/>.</summary>
+    /// <summary>The application's part of the scope of all UX scripts. Null before <see cref="InitializeContext"/>.</summary>
     protected Context? RootContext { get; private set; }
 
     public IExecutable? GetNamedEffect(string name_) => Context.ScriptInspect<IExecutable>(IExecutableExtensions.NAMED_EFFECTS, name_);

@@ -16,13 +16,13 @@ public partial class GameUX : IEventHandler, SimCommandEffect.Handler, SimAction
 {
     private readonly OrderedDictionary<string, UXSim> _simulations = [];
 
-    /// <summary>None until the session is bound.</summary>
+    /// <summary>Null until the session is bound.</summary>
     public UXManager Manager { get; internal set; } = null!;
 
     /// <summary>The scope at the root of all UX scripts.</summary>
     public Context Context => Manager.Context;
 
-    /// <summary>None before the binding, and after a reset.</summary>
+    /// <summary>Null before the binding, and after a reset.</summary>
     public GameSession? Session { get; private set; }
 
     /// <summary>How fast the session runs.</summary>
@@ -121,7 +121,7 @@ public partial class GameUX : IEventHandler, SimCommandEffect.Handler, SimAction
     {
     }
 
-    /// <summary>Nothing of it is stored.</summary>
+    /// <summary>Writes nothing: the session isn't stored.</summary>
     public void Serialize(ICVMemberSerializer serializer_)
     {
     }

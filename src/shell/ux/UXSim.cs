@@ -33,7 +33,7 @@ public partial class GameUX
 
         public new ProtoUXSimulation? Proto => base.Proto as ProtoUXSimulation;
 
-        /// <summary>None until it is started, and after its end.</summary>
+        /// <summary>Null until the simulation is started, and after its end.</summary>
         public ScriptedSim? Sim { get; private set; }
 
         /// <summary>Whether nothing happens in the simulation in this frame.</summary>
@@ -47,7 +47,7 @@ public partial class GameUX
         public void InstantiateSim(string? saveData_) =>
             InstantiateSim(string.IsNullOrEmpty(saveData_) ? null : Convert.FromBase64String(saveData_));
 
-        /// <summary>Goes on from a save, or begins.</summary>
+        /// <summary>Starts the simulation, from a save if there is one.</summary>
         public void InstantiateSim(byte[]? saveData_)
         {
             if (Sim is not null) throw new InvalidOperationException($"UXSim {Name} already has a Sim");
@@ -88,7 +88,7 @@ public partial class GameUX
                 .SetNamedEffect<string?>(nameof(InstantiateSim).Scriptify()!, InstantiateSim, "save_data");
         }
 
-        /// <summary>It always has its own, also where its definition asks for none.</summary>
+        /// <summary>Gives the simulation tasks of its own, also where its definition asks for none.</summary>
         protected override void InitializeTaskManagement(bool manage_, bool index_) => base.InitializeTaskManagement(true, true);
 
         protected override void OnDestroy()
@@ -118,10 +118,10 @@ public partial class GameUX
 
         private static TimeSpan WholeMilliseconds(double milliseconds) => TimeUtils.FromMilliseconds(Math.Floor(milliseconds));
 
-        /// <summary>Its parent may be shown only together with it, so that the parent is sought then.</summary>
+        /// <summary>Shows a new object. Its parent may be shown only together with it, so that the parent is sought then.</summary>
         private void ShowObject(SimObject added) => Manager.ConditionallySpawnUX(added, null, false);
 
-        /// <summary>None for a save that can't be read. The next save will replace it, and so its bytes are put aside.</summary>
+        /// <summary>Null for a save that can't be read. The next save will replace it, and so its bytes are put aside.</summary>
         private ScriptedSim? Read(byte[] bytes)
         {
             try

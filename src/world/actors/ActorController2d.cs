@@ -6,7 +6,10 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>A flat character with a picture for each direction: the object shows whose angle is the nearest to that of the target.</summary>
+/// <summary>
+/// A flat character with a picture for each direction: the object shows whose angle is the nearest to that of the target. Offered to
+/// stories.
+/// </summary>
 public class ActorController2d : ActorController
 {
     private static readonly ScriptMembers<ActorController2d> _members = new ScriptMembers<ActorController2d>(ActorMembers)
@@ -42,7 +45,10 @@ public class ActorController2d : ActorController
         SetFacingDirection();
     }
 
-    /// <summary>One object can stand for several angles, and its animation goes on while it is shown: only what differs is switched.</summary>
+    /// <summary>
+    /// Shows the picture whose angle is the nearest. An object can stand for several angles, and its animation goes on while it is shown:
+    /// only differences are switched.
+    /// </summary>
     private void Show(float angle)
     {
         SceneObject? best = null;

@@ -54,10 +54,10 @@ public class CVRagdoll : InspectableBehaviour
 
     public bool IsRagdolled { get; private set; }
 
-    /// <summary>What flew out of the left hand.</summary>
+    /// <summary>The things that flew out of the left hand.</summary>
     public List<SceneObject> LeftWeapons { get; } = [];
 
-    /// <summary>What flew out of the right hand.</summary>
+    /// <summary>The things that flew out of the right hand.</summary>
     public List<SceneObject> RightWeapons { get; } = [];
 
     protected override ScriptMembers Members => _members;
@@ -150,19 +150,21 @@ public class CVRagdoll : InspectableBehaviour
         DeactivateRagdoll();
     }
 
-    /// <summary>What flew out of its hands lies beside it, and would stay without it.</summary>
+    /// <summary>Things that flew out of the hands lie beside the object, and would stay without it.</summary>
     protected override void WhenDestroyed()
     {
         foreach (SceneObject weapon in LeftWeapons.Concat(RightWeapons).Where(weapon => weapon is { IsAlive: true, Transform.Parent: null })) weapon.Destroy();
     }
 
-    /// <summary>What the animation leaves alone has to begin where it stood, in each frame.</summary>
+    /// <summary>
+    /// Puts the limbs back to where they stood, in each frame while the figure gets up: the animation may leave some of them alone.
+    /// </summary>
     protected override void EachFrame()
     {
         if (_rising > 0) Stand();
     }
 
-    /// <summary>From lying on the ground into what the animation does by now.</summary>
+    /// <summary>Moves the limbs from where they lay on the ground into the pose that the animation has by now.</summary>
     protected override void AfterFrame()
     {
         if (_rising <= 0) return;
@@ -216,7 +218,7 @@ public class CVRagdoll : InspectableBehaviour
         dropped.Clear();
     }
 
-    /// <summary>Beside the limb above.</summary>
+    /// <summary>A limb's place and rotation, seen from the limb above.</summary>
     private readonly record struct Pose(Vector3 Position, Quaternion Rotation)
     {
         public static Pose Of(Transform limb) => new(limb.LocalPosition, limb.LocalRotation);

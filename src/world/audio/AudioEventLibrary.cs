@@ -6,7 +6,7 @@ namespace CV.Engine;
 /// <summary>The sounds of one kind of figure, by what they are for.</summary>
 public class AudioEventLibrary : DataAsset
 {
-    /// <summary>What every figure can be heard doing.</summary>
+    /// <summary>The names of the sounds that every kind of figure has.</summary>
     public static readonly string[] BaseEntryNames =
     [
         "combatant_death", "combatant_effort", "combatant_encounter_start", "combatant_impact_uncovered", "combatant_impact_covered_light",

@@ -2,7 +2,7 @@ using Stage;
 
 namespace CV.Engine;
 
-/// <summary>Makes a sound at chosen moments of its object's life.</summary>
+/// <summary>Makes a sound at chosen moments of its object's life. Offered to stories.</summary>
 public abstract class CVAudioComponent : ScriptBehaviour
 {
     [Authored] private bool _onStart = false;
@@ -36,7 +36,7 @@ public abstract class CVAudioComponent : ScriptBehaviour
     }
 }
 
-/// <summary>Changes the music, for one.</summary>
+/// <summary>Sets a switch for sounds, for instance one that changes the music.</summary>
 public class SetAudioSwitch : CVAudioComponent
 {
     public string SwitchName = "";

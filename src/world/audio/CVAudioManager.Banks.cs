@@ -15,7 +15,7 @@ public static partial class CVAudioManager
     /// <summary>Banks by the ids of their data.</summary>
     private static readonly Dictionary<string, SoundBank> _banks = [];
 
-    /// <summary>What was set before there were banks. Only the newest value of each thing counts.</summary>
+    /// <summary>Values that were set before there were banks. Only the newest value of each thing counts.</summary>
     private static readonly Dictionary<(Request Kind, string Name, SceneObject? On), Value> _waiting = [];
 
     private static bool _isSequenceComplete;
@@ -32,7 +32,7 @@ public static partial class CVAudioManager
         GlobalParameter,
     }
 
-    /// <summary>Those of a scene that is gone are looked for again.</summary>
+    /// <summary>The sound settings of a scene. They are looked for again when that scene is gone.</summary>
     private static SoundInitializer? Initializer =>
         _initializer is { IsAlive: true } ? _initializer : _initializer = Stage.Engine.Current.Scenes.Find<SoundInitializer>(includeInactive: true);
 
@@ -100,7 +100,7 @@ public static partial class CVAudioManager
 
     public static string GetAssetWrapperAddress(string bankName_) => GetAssetWrapperAddress(GetProjectName(lowerCase_: true), bankName_);
 
-    /// <summary>What the bank holds for the present language.</summary>
+    /// <summary>The bank's data for the present language.</summary>
     public static BankData? GetWwiseBankData(SoundBank bank_) => bank_.For(Sound.Language);
 
     /// <summary>Begins anew with another init bank.</summary>

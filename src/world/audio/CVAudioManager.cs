@@ -63,7 +63,7 @@ public static partial class CVAudioManager
         if (IsInitialized) Sound.StopAll();
     }
 
-    /// <summary>Of one object, or of all sounds that belong to none.</summary>
+    /// <summary>Sets a switch of one object, or of all sounds that belong to none.</summary>
     public static void SetSwitch(string group_, string state_, SceneObject? forObject_ = null)
     {
         if (!TrySetSwitchImmediate(group_, state_, forObject_)) Keep(Request.Switch, group_, forObject_, new Value(state_, 0));
@@ -90,7 +90,7 @@ public static partial class CVAudioManager
         return true;
     }
 
-    /// <summary>Of one object.</summary>
+    /// <summary>Sets a parameter of one object.</summary>
     public static void SetGameParameter(string name_, float value_, SceneObject? forObject_)
     {
         if (!TrySetGameParameterImmediate(name_, value_, forObject_)) Keep(Request.ObjectParameter, name_, forObject_, new Value("", value_));
@@ -104,7 +104,7 @@ public static partial class CVAudioManager
         return true;
     }
 
-    /// <summary>Of all objects without a value of their own.</summary>
+    /// <summary>Sets a parameter of all objects without a value of their own.</summary>
     public static void SetGameParameter(string name_, float value_)
     {
         if (!TrySetGameParameterImmediate(name_, value_)) Keep(Request.GlobalParameter, name_, null, new Value("", value_));

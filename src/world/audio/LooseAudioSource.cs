@@ -4,7 +4,7 @@ using Stage.Sound;
 
 namespace CV.Praxel.UX;
 
-/// <summary>Keeps a plain sound source as loud as the player wants sounds or music to be.</summary>
+/// <summary>Keeps a plain sound source as loud as the player wants sounds or music to be. Offered to stories.</summary>
 public class LooseAudioSource : ScriptBehaviour
 {
     private SoundSource? _audioSource;

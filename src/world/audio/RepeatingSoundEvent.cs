@@ -2,7 +2,7 @@ using Stage;
 
 namespace CV.Engine;
 
-/// <summary>Lets its object make a sound again and again.</summary>
+/// <summary>Lets its object make a sound again and again. Offered to stories.</summary>
 public class RepeatingSoundEvent : ScriptBehaviour
 {
     public string SoundEvent = "";

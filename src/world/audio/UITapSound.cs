@@ -4,7 +4,7 @@ using Stage.UI;
 
 namespace CV.Engine;
 
-/// <summary>Makes a sound when it is clicked, and shows that it was.</summary>
+/// <summary>Makes a sound when it is clicked, and shows that it was. Offered to stories.</summary>
 public class UITapSound : ScriptBehaviour, IClickHandler
 {
     public string SoundToPlay = "";

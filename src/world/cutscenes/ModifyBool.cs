@@ -5,7 +5,7 @@ namespace CV.Praxel;
 
 /// <summary>
 /// Sets a bool of the animator while it is in a state. States that come one after the other can share one: the bool then stays as it is
-/// between them.
+/// between them. Offered to stories.
 /// </summary>
 public class ModifyBool : StateBehaviour
 {

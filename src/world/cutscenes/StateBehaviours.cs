@@ -3,7 +3,7 @@ using Stage.Animation;
 
 namespace CV.Praxel;
 
-/// <summary>Sets a number of the animator when it enters a state.</summary>
+/// <summary>Sets a number of the animator when it enters a state. Offered to stories.</summary>
 public class ModifyFloat : StateBehaviour
 {
     public string Name = "";
@@ -25,7 +25,7 @@ public class ModifyInt : StateBehaviour
         animator.SetInt(Name, string.IsNullOrEmpty(FromOtherInt) ? Value : animator.GetInt(FromOtherInt));
 }
 
-/// <summary>Fires a trigger of the animator when it enters a state.</summary>
+/// <summary>Fires a trigger of the animator when it enters a state. Offered to stories.</summary>
 public class ModifyTrigger : StateBehaviour
 {
     public string Name = "";
@@ -41,7 +41,7 @@ public class ModifyTrigger : StateBehaviour
     }
 }
 
-/// <summary>Draws a number of the animator anew each time that it enters a state.</summary>
+/// <summary>Draws a number of the animator anew each time that it enters a state. Offered to stories.</summary>
 public class RandomizeFloat : StateBehaviour
 {
     public string Name = "";
@@ -61,7 +61,7 @@ public class RandomizeInt : StateBehaviour
     public override void WhenEntered(Animator animator, StateInfo state, int layer) => animator.SetInt(Name, SharedRandom.NextIncluding(Low, High));
 }
 
-/// <summary>Tells the shown object of the animator when a state begins and ends.</summary>
+/// <summary>Tells the shown object of the animator when a state begins and ends. Offered to stories.</summary>
 public class RaiseEventInState : StateBehaviour
 {
     public string? OnEnterEvent;

@@ -23,7 +23,7 @@ public class TimelineController : ScriptBehaviour
 
     public bool DestroyOnCompletion;
 
-    /// <summary>It begins with the next frame.</summary>
+    /// <summary>Starts the cutscene with the next frame.</summary>
     public void RequestTimelineStart() => _isRequested = true;
 
     public void StartTimeline()

@@ -11,7 +11,7 @@ public interface ITimelineParticipant
 {
     bool IsInTimeline();
 
-    /// <summary>What the track of a slot moves.</summary>
+    /// <summary>The object that the track of a slot moves.</summary>
     EngineObject? GetBindableValue();
 
     void OnTriggerEntered(Collider other_);

@@ -13,7 +13,7 @@ public class TimelineSlot : ScriptBehaviour
 
     public TimelineController? TimelineController;
 
-    /// <summary>What it moves by.</summary>
+    /// <summary>The timeline's track that moves the character.</summary>
     public string TrackName = "";
 
     /// <summary>A participant has to share one of them.</summary>

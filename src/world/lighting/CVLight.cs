@@ -33,18 +33,18 @@ public class CVLight : ScriptBehaviour
     private LayerMask _cullingMask = LayerMask.Everything;
     private ScriptableUXLight? _script;
 
-    /// <summary>Those that are on, in the order in which they went on.</summary>
+    /// <summary>The lights that are on, in the order in which they went on.</summary>
     public static IReadOnlyList<CVLight> Lights => _registry.Current.On;
 
     /// <summary>By the names of their objects; of equal ones, the latest.</summary>
     public static IReadOnlyDictionary<string, CVLight> LightsByName => _registry.Current.ByName;
 
-    /// <summary>None until the object is active for the first time.</summary>
+    /// <summary>Null until the object is active for the first time.</summary>
     public Light? Light { get; private set; }
 
     public LightShape LightType { get; private set; }
 
-    /// <summary>What the light is meant for, whether the engine draws it or not.</summary>
+    /// <summary>The layers that the light is meant for, whether the engine draws it or not.</summary>
     public LayerMask CullingMask
     {
         get => _cullingMask;
@@ -56,7 +56,7 @@ public class CVLight : ScriptBehaviour
         }
     }
 
-    /// <summary>The same values for all scripts, for as long as the light is there.</summary>
+    /// <summary>The light as scripts see it: the same values for all of them, for as long as the light is there.</summary>
     internal ScriptableUXLight Script => _script ??= new ScriptableUXLight(this);
 
     private bool IsLeftOut => DisablePointLights && LightType != LightShape.Directional;

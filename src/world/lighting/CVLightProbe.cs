@@ -9,7 +9,7 @@ namespace CV.Praxel;
 
 /// <summary>
 /// Gathers the light around a model, once for all of it, and gives it to the model's materials as spherical harmonics. As long as the probe
-/// is on, they have a shader that is lit by these alone.
+/// is on, they have a shader that is lit by these alone. Offered to stories.
 /// </summary>
 public class CVLightProbe : ScriptBehaviour
 {
@@ -44,7 +44,7 @@ public class CVLightProbe : ScriptBehaviour
     /// <summary>Whether the model has materials of its own. Else all who share a material have the light of one of them.</summary>
     public bool InstantiateMaterial;
 
-    /// <summary>What draws the model meanwhile; without it the one for spherical harmonics.</summary>
+    /// <summary>The shader that draws the model while the probe is on; without it the one for spherical harmonics.</summary>
     public Shader? RuntimeShader;
 
     /// <summary>The bone that tells where the model is; without it the middle of what is seen.</summary>
@@ -60,7 +60,7 @@ public class CVLightProbe : ScriptBehaviour
     private Transform? _transform;
     private int _layer;
 
-    /// <summary>What it lights; null as long as it is off.</summary>
+    /// <summary>The materials that the probe lights; null as long as it is off.</summary>
     public Material?[]? Materials => _materials is null ? null : Array.ConvertAll(_materials, static info => info.material);
 
     /// <summary>Gives probes to the renderers below an object, with the settings of another probe.</summary>
@@ -106,7 +106,7 @@ public class CVLightProbe : ScriptBehaviour
         if (FindChildRenderers) SetupChildren(Transform, this);
     }
 
-    /// <summary>For settings that were changed while it is on.</summary>
+    /// <summary>Takes over settings that were changed while the probe is on.</summary>
     public void RefreshSettings()
     {
         if (!Enabled) return;
@@ -242,7 +242,7 @@ public class CVLightProbe : ScriptBehaviour
         return info;
     });
 
-    /// <summary>What the renderer had in this place before.</summary>
+    /// <summary>Ends a material's light. Returns the material that the renderer had in this place before.</summary>
     private static Material? GiveBack(MaterialInfo info_)
     {
         if (info_.originalMaterial is { } original)

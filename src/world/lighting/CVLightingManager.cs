@@ -39,7 +39,7 @@ public class CVLightingManager : ScriptBehaviour
     /// <summary>Null without a manager; a set may have no settings.</summary>
     public static IReadOnlyDictionary<string, CVRenderSettings?>? LightSets => Instance?._renderSettings;
 
-    /// <summary>Those of the set that is on; null where none is.</summary>
+    /// <summary>The render settings of the set that is on; null where none is.</summary>
     public static CVRenderSettings? CurrentRenderSettings =>
         Instance?._currentRenderSettings is { IsAlive: true } settings ? settings : null;
 

@@ -8,7 +8,7 @@ namespace CV.Praxel;
 
 /// <summary>
 /// Lets pieces of a scene that come and go share the engine's one table of light maps. Without a manager in the scene, nothing here does
-/// anything.
+/// anything. Offered to stories.
 /// </summary>
 public class CVLightmapManager : ScriptBehaviour
 {
@@ -92,7 +92,7 @@ public class CVLightmapManager : ScriptBehaviour
         else SceneObject.Destroy();
     }
 
-    /// <summary>One that was too many leaves the light maps alone.</summary>
+    /// <summary>Clears the light maps, unless this manager was one too many.</summary>
     protected override void WhenDestroyed()
     {
         if (!ReferenceEquals(_pool.Current.Instance, this)) return;

@@ -22,7 +22,7 @@ public class CVRenderSettings : ScriptBehaviour
 
     private Camera? _camera;
 
-    /// <summary>With the background of the camera that was the main one at the first time.</summary>
+    /// <summary>Applies the settings, with the background for the camera that was the main one at the first time.</summary>
     public void Apply() => Apply(_camera is { IsAlive: true } ? _camera : _camera = Camera.Main);
 
     public void Apply(Camera? camera_)

@@ -3,7 +3,9 @@ using Stage;
 
 namespace CV.Praxel.UX;
 
-/// <summary>Keeps a projector on the bright side of its object, so that the shadow falls as the scene's main light does.</summary>
+/// <summary>
+/// Keeps a projector on the bright side of its object, so that the shadow falls as the scene's main light does. Offered to stories.
+/// </summary>
 public class MainLightShadowProjector : ScriptBehaviour
 {
     private static Transform? _lightTransform;

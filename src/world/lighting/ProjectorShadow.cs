@@ -4,7 +4,7 @@ using Stage.Drawing;
 
 namespace CV.Praxel.UX;
 
-/// <summary>Keeps a projector straight above its object, for a shadow that lies below it however it turns.</summary>
+/// <summary>Keeps a projector straight above its object, for a shadow that lies below it however it turns. Offered to stories.</summary>
 public class ProjectorShadow : ScriptBehaviour
 {
     public float Offset = 2.5f;

@@ -73,7 +73,7 @@ public class ShadowManager : ScriptBehaviour
 
     private readonly List<Group> _groups = [];
 
-    /// <summary>It outlives the scenes that have shadows.</summary>
+    /// <summary>The only manager, which outlives the scenes that have shadows.</summary>
     public static ShadowManager Instance
     {
         get
@@ -85,7 +85,7 @@ public class ShadowManager : ScriptBehaviour
         }
     }
 
-    /// <summary>One without a mesh or a material isn't drawn.</summary>
+    /// <summary>Begins to draw a shadow. One without a mesh or a material isn't drawn.</summary>
     public void RegisterShadow(ShadowInstance? shadow_)
     {
         if (shadow_ is null) return;

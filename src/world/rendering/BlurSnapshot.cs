@@ -5,7 +5,9 @@ using Stage.Drawing;
 
 namespace CV.Praxel;
 
-/// <summary>Keeps a blurred picture of one frame, a quarter as large as the screen. There is one of these at a time.</summary>
+/// <summary>
+/// Keeps a blurred picture of one frame, a quarter as large as the screen. There is one of these at a time. Offered to stories.
+/// </summary>
 public class BlurSnapshot : ScriptBehaviour
 {
     private static BlurSnapshot? _instance;

@@ -14,7 +14,7 @@ public class PatternColorControl : ScriptBehaviour
 
     private static readonly ShaderProperty[] _colors = ["_Color1", "_Color2", "_Color3", "_Color4", "_EmissionColor"];
 
-    /// <summary>All that have the same one get the same colours.</summary>
+    /// <summary>The set that the object belongs to. All objects of one set get the same colours.</summary>
     [Authored]
     private string? setId;
 

@@ -8,7 +8,7 @@ public static class SceneLayers
     /// <summary>Stand out from the picture.</summary>
     public const int Heroes = 8;
 
-    /// <summary>What falls comes to lie on it.</summary>
+    /// <summary>Floors, on which falling limbs come to lie.</summary>
     public const int Ground = 9;
 
     /// <summary>Models that only the camera of small pictures sees.</summary>
@@ -17,7 +17,7 @@ public static class SceneLayers
     /// <summary>The limbs of those who fall.</summary>
     public const int Ragdoll = 29;
 
-    /// <summary>Also says that limbs fall through all but the ground and each other: boxes for taps don't hold them.</summary>
+    /// <summary>Names the layers, and lets limbs fall through all but the ground and each other: boxes for taps don't hold them.</summary>
     public static void SetNames()
     {
         Layers.SetName(Heroes, nameof(Heroes));

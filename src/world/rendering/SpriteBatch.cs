@@ -12,7 +12,7 @@ namespace CV.Praxel;
 /// </summary>
 public class SpriteBatch
 {
-    /// <summary>Vertex 0 lies there. All triangles of what is hidden are this point.</summary>
+    /// <summary>The place of vertex 0. All triangles of hidden entries are this point.</summary>
     private static readonly Vector3 _nowhere = new(999999);
 
     private readonly Mesh _mesh;
@@ -75,7 +75,7 @@ public class SpriteBatch
         if (3 * maxTriangles_ > Indices.Length) Indices = Resized(Indices, 3 * maxTriangles_);
     }
 
-    /// <summary>For what moves all the time.</summary>
+    /// <summary>Prepares the batch for meshes that move all the time.</summary>
     public void MarkDynamic() => _mesh.IsDynamic = true;
 
     /// <summary>Shows the batch in this frame.</summary>
@@ -100,7 +100,7 @@ public class SpriteBatch
     }
 }
 
-/// <summary>One of the meshes of a batch, as long as it isn't given back.</summary>
+/// <summary>A mesh of a batch, as long as it isn't given back.</summary>
 public class SpriteBatchEntry
 {
     private readonly int _firstVertex;
@@ -124,7 +124,7 @@ public class SpriteBatchEntry
 
     internal int MaxIndices => _triangles.Length;
 
-    /// <summary>None once the entry is given back.</summary>
+    /// <summary>Empty once the entry is given back.</summary>
     private Span<Vertex> Vertices => Batch is null ? [] : Batch.Vertices.AsSpan(_firstVertex, NumVertices);
 
     private Span<int> Indices => Batch is null ? [] : Batch.Indices.AsSpan(_firstIndex, NumIndices);
@@ -147,7 +147,7 @@ public class SpriteBatchEntry
 
     public void SetUV(int index_, Vector2 uv_) => Vertices[index_].UV = uv_;
 
-    /// <summary>They are seen when the entry is shown next.</summary>
+    /// <summary>Sets the triangles, which are seen when the entry is shown next.</summary>
     public void SetTriangles(ReadOnlySpan<int> triangles_) => triangles_[..NumIndices].CopyTo(_triangles);
 
     public void SetTriangleIndex(int index_, int value_) => Indices[index_] = _firstVertex + value_;

@@ -13,7 +13,7 @@ public sealed class TextureAtlasIndex : ScriptBehaviour
     [Authored] private int colCount = 4;
     [Authored] private int rowCount = 4;
 
-    /// <summary>What a cell is larger than its share of the texture.</summary>
+    /// <summary>How much wider and higher a cell is drawn than its share of the texture.</summary>
     [Authored] private float uStretch = 0;
     [Authored] private float vStretch = 0;
 

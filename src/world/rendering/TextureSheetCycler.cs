@@ -6,7 +6,10 @@ using Stage.Drawing;
 
 namespace CV.Praxel;
 
-/// <summary>Shows one tile of a texture. Tiles are counted from left to right, then upwards; how large they are, the material says.</summary>
+/// <summary>
+/// Shows one tile of a texture. Tiles are counted from left to right, then upwards; how large they are, the material says. Offered to
+/// stories.
+/// </summary>
 public class TextureSheetCycler : ScriptBehaviour, IScriptInspectable
 {
     private static readonly ScriptMembers<TextureSheetCycler> _members = new ScriptMembers<TextureSheetCycler>()

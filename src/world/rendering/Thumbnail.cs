@@ -43,7 +43,7 @@ public class Thumbnail
     /// <summary>How much farther away than its offset the model may have to be before it moves; below 0 it never does.</summary>
     public float ZoomOutThreshold { get; set => Zoom(field = value); } = -1;
 
-    /// <summary>The same for nearer.</summary>
+    /// <summary>How much nearer than its offset the model may have to be before it moves; below 0 it never does.</summary>
     public float ZoomInThreshold { get; set => Zoom(field = value); } = -1;
 
     public ThumbCalculateOffset CalculateOffset
@@ -269,7 +269,7 @@ public enum ThumbStatus
     CleanedUp = 5,
 }
 
-/// <summary>What a model is fitted into the picture by.</summary>
+/// <summary>The sizes by which a model is fitted into the picture.</summary>
 public enum ThumbCalculateOffset
 {
     AutoFromRenderers = 0,

@@ -23,7 +23,7 @@ public class ThumbnailCamera : ScriptBehaviour
 
     private static ThumbnailCamera? Instance => _registration.Current.Camera is { IsAlive: true } camera ? camera : null;
 
-    /// <summary>One whose model doesn't come is taken out again.</summary>
+    /// <summary>Adds a picture to be drawn. One whose model doesn't come is taken out again.</summary>
     public static void AddThumbnail(Thumbnail thumbnail_, Action? onRendered_ = null)
     {
         if (Instance is not { } camera) throw new InvalidOperationException("There is no thumbnail camera.");

@@ -4,10 +4,10 @@ using Stage.Input;
 
 namespace CV.Praxel;
 
-/// <summary>Turns a camera as the player drags, and lets it glide on.</summary>
+/// <summary>Turns a camera as the player drags, and lets it glide on. Offered to programs that build on this one.</summary>
 public class DragProcessor
 {
-    /// <summary>What moves less rests.</summary>
+    /// <summary>Slower movement counts as rest.</summary>
     private const float _momentumMovementThreshold = 0.5f;
 
     private bool _restrictCameraAngle;

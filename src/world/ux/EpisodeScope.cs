@@ -15,7 +15,7 @@ internal sealed class EpisodeScope
     private readonly CallbackToken _bindings = new EndToken();
     private readonly Part _serialTasks, _asyncTasks;
 
-    /// <summary>What plays the episodes that this one has begun.</summary>
+    /// <summary>The objects that play the episodes that this one has begun.</summary>
     private readonly List<UXObject> _within = [];
 
     /// <param name="player_">What plays the episode.</param>
@@ -36,7 +36,7 @@ internal sealed class EpisodeScope
 
     public bool IsOver { get; private set; }
 
-    /// <summary>Comes first: the end of each view would let scripts go on that wait behind its own.</summary>
+    /// <summary>Ends the episode's tasks before its views: the end of each view would let scripts go on that wait behind its own.</summary>
     public void EndTasks(Teardown teardown_)
     {
         IsOver = true;
@@ -69,7 +69,7 @@ internal sealed class EpisodeScope
         }
     }
 
-    /// <summary>What one episode has on a task manager of the session.</summary>
+    /// <summary>The tasks of one episode on a task manager of the session.</summary>
     private sealed class Part(TaskScheduler session_) : TaskScheduler(session_)
     {
         public override IEnumerable<ITask> Tasks => session_.Tasks;

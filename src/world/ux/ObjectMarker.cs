@@ -3,7 +3,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Says what an object of a scene is, for those who make the scene.</summary>
+/// <summary>Says what an object of a scene is, for those who make the scene. Offered to stories.</summary>
 public class ObjectMarker : ScriptBehaviour
 {
     public string? Type;

@@ -14,10 +14,10 @@ namespace CV.Praxel;
 /// </summary>
 public static class PoolManager
 {
-    /// <summary>They go with their templates.</summary>
+    /// <summary>The pool of each template, which goes with the template.</summary>
     private static readonly ConditionalWeakTable<SceneObject, TemplatePool> _pools = [];
 
-    /// <summary>What gives an instance back when its parent is destroyed.</summary>
+    /// <summary>The callback that gives an instance back when its parent is destroyed.</summary>
     private static readonly ConditionalWeakTable<SceneObject, Action> _autoRelease = [];
 
     private static readonly List<IResetOnPool> _resettable = [];
@@ -85,7 +85,7 @@ public static class PoolManager
         return item;
     }
 
-    /// <summary>That component of an instance; null where it has none.</summary>
+    /// <summary>The component of that type on an instance; null where it has none.</summary>
     public static T? Get<T>(SceneObject template_, Transform? parent_ = null, bool autoRelease_ = false) where T : class =>
         Get(template_, parent_, autoRelease_).Get<T>();
 

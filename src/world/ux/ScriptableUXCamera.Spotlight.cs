@@ -120,7 +120,7 @@ public partial class ScriptableUXCamera
         return LookAt(bounds, position, Camera.Transform.Up, CalculateSpotlightFov);
     }
 
-    /// <summary>The same for a box, as near as it can be.</summary>
+    /// <summary>How the camera sees all of a box, as near as it can be.</summary>
     public FTransform GetSpotlightTransformForBounds(FTransform cameraTrans_, Bounds viewBounds_) => IsZero(viewBounds_.Extents)
         ? cameraTrans_
         : LookAt(

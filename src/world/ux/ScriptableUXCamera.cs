@@ -17,7 +17,7 @@ public partial class ScriptableUXCamera : ScriptBehaviour, IScriptInspectable
     private const float _minAspect = 1.3333f;
     private const float _maxAspect = 1.7777f;
 
-    /// <summary>Beyond these a camera shows nothing. Scripts still read what they set.</summary>
+    /// <summary>The narrowest and the widest view. Beyond them a camera shows nothing. Scripts still read what they set.</summary>
     private const float NarrowestView = 0.01f, WidestView = 179;
 
     private static readonly ScriptMembers<ScriptableUXCamera> _members = AddSpotlight(new ScriptMembers<ScriptableUXCamera>())
@@ -42,7 +42,7 @@ public partial class ScriptableUXCamera : ScriptBehaviour, IScriptInspectable
         .Function("disable_post_processing", it => it.DisablePostProcessing)
         .Function("set_post_processing", it => it.SetPostProcessing);
 
-    /// <summary>The one of the same object, unless another one is given.</summary>
+    /// <summary>The camera on the same object, unless another one is given.</summary>
     [Authored]
     public Camera? Camera;
 
@@ -88,7 +88,7 @@ public partial class ScriptableUXCamera : ScriptBehaviour, IScriptInspectable
 
     public FTransform SceneViewTransform => Transform.Get();
 
-    /// <summary>What lets virtual cameras move this one. Null where it has none.</summary>
+    /// <summary>The brain that lets virtual cameras move this one. Null where it has none.</summary>
     public CameraBrain? Brain => _brain is { IsAlive: true } ? _brain : _brain = Camera is { IsAlive: true } camera ? camera.SceneObject.Get<CameraBrain>() : null;
 
     /// <summary>The timeline that the camera takes part in. Setting one shows it, and setting null ends it.</summary>

@@ -3,7 +3,7 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>Words that a scene says of an object.</summary>
+/// <summary>Words that a scene says of an object. Offered to stories.</summary>
 public class TagList : ScriptBehaviour
 {
     public List<string> Tags = [];

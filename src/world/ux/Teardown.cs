@@ -5,8 +5,8 @@ using Stage;
 namespace CV.Praxel;
 
 /// <summary>
-/// What ends has to end wholly: each step runs, whatever becomes of the others. The first error is raised when the outermost teardown is
-/// over; the others are logged.
+/// Ends things wholly: each step runs, whatever becomes of the others. The first error is raised when the outermost teardown is over; the
+/// others are logged.
 /// </summary>
 internal sealed class Teardown
 {

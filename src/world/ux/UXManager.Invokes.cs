@@ -29,7 +29,7 @@ public partial class UXManager
 
     public bool AnyInvokesScheduled(InvokableKey key_) => _scheduledInvokes.ContainsKey(key_);
 
-    /// <summary>What is due already is called at once. A game that stands still holds the others back.</summary>
+    /// <summary>Calls an operation at a time, or at once where that is over. A game that stands still holds the others back.</summary>
     public void ScheduleInvoke(DateTime callAt_, InvokableKey key_, object?[]? parameters_)
     {
         if (!_registeredInvokables.TryGetValue(key_, out Action<object?[]?>? invokable)) return;

@@ -84,7 +84,7 @@ public partial class UXManager
             SequenceAction(() => GetUXForSim(scripted)?.Destroy());
     }
 
-    /// <summary>Also those that come meanwhile.</summary>
+    /// <summary>Destroys all objects, also those that come meanwhile.</summary>
     public void DestroyAllUXObjects() => DestroyUntilGone(static _ => true);
 
     /// <summary>The oldest first. An error ends it.</summary>
@@ -118,7 +118,7 @@ public partial class UXManager
         }
     }
 
-    /// <summary>None for a simulation that no episode plays.</summary>
+    /// <summary>Null for a simulation that no episode plays.</summary>
     internal EpisodeScope? EpisodeOf(Simulation? simulation_) => simulation_ is null ? null : _episodes.GetValueOrDefault(simulation_);
 
     /// <summary>Without an episode, the simulation has ended.</summary>

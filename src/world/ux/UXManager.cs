@@ -66,7 +66,9 @@ public partial class UXManager : IEventDispatcher, ITimeProvider, ITaskManager, 
         set => _sequenceAction = value;
     }
 
-    /// <summary>As <see cref="SequenceAction"/>. Work that waits for the serial tasks is told when it is cancelled with them.</summary>
+    /// <summary>
+    /// Does what <see cref="SequenceAction"/> does. Work that waits for the serial tasks is told when it is cancelled with them.
+    /// </summary>
     internal void Sequence(Action action, Action whenCancelled)
     {
         if (SequenceAction != QueueAction || _taskManager.Count == 0)
@@ -107,7 +109,7 @@ public partial class UXManager : IEventDispatcher, ITimeProvider, ITaskManager, 
 
     public IEnumerable<ITask> Tasks => _taskManager.Tasks;
 
-    /// <summary>Whose script is making something.</summary>
+    /// <summary>The object whose script is making something.</summary>
     internal UXObject? Maker { get; private set; }
 
     /// <summary>Ends objects without leaving half of them.</summary>

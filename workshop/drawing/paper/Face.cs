@@ -60,7 +60,10 @@ internal static class Face
             (x + nose * width * 0.25f, y - width * 0.1f, width * 0.26f), (x + nose * width, y + width * 0.06f, width * 0.26f)));
     }
 
-    /// <summary>What eyes and brows do in a mood. Each has its own blinking, and begins with it: lids can't move smoothly from one look to the next.</summary>
+    /// <summary>
+    /// Moves eyes and brows as a mood does. Each mood has its own blinking, and begins with it: lids can't move smoothly from one look to
+    /// the next.
+    /// </summary>
     /// <param name="size">How far brows go up and down.</param>
     public static Movement Feel(this Movement movement, string mood, float size = 1)
     {

@@ -185,7 +185,7 @@ internal sealed class Movement(Puppet puppet, string name, Layer layer, float le
         return this;
     }
 
-    /// <summary>None at a turning point; elsewhere never so steep that the curve would overshoot.</summary>
+    /// <summary>The slopes of the curve: none at a turning point; elsewhere never so steep that the curve would overshoot.</summary>
     private static float[] SlopesOf(ReadOnlySpan<(float Time, float Value)> keys, float length, bool isExact = false)
     {
         var slopes = new float[keys.Length];

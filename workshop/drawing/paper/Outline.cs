@@ -73,7 +73,7 @@ internal static class Outline
             b + 0.5f * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
     }
 
-    /// <summary>What holds two sheets together where one sees it.</summary>
+    /// <summary>Draws a pin, which holds two sheets together where one sees it.</summary>
     public static void Pin(SKCanvas canvas, float x, float y, float radius = 2.6f)
     {
         Paper.Fill(canvas, "#8a5f24", Circle(x, y, radius + 0.7f));

@@ -18,7 +18,7 @@ namespace Lyrra.Workshop.Drawing;
 /// </summary>
 internal static class Paper
 {
-    /// <summary>What a picture leaves free around each outline, in texels: as far as its shadow reaches.</summary>
+    /// <summary>The room that a picture leaves free around each outline, in texels: as far as its shadow reaches.</summary>
     public const int Margin = 36;
 
     /// <summary>A sheet without light and shadow of its own.</summary>
@@ -107,7 +107,9 @@ internal static class Paper
         File.WriteAllText($"{file}.json", $$"""{ "data": "Material", "fields": { "shader": "Paper"{{textures}}{{colours}} } }""" + "\n");
     }
 
-    /// <summary>The same with a sprite, by the address and "-sprite". It is drawn with the material.</summary>
+    /// <summary>
+    /// Writes the picture with its texture and material, and a sprite by the address and "-sprite". It is drawn with the material.
+    /// </summary>
     /// <param name="unit">How many texels are a unit of the world.</param>
     public static void WriteSprite(string content, string address, SKBitmap page, float unit)
     {

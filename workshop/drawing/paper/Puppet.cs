@@ -18,7 +18,7 @@ internal sealed class Puppet(string address)
     /// <summary>Texels for each unit of the drawing.</summary>
     public const int Scale = 4;
 
-    /// <summary>Of a page, in texels.</summary>
+    /// <summary>The longest side of a page, in texels.</summary>
     private const int Longest = 2048;
 
     private const string Body = "default", BodyPage = "body", ClothesPage = "clothes";
@@ -28,7 +28,7 @@ internal sealed class Puppet(string address)
     private readonly List<Piece> _pieces = [];
     private readonly List<Movement> _movements = [];
 
-    /// <summary>What grey clothes are coloured with until another colour is chosen.</summary>
+    /// <summary>The colour of grey clothes until another one is chosen.</summary>
     public string? Dye { get; init; }
 
     /// <summary>By the side of the puppet, with the side of the eye on which the nose is.</summary>
@@ -44,7 +44,7 @@ internal sealed class Puppet(string address)
         _pieces.Add(new Piece(name, name, Body, name, colour, outline, paint));
     }
 
-    /// <summary>As a sheet, but it bends with a chain of joints.</summary>
+    /// <summary>Adds a sheet that bends with a chain of joints.</summary>
     /// <param name="line">Its middle, as for <see cref="Outline.Ribbon"/>.</param>
     public void Strip(string name, string[] joints, string colour, (float X, float Y, float Width)[] line, Action<SKCanvas>? paint = null)
     {
@@ -256,13 +256,13 @@ internal sealed class Puppet(string address)
     private static float Round(float value) => MathF.Round(value, 4) + 0f;
 }
 
-/// <summary>What plays at the same time, each on a track of its own.</summary>
+/// <summary>Movements that play at the same time, each on a track of its own.</summary>
 internal enum Layer { Base, Mood, Talk, Gesture }
 
 /// <summary>Where sheets turn.</summary>
 internal sealed record Joint(string Name, string? Parent, SKPoint At, bool IsLimb)
 {
-    /// <summary>Those that move it on top of the lowest.</summary>
+    /// <summary>The layers that move the joint on top of the lowest.</summary>
     public SortedSet<Layer> Layers { get; } = [];
 }
 
@@ -274,7 +274,7 @@ internal sealed record Piece(string Slot, string Name, string Skin, string Regio
 {
     private const float Margin = (float)Paper.Margin / Puppet.Scale;
 
-    /// <summary>For one that bends: its joints and its middle.</summary>
+    /// <summary>The joints of a sheet that bends.</summary>
     public string[]? Chain { get; init; }
 
     public (float X, float Y, float Width)[] Line { get; init; } = [];

@@ -6,7 +6,7 @@ using static Lyrra.Workshop.Drawing.Paper;
 
 namespace Lyrra.Workshop.Drawing;
 
-/// <summary>What several sets have, cut with the same scissors.</summary>
+/// <summary>Things that several sets have, cut with the same scissors.</summary>
 internal static class Scenery
 {
     public const string Light = "#ffcf7a";

@@ -11,7 +11,7 @@ public class CollapseWidget : CloneableWidget
     [Authored] private Image? _collapsedImage = null;
     [Authored] private CVButton? _button = null;
 
-    /// <summary>What the next press finds: it is turned round once at the beginning.</summary>
+    /// <summary>Whether the next press shows the group. It is turned round once at the beginning.</summary>
     private bool _isCollapsed;
 
     private SceneObject? _content;

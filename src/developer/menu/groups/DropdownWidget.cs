@@ -4,7 +4,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Lists elements that the game has. What is chosen is what the widgets of its group belong to.</summary>
+/// <summary>Lists elements of the game. The widgets of its group belong to the chosen one.</summary>
 public abstract class CollectionDisplayWidget : RequestWidget
 {
     public DebugRequest CollectionDisplayRequest { get; } = new();

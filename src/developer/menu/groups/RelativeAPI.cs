@@ -35,7 +35,7 @@ public class ActionAPI(ActionRequestWidget target_) : RelativeAPI
     }
 }
 
-/// <summary>Until something is chosen, the widgets of a selection belong to nothing: there is no value to read.</summary>
+/// <summary>Leads the widgets of a selection to the chosen object. Until one is chosen, there is no value to read.</summary>
 public class SelectionAPI : RelativeAPI
 {
     public override event RequestReceived? RequestReceivedAction

@@ -1,6 +1,6 @@
 namespace CV.Praxel;
 
-/// <summary>The same in less room.</summary>
+/// <summary>An <see cref="AddingWidget"/> that takes less room.</summary>
 public class MinimalAddingWidget : AddingWidget
 {
     public override string Type => "miniadd";

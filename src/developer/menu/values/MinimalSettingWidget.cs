@@ -1,6 +1,6 @@
 namespace CV.Praxel;
 
-/// <summary>The same in less room.</summary>
+/// <summary>A <see cref="SettingWidget"/> that takes less room.</summary>
 public class MinimalSettingWidget : SettingWidget
 {
     public override string Type => "miniset";

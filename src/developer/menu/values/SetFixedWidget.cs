@@ -30,7 +30,7 @@ public class SetFixedWidget : ValueChangeRequestWidget
         for (int i = 0; i < NumberOfButtonsToDisplay; i++) _buttonComponents[i].Setup(this, nodes[i], data_);
     }
 
-    /// <summary>One of the buttons.</summary>
+    /// <summary>A button that sets one value.</summary>
     [Authored]
     public class SetFixedButton
     {

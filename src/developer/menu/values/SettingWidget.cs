@@ -50,7 +50,7 @@ public class SettingWidget : ValueChangeRequestWidget
 
     public void UpdateSetValueFloat() => Parse(static text => float.Parse(text, CultureInfo.InvariantCulture));
 
-    /// <summary>What can't be read leaves the last good value: that is sent again.</summary>
+    /// <summary>Sends the value that was typed. Where that can't be read, the last good value is sent again.</summary>
     public virtual void SetValue()
     {
         if (UpdateSetValue is null) return;

@@ -30,6 +30,6 @@ public class SliderWidget : ValueChangeRequestWidget
         UpdateWidget();
     }
 
-    /// <summary>What the button of the template calls.</summary>
+    /// <summary>Sends the slider's value. The button of the template calls this.</summary>
     public void SendNewValue() => Send(_numberValue);
 }

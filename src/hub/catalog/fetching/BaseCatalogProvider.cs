@@ -18,10 +18,10 @@ public abstract class BaseCatalogProvider : ICatalogProvider, IEventHandler
     private IEventDispatcher? _eventDispatcher;
     private bool _isRequesting;
 
-    /// <summary>From the hub's first events to its end.</summary>
+    /// <summary>True from the hub's first events to its end.</summary>
     public bool IsInitialized => _eventDispatcher is not null;
 
-    /// <summary>Of the player who is signed in. Null once the server has refused it, until there is another.</summary>
+    /// <summary>The token of the player who is signed in. Null once the server has refused it, until there is another.</summary>
     protected string? AccessToken { get; private set; }
 
     protected virtual bool CanSendRequest => true;

@@ -7,7 +7,7 @@ namespace CV.Hub.Core.DataProviders.Config.Models;
 
 using Tree = Dictionary<string, object?>;
 
-/// <summary>What the server tells this program to use. What it leaves out is null.</summary>
+/// <summary>The server's settings for this program. Settings that it leaves out are null.</summary>
 public class ConfigDataModel
 {
     private const string DefaultMinVersion = "0.0.0";

@@ -19,7 +19,7 @@ public interface ICatalogProviderEntry
     void Cleanup();
 }
 
-/// <summary>What entries offer while the catalog is built.</summary>
+/// <summary>The side of an entry that is used while the catalog is built.</summary>
 public interface ICatalogEntryInternal : ICatalogProviderEntry
 {
     /// <summary>False for an entry that lacks something it can't do without.</summary>

@@ -8,7 +8,7 @@ public interface IPlayerState
     /// <summary>Never true of a season or a series that goes on.</summary>
     bool HasCompleted { get; }
 
-    /// <summary>Changes each time the player begins.</summary>
+    /// <summary>The id of the player's way through the entry, another one each time the player begins.</summary>
     string? PlayThroughId { get; }
 
     int PlayThroughCount { get; }
@@ -30,7 +30,7 @@ public interface IPlayThroughActions
     void EndCurrentPlayThrough(bool restarting, bool children);
 }
 
-/// <summary>What a season hears of its episodes, and a series of its seasons.</summary>
+/// <summary>Calls by which episodes tell their season, and seasons their series, how far the player is.</summary>
 public interface IChildActions
 {
     void OnChildStarted(ICatalogProviderEntry entry, bool restarting);

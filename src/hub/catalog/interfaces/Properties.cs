@@ -8,7 +8,7 @@ public interface IAssetCatalog
     string? AssetCatalog { get; }
 }
 
-/// <summary>What every download of content has to send.</summary>
+/// <summary>The headers that every download of content has to send.</summary>
 public interface IHeaders
 {
     IReadOnlyList<KeyValuePair<string, string>> Headers { get; }
@@ -43,7 +43,7 @@ public interface IProtoDataEntryPoint
 {
     string? ProtoDataEntryPoint { get; }
 
-    /// <summary>The same one for an episode without a prologue.</summary>
+    /// <summary>The entry point of an episode without a prologue.</summary>
     string? ProtoDataPrologueEntryPoint { get; }
 }
 

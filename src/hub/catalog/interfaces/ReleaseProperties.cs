@@ -51,7 +51,7 @@ public interface IReleaseDate
     DateTime ReleaseDate { get; }
 }
 
-/// <summary>The series is only shown to those who try it before its release.</summary>
+/// <summary>Whether the series is only shown to those who try it before its release.</summary>
 public interface IReleasePreview
 {
     bool IsReleasePreview { get; }

@@ -9,7 +9,7 @@ namespace CV.Hub.Core.DataProviders.Catalog.Models;
 /// <summary>Builds the catalog out of what the server sent. A bad node costs nothing but itself, and what is below it.</summary>
 public static class CatalogDataModelFactory
 {
-    /// <summary>What a node can be, by its "type" in any case.</summary>
+    /// <summary>The kinds of nodes, by their "type" in any case.</summary>
     private static readonly Dictionary<string, Func<BaseProviderModel>> s_types = new(StringComparer.OrdinalIgnoreCase)
     {
         ["season"] = static () => new SeasonProviderModel(),

@@ -160,7 +160,7 @@ internal sealed class PlaceholderEpisodeModel(ICatalogProviderSeasonEntry parent
 
     public string? HubMetaAssetId => (parent as IHubMetaAssetId)?.HubMetaAssetId;
 
-    /// <summary>As the series begins.</summary>
+    /// <summary>The orientation of the series' first episode; upright where there is none.</summary>
     public bool PlayInPortrait
     {
         get

@@ -9,7 +9,7 @@ using CV.Lyrra.Hub.Core.DataProviders.Catalog.Models.Interfaces.Properties.Relea
 
 namespace CV.Hub.Core.DataProviders.Catalog.Models;
 
-/// <summary>What is read one after the other: the seasons of a series, or the episodes of a season.</summary>
+/// <summary>An entry that is read after the one before it: a season of a series, or an episode of a season.</summary>
 internal interface IReadInTurn : ICatalogProviderEntry, ISort, IReleaseState, IReleaseDate, IPlayerState, IPlayThroughActions;
 
 /// <summary>A series or a season.</summary>

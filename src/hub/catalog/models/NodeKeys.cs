@@ -70,7 +70,7 @@ internal sealed class NodeKeys<T> where T : BaseProviderModel
     }
 }
 
-/// <summary>What a missing key leads to: a line of the log, and perhaps a model that can't be played.</summary>
+/// <summary>The consequence of a missing key: a line of the log, and perhaps a model that can't be played.</summary>
 internal enum IfMissing { Fail, Complain, Warn, Mention }
 
 /// <summary>The values of an enumeration by their names, in any case. Numbers and lists of names aren't names.</summary>

@@ -75,7 +75,7 @@ internal sealed class RootProviderModel : BaseProviderModel, ICatalogProviderRoo
         if (event_ is HubProgressionUpdated) TryUpdateReleaseStates();
     }
 
-    /// <summary>Seasons go first: what a series says follows from them.</summary>
+    /// <summary>Updates the seasons first: the states of a series follow from them.</summary>
     public void TryUpdateReleaseStates()
     {
         foreach (SeasonProviderModel season in _seasons) season.EndWhenAllIsRead();

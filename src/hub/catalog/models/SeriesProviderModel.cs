@@ -94,7 +94,7 @@ internal sealed class SeriesProviderModel() : GroupProviderModel<SeasonProviderM
         else HubDebug.LogError($"Unable to parse release schedule {value} for {Identifier}", true);
     }
 
-    /// <summary>They go with all downloads of content: those of the series that was read last.</summary>
+    /// <summary>Sets the headers that go with all downloads of content. Those of the series that was read last count.</summary>
     private void SetHeaders(Dictionary<string, object?> cdn)
     {
         if (!cdn.TryGetValue("headers", out object? value)) return;

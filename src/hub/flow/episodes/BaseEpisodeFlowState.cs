@@ -37,7 +37,7 @@ public abstract class BaseEpisodeFlowState : BaseDialogHubFlowState, IEpisodeFlo
         return true;
     }
 
-    /// <summary>Whatever leads out of the story, such as the end of a player's session, takes the story away.</summary>
+    /// <summary>Takes the story away, whatever leads out of it, such as the end of a player's session.</summary>
     public override async Task Exit(IHubFlowStateAsync nextState)
     {
         await base.Exit(nextState);

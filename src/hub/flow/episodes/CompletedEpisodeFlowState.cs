@@ -67,7 +67,7 @@ public class CompletedEpisodeFlowState : BaseEpisodeFlowState
         Telemetry.Publish(TelemetryConstants.Event_Chapter_Complete, data, true, TelemetryScope.Shared);
     }
 
-    /// <summary>There is nothing that the player could press.</summary>
+    /// <summary>Leads back to the catalog, for when there is nothing that the player could press.</summary>
     private void Leave() => EpisodeFlowStateHelper.ExitToHub(EpisodeEntry);
 }
 

@@ -45,7 +45,7 @@ public static class EpisodeFlowStateHelper
     public static bool IsUnderWay => s_hubUnderWay == HubAsyncUtil.CurrentHub
         || HubFlow.Instance.CurrentFlowState is LoadingEpisodeFlowState or UnloadEpisodeFlowState or RestartSeriesFlowState;
 
-    /// <summary>None outside of episodes.</summary>
+    /// <summary>The episode that the flow is at; null outside of episodes.</summary>
     public static ICatalogProviderEpisodeEntry? CurrentEpisode => (HubFlow.Instance.CurrentFlowState as IEpisodeFlowState)?.EpisodeEntry;
 
     private static HubLoadingScreenCoordinator Screens => HubLoadingScreenCoordinator.Instance;
@@ -84,8 +84,8 @@ public static class EpisodeFlowStateHelper
     });
 
     /// <summary>
-    /// What the first episode of a run has to compile is noted beside the program; in later runs another core compiles it while the loading screen
-    /// comes. The notes of the start are written first, which would hold up a frame.
+    /// Notes beside the program what the first episode of a run has to compile; in later runs another core compiles it while the loading
+    /// screen comes. The notes of the start are written first, which would hold up a frame.
     /// </summary>
     private static void NoteWhatIsCompiled()
     {
@@ -153,7 +153,7 @@ public static class EpisodeFlowStateHelper
         await Display(HubLoadingScreenKey.GameLoadingKey, new HubLoadingScreenParams { DialogType = typeof(EpisodeLoadingDialog), PrefabOverride = address, Entry = episode });
     }
 
-    /// <summary>The same until the catalog is there.</summary>
+    /// <summary>Covers everything until the catalog is there.</summary>
     public static async Task DisplayAppLoadingScreen()
     {
         await Display(HubLoadingScreenKey.AppLoadingKey, await CreateAppLoadingScreenParams());

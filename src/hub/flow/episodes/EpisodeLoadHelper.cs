@@ -43,7 +43,7 @@ public static class EpisodeLoadHelper
 
     public static Task<bool> LoadEpisode(ICatalogProviderEntry episodeEntry) => LoadEpisode(new EpisodeLoadParams(episodeEntry));
 
-    /// <summary>Also the simulation has started when it ends well.</summary>
+    /// <summary>Loads all that an episode needs, and starts its simulation. True when all of it has worked.</summary>
     public static async Task<bool> LoadEpisode(EpisodeLoadParams loadParams)
     {
         s_turn++;
@@ -120,7 +120,9 @@ public static class EpisodeLoadHelper
 
     public static Task<bool> StartAudio(EpisodeLoadParams loadParams) => LoadSoundBanks(loadParams, nameof(StartAudio));
 
-    /// <summary>Without the episode's own data another story's would start, and be saved in its place.</summary>
+    /// <summary>
+    /// Starts the episode's simulation. Without the episode's own data another story's would start, and be saved in its place.
+    /// </summary>
     public static async Task<bool> StartSim(EpisodeLoadParams loadParams)
     {
         int turn = s_turn;
@@ -158,7 +160,7 @@ public static class EpisodeLoadHelper
     /// <summary>The hub's own banks come back.</summary>
     public static Task<bool> StopAudio(EpisodeLoadParams loadParams) => LoadSoundBanks(loadParams, nameof(StopAudio));
 
-    /// <summary>With all that earlier chapters have left.</summary>
+    /// <summary>Unloads the content of the episode, and all that earlier chapters have left.</summary>
     public static async Task<bool> UnloadContent(EpisodeLoadParams loadParams)
     {
         bool ret = await Answer(answer => GameContentManager.UnloadEpisodeContent(IdOf(loadParams), answer));

@@ -16,7 +16,7 @@ namespace CV.Hub.App.FlowStates.Episode.Common;
 
 using Task = System.Threading.Tasks.Task;
 
-/// <summary>What stories tell the hub.</summary>
+/// <summary>The names of the events by which stories tell the hub something.</summary>
 public static class EpisodeEvents
 {
     public const string EpisodeEndEventName = "episode_end";
@@ -83,7 +83,7 @@ public class PlayingEpisodeFlowState : BaseEpisodeFlowState, IEventHandler
         _events.AddSubscriber<HubLoadingScreenEndEvent>(this);
     }
 
-    /// <summary>Also for a dialog that is still on its way.</summary>
+    /// <summary>Shows or hides the dialog over the story, also one that is still on its way.</summary>
     public void ToggleEpisodeUI(bool show)
     {
         _hud.ShowOnEnter = show;

@@ -54,7 +54,7 @@ public static class ReplayHelper
         });
     }
 
-    /// <summary>From the first episode of the series or the season.</summary>
+    /// <summary>Begins anew from the first episode of the series or the season.</summary>
     public static void ReplaySeries(ICatalogProviderEntry? entry)
     {
         if (GetFirstEpisode(entry) is { } first) EpisodeFlowStateHelper.Replay(first);

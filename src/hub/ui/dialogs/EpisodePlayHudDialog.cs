@@ -11,7 +11,7 @@ public class EpisodePlayHudDialog : HubGenericDialog
 
     private readonly List<SceneObject> _childrenPendingActive = [];
 
-    /// <summary>Not before the story can be seen.</summary>
+    /// <summary>Shows the parts that have waited until the story can be seen.</summary>
     public override void OnShow()
     {
         base.OnShow();

@@ -65,7 +65,7 @@ public class HubConfirmDialog : DialogBase
     }
 }
 
-/// <summary>What a <see cref="HubConfirmDialog"/> says, where its template doesn't, and what its answers do.</summary>
+/// <summary>The texts of a <see cref="HubConfirmDialog"/>, where its template has none, and the actions of its answers.</summary>
 public class HubConfirmDialogSetup : SetupStateBase
 {
     public string? Title_LocalizationKey, Message_LocalizationKey, Cancel_LocalizationKey, Confirm_LocalizationKey;

@@ -2,7 +2,7 @@ using CV.Praxel;
 
 namespace CV.Hub.UI;
 
-/// <summary>This version of the program is too old for its servers.</summary>
+/// <summary>Tells the player that this version of the program is too old for its servers.</summary>
 public class HubForceUpdateDialog : HubGenericDialog
 {
     public void GoToStore() => GameManager.OpenAppStoreURL();

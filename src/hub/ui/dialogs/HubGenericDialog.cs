@@ -8,11 +8,11 @@ namespace CV.Hub.UI;
 /// <summary>The base of the hub's dialogs: buttons with an action path work by themselves.</summary>
 public class HubGenericDialog : DialogBase
 {
-    /// <summary>What the paths of all buttons are about.</summary>
+    /// <summary>The objects that the paths of all buttons are about.</summary>
     [Authored]
     public List<EngineObject> initActionData = [];
 
-    /// <summary>None before the dialog is woken.</summary>
+    /// <summary>Null before the dialog is woken.</summary>
     protected HubActionPathButtonHandler? ButtonHandler { get; private set; }
 
     public override void Cleanup()

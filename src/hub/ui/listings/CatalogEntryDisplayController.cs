@@ -13,7 +13,7 @@ using static CV.Hub.UI.CatalogEntryDisplayStates;
 
 namespace CV.Hub.UI;
 
-/// <summary>What can be said of a catalog entry and of how far the player is with it. Templates know the names.</summary>
+/// <summary>States of a catalog entry, and of the player's way through it. Templates know the names.</summary>
 public enum CatalogEntryDisplayStates
 {
     Init = 0,
@@ -214,7 +214,7 @@ public static class DisplayEntryHelper
     private static bool IsNew(object? entry) => entry is INewRelease { IsNewRelease: true };
 }
 
-/// <summary>What is done in some states, unless others veto it.</summary>
+/// <summary>Actions for some states of an entry, unless other states forbid them.</summary>
 [Authored]
 public sealed class CatalogEntryDisplayEntry
 {

@@ -4,7 +4,7 @@ using Stage;
 
 namespace CV.Hub.UI;
 
-/// <summary>One story on the catalog page, as a tile or large.</summary>
+/// <summary>A story on the catalog page, as a tile or large.</summary>
 public class ListingViewEntry : ScriptBehaviour
 {
     private bool _isCreated;

@@ -37,7 +37,7 @@ public class ListingsView : ScriptBehaviour
     /// <summary>Says that there is nothing to see, and offers to ask again.</summary>
     [Authored] public SceneObject? emptyNotice;
 
-    /// <summary>Stands there until the answer comes.</summary>
+    /// <summary>The notice that stands there until the catalog's answer comes.</summary>
     [Authored] public SceneObject? waitingNotice;
 
     public bool IsInitialized { get; private set; }

@@ -63,7 +63,7 @@ public class PlayButtonController : ScriptBehaviour, IPlayButtonController
         Init();
     }
 
-    /// <summary>Without a button of that type, the one that is shown stays.</summary>
+    /// <summary>Shows the button of a type. Without one, the button that is shown stays.</summary>
     public void UpdateEntryType(PlayButtonType type)
     {
         if (GetEntry(type) is not { } next || next.buttonType == currentEntry?.buttonType) return;

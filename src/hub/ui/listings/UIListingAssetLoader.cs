@@ -40,7 +40,7 @@ public class UIListingAssetLoader : ScriptBehaviour, IDisplayCatalogEntry
         IsInitialized = true;
     }
 
-    /// <summary>Everywhere: what couldn't be had before may come now.</summary>
+    /// <summary>Loads missing assets in all places again: they may come now.</summary>
     public static void LoadMissing()
     {
         List<UIListingAssetLoader> loaders = [];

@@ -18,7 +18,7 @@ public sealed class HubLoadingScreenCoordinator : IHoldHubFlowState
 {
     private static HubLoadingScreenCoordinator? _instance;
 
-    /// <summary>What holds the screen of an episode.</summary>
+    /// <summary>Assets of an episode that are loading, which keep its screen up.</summary>
     private readonly HashSet<string> _loadingAssetKeys = [];
 
     private HubLoadingScreenModel? _currentLoadingModel;
@@ -136,7 +136,7 @@ public sealed class HubLoadingScreenCoordinator : IHoldHubFlowState
     /// <inheritdoc cref="EndLoading"/>
     public Task<bool> EndAnyLoading() => _currentLoadingModel is { } model ? EndLoading(model.LoadingKey) : Task.FromResult(false);
 
-    /// <summary>At once, whatever still loads.</summary>
+    /// <summary>Ends the loading screen at once, whatever still loads.</summary>
     public void ForceCloseLoading()
     {
         _storyTurn++;

@@ -6,7 +6,7 @@ using Stage;
 
 namespace CV.Hub.UI;
 
-/// <summary>One loading screen, from the wish for it until its dialog has gone.</summary>
+/// <summary>A loading screen, from the wish for it until its dialog has gone.</summary>
 public sealed class HubLoadingScreenModel
 {
     private readonly CVTimer _lifetimeTimer = new(Stage.Engine.Clock);
@@ -51,10 +51,10 @@ public sealed class HubLoadingScreenModel
         }
     } = true;
 
-    /// <summary>Its dialog is still on its way, or doesn't cover everything yet. One that can't come isn't.</summary>
+    /// <summary>Whether the dialog is still on its way, or doesn't cover everything yet. False for one that can't come.</summary>
     public bool IsPendingShow => _request is { IsOver: false, dialog: not { IsShowing: true, ShownBefore: true } };
 
-    /// <summary>Its dialog has gone, or goes now.</summary>
+    /// <summary>Whether the dialog has gone, or goes now.</summary>
     internal bool IsOver => _processingCleanup && _request is null;
 
     public void Count(int difference)

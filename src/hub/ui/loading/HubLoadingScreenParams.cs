@@ -4,7 +4,7 @@ using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 
 namespace CV.Hub.UI;
 
-/// <summary>What a loading screen stands for.</summary>
+/// <summary>The reason for a loading screen.</summary>
 /// <param name="Key">The name; a new one by default.</param>
 public sealed record HubLoadingScreenKey(string? Key = null)
 {
@@ -38,7 +38,7 @@ public class HubLoadingScreenParams
     /// <summary>The address of a template in place of the dialog's own.</summary>
     public string? PrefabOverride { get; set; }
 
-    /// <summary>What loads. The dialog may name it.</summary>
+    /// <summary>The entry that loads. The dialog may name it.</summary>
     public ICatalogProviderEntry? Entry { get; set; }
 
     public string? Status { get; set; }

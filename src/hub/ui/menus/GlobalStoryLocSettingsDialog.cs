@@ -1,4 +1,4 @@
 namespace CV.Hub.UI;
 
-/// <summary>The same languages, with a look that fits over a story.</summary>
+/// <summary>The choice of languages, with a look that fits over a story.</summary>
 public class GlobalStoryLocSettingsDialog : HubLocSettingsDialog;

@@ -36,7 +36,7 @@ public class PlayerLevelTopBar : ScriptBehaviour, IEventHandler
 
     public void HandlePlayerLevelUpEvent(PlayerLevelUpEvent event_) => UpdatePlayerLevelInfo();
 
-    /// <summary>Without a player it stays as it is.</summary>
+    /// <summary>Shows the player's level, title and badge. Without a player the bar stays as it is.</summary>
     public void UpdatePlayerLevelInfo()
     {
         if (PlayerLevelManager.Instance is not { } manager) return;

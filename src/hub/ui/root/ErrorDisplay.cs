@@ -84,7 +84,7 @@ public static class ErrorDisplay
         }));
     }
 
-    /// <summary>For programs without a hub.</summary>
+    /// <summary>Shows the error in a program without a hub.</summary>
     private static void ShowMessageBox(bool isDismissible, Action? action, string? text, Action<DialogBase>? whenShown) =>
         UIManager.Instance?.ShowMessageBox(new MessageBox.SetupState
         {

@@ -23,7 +23,7 @@ public class FPSTracker : ScriptBehaviour, IEventHandler
     private int _frameCount, _maxFPS, _minFPS;
     private float _fpsTotalTime;
 
-    /// <summary>Once the hub has its events.</summary>
+    /// <summary>Called once the hub has its events.</summary>
     public void Initialize()
     {
         ResetMinMax();

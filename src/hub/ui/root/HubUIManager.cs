@@ -46,13 +46,13 @@ public class HubUIManager : UIManager
 
     public static new HubUIManager? Instance => UIManager.Instance as HubUIManager;
 
-    /// <summary>Those that outlive an episode.</summary>
+    /// <summary>The dialogs that outlive an episode.</summary>
     public List<DialogTypeInfo> HubDialogTypeInfos { get; } = [];
 
     /// <summary>Whether the player sees a dialog in full.</summary>
     public bool IsAnyDialogShown => Requests.Exists(static request => request.dialog is { IsAlive: true, IsShowing: true, ShownBefore: true });
 
-    /// <summary>What an episode may have left something in.</summary>
+    /// <summary>The layers in which an episode may have left something.</summary>
     public IReadOnlyList<Transform?> ManagedTransforms =>
         field ??= [BlockingManager?.Transform, TopLayerRoot, HUDLayerRoot, HighLayerRoot, MainLayerRoot, TitleLayerRoot, DebugLayerRoot];
 
@@ -116,7 +116,7 @@ public class HubUIManager : UIManager
         HubDebug.Breadcrumb("clean of non-hub content complete");
     }
 
-    /// <summary>Also those that still load: they would appear over the catalog.</summary>
+    /// <summary>Releases the dialogs of an episode, also those that still load: they would appear over the catalog.</summary>
     public void ReleaseNonHubDialogs()
     {
         HubDebug.Breadcrumb("Attempt release of non-hub dialogs");

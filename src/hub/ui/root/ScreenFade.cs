@@ -24,7 +24,7 @@ public class ScreenFade : ScriptBehaviour
     /// <summary>Counts fades. The newest one has the picture; earlier ones still call back.</summary>
     private int _turn;
 
-    /// <summary>Nothing else is seen.</summary>
+    /// <summary>Whether the picture covers everything else.</summary>
     public bool IsBlack => FadeOutImage is { IsAlive: true, Colour.A: >= 1 } image && image.SceneObject.IsActive;
 
     /// <param name="callback">Runs when the screen is black, or at once where it can't be.</param>

@@ -8,7 +8,7 @@ using Stage.Localization;
 
 namespace CV.Hub.UI;
 
-/// <summary>Shows the program's version, also where the table has no text around it.</summary>
+/// <summary>Shows the program's version, also where the table has no text around it. Offered to the hub's templates.</summary>
 public class AppVersionDisplay : DynamicVariableHubStringFormatter
 {
     public string LocDynamicTextKey = "app_version";
@@ -16,7 +16,7 @@ public class AppVersionDisplay : DynamicVariableHubStringFormatter
     public override string? FormatText(StringTable? table, string? text) => base.FormatText(table, VersionText.OrJust(text, LocDynamicTextKey));
 }
 
-/// <summary>Shows the version of the episode that plays, from the moment on that one does.</summary>
+/// <summary>Shows the version of the episode that plays, from the moment on that one does. Offered to the hub's templates.</summary>
 public class StoryVersionInformationDisplay : HubStringFormatter, IEventHandler
 {
     public string LocDynamicTextKey = "story_version";

@@ -8,7 +8,7 @@ using Stage.Text;
 
 namespace CV.Hub.UI;
 
-/// <summary>What texts can say about an entry of the catalog.</summary>
+/// <summary>Facts about an entry of the catalog, for texts.</summary>
 public static class DetailsUtil
 {
     /// <summary>By the names that texts use. Without a table, words that it has stand as their keys.</summary>

@@ -39,7 +39,7 @@ public class DynamicVariableHubStringFormatter : HubStringFormatter
     };
 }
 
-/// <summary>What stands for a word in a text.</summary>
+/// <summary>A variable of a text, and where its value comes from.</summary>
 [Authored]
 public class DynamicLocVariableMapping
 {
@@ -57,6 +57,6 @@ public enum DynamicVariableDataType
     PlayerID = 1,
     CurrentLanguage = 2,
     AppVersion = 3,
-    /// <summary>That of the episode that plays.</summary>
+    /// <summary>The version of the episode that plays.</summary>
     StoryVersion = 4,
 }

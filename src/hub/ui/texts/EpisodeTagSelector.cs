@@ -6,7 +6,9 @@ using Stage.Localization;
 
 namespace CV.Hub.UI;
 
-/// <summary>Names the genres of a story, behind a label of another colour. Nothing remains of the text itself.</summary>
+/// <summary>
+/// Names the genres of a story, behind a label of another colour. Nothing remains of the text itself. Offered to the hub's templates.
+/// </summary>
 public class EpisodeTagSelector : HubStringFormatter
 {
     public const string GenreTagLocKeyPrefix = "shared_genre_";

@@ -7,7 +7,9 @@ using Stage.Localization;
 
 namespace CV.Hub.UI;
 
-/// <summary>Something that differs from language to language: a copy of the template that the table names.</summary>
+/// <summary>
+/// Something that differs from language to language: a copy of the template that the table names. Offered to the hub's templates.
+/// </summary>
 public class HubAssetLocalizationEvent : HubLocalizationEvent
 {
     /// <summary>By default the object itself.</summary>

@@ -11,10 +11,10 @@ public abstract class HubLocalizationEvent : ScriptBehaviour
     public const string NoLocMessage = "No translation found";
     public const string InvalidTableOrEntryError = "Invalid localization table or entry";
 
-    /// <summary>Empty for what reads <see cref="HubTableReferenceCollection.StringTables"/>.</summary>
+    /// <summary>The table of each language. Empty for texts from <see cref="HubTableReferenceCollection.StringTables"/>.</summary>
     public HubTableReferenceCollection tableRefs = new();
 
-    /// <summary>Empty for what the object shows by itself.</summary>
+    /// <summary>The key of the entry. Empty where the object chooses by itself what it shows.</summary>
     public string entryName = "";
 
     /// <summary>The language of the load that runs.</summary>
@@ -67,7 +67,7 @@ public abstract class HubLocalizationEvent : ScriptBehaviour
         OnTableLoaded(null, entryName);
     }
 
-    /// <summary>Also for those that have loaded the table themselves.</summary>
+    /// <summary>Takes an entry out of a table. Callers may have loaded the table themselves.</summary>
     public void OnTableLoaded(DataAsset? table, string? entryName)
     {
         _loading = null;

@@ -26,7 +26,7 @@ public class HubStringLocalizationEvent : HubLocalizationEvent
 
     public void FormatAndSetText(StringTable? table, string? text) => SetLocalizedText(FormatText(table, text), TargetTextObject);
 
-    /// <summary>As the formatter on the same object wants it.</summary>
+    /// <summary>The text as the formatter on the same object changes it, if there is one.</summary>
     public string? FormatText(StringTable? table, string? text) =>
         SceneObject.Get<HubStringFormatter>() is { } formatter ? formatter.FormatText(table, text) : text;
 

@@ -21,7 +21,7 @@ public class HubTableReference
     public override string ToString() => $"TableRef: {localeCode} @ {tableAddress}";
 }
 
-/// <summary>The same table in several languages.</summary>
+/// <summary>A table in several languages.</summary>
 [Authored]
 public class HubTableReferenceCollection
 {

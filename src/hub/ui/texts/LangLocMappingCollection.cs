@@ -24,7 +24,7 @@ public class LangLocMappingCollection : DataAsset
     /// <summary>For players whom nothing else fits.</summary>
     [Authored] private string _defaultTargetLangLocCode = "";
 
-    /// <summary>It is loaded once. Gives null where it can't be.</summary>
+    /// <summary>The collection, which is loaded once. Null where it can't be.</summary>
     public static Task<LangLocMappingCollection?> Load() => _loading.Current;
 
     /// <summary>The code of one of the program's locales; null where nothing fits.</summary>

@@ -66,7 +66,7 @@ public class LocalizationManager : Manager<LocalizationManager>
     /// <summary>Switches to the language that suits the code. That takes until the first one is known.</summary>
     public void SetLanguageCode(string? languageCode) => _switch = Switch(languageCode);
 
-    /// <summary>For a player who has chosen: the record follows.</summary>
+    /// <summary>Changes the language for a player who has chosen another one. The player's record follows.</summary>
     /// <param name="language">One of <see cref="GetSupportedLanguages"/>.</param>
     public void UpdateLanguageCode(string? language)
     {
@@ -80,7 +80,7 @@ public class LocalizationManager : Manager<LocalizationManager>
         Announce();
     }
 
-    /// <summary>As players read it.</summary>
+    /// <summary>The language's name as players read it.</summary>
     public string GetLanguage() => s_languages[LanguageCode ?? DEFAULT_LANGUAGE_CODE];
 
     public IReadOnlyList<string> GetSupportedLanguages() => s_languages.Values;
@@ -92,7 +92,7 @@ public class LocalizationManager : Manager<LocalizationManager>
         return false;
     }
 
-    /// <summary>As in "pt-BR".</summary>
+    /// <summary>The code in the form "pt-BR".</summary>
     public static string? ConvertLocaleToLanguageCode(OrmelleSdk.Locale? locale)
     {
         if (locale is null) return null;
@@ -159,7 +159,7 @@ public class LocalizationManager : Manager<LocalizationManager>
         if (LangLocMappingCollection.GetLocaleFromString(code!) is { } locale) Stage.Engine.Current.Localizer.Selected = locale;
     }
 
-    /// <summary>Not before the switch: the old language would be saved.</summary>
+    /// <summary>Tells of the new language after the switch: before that, the old language would be saved.</summary>
     private async void Announce()
     {
         await _switch;

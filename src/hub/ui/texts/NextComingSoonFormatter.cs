@@ -2,7 +2,7 @@ using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 
 namespace CV.Hub.UI;
 
-/// <summary>The same about the episode that comes next.</summary>
+/// <summary>Says when the next episode comes, where that is known.</summary>
 public class NextComingSoonFormatter : ComingSoonFormatter
 {
     public override void SetCatalogEntry(ICatalogProviderEntry? entry) =>

@@ -61,7 +61,7 @@ public class LoadingBar : ScriptBehaviour
         start.IsOver = start.IsEnding;
     }
 
-    /// <summary>What is known of the program's start.</summary>
+    /// <summary>How far the program's start has come, and the bar that shows it.</summary>
     private sealed class Start
     {
         public LoadingBar? Bar;

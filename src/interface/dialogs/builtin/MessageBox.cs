@@ -112,7 +112,7 @@ public class MessageBox : DialogBase<MessageBox.SetupState>
 
         public Action? OkCallback;
 
-        /// <summary>What the button sends to the simulation.</summary>
+        /// <summary>The command that the button sends to the simulation.</summary>
         public CommandButton.SetupState? OkCommandState;
 
         public LocalizedString? OkLabel = BuiltInStrings.Instance.BUTTON_OK;

@@ -35,7 +35,7 @@ public class NotificationPromptDialog : DialogBase<NotificationPromptDialog.Setu
         if (CancelButtonLabel is { Text: "" }) GuiHelper.SetTextSafe(CancelButtonLabel, BuiltInStrings.Instance.BUTTON_NO);
     }
 
-    /// <summary>It comes without a sound, and without music of its own.</summary>
+    /// <summary>Empty, so that the prompt comes without a sound, and without music of its own.</summary>
     public override void OnShow()
     {
     }

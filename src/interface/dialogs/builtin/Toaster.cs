@@ -38,7 +38,7 @@ public class Toaster : DialogBase<Toaster.SetupState>
     /// <summary>A notice was taken away before its time; it comes back as soon as that is possible.</summary>
     private bool _paused, _toShow;
 
-    /// <summary>Those that wait.</summary>
+    /// <summary>The messages that wait.</summary>
     public List<ScriptSetupState> GetQueuedToasters { get; } = [];
 
     public string? GetUniqueID => TypedSetupState?.UniqueID;

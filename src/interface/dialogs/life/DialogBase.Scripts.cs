@@ -18,7 +18,7 @@ public partial class DialogBase
 
     private IScriptInspectable? _inspector;
 
-    /// <summary>What scripts see of a dialog that content defines.</summary>
+    /// <summary>The dialog as scripts see it; null unless content defines it.</summary>
     public UXDialog? UXDialog { get; private set; }
 
     /// <summary>For scripts; null once it is destroyed.</summary>

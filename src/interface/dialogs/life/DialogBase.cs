@@ -12,8 +12,8 @@ using Stage.UI;
 namespace CV.Praxel;
 
 /// <summary>
-/// What every dialog is. The stack of dialogs, or the root for those beside it, takes it through its life: set-up, show, focus, hide and
-/// clean-up. Where a show and a hide meet, a hide that closes the dialog wins, and otherwise the show does.
+/// The base of all dialogs. The stack of dialogs, or the root for those beside it, takes a dialog through its life: set-up, show, focus,
+/// hide and clean-up. Where a show and a hide meet, a hide that closes the dialog wins, and otherwise the show does.
 /// </summary>
 [Requires(typeof(TransitionManager))]
 public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventScope
@@ -66,10 +66,10 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
 
     public BindingManager BindingManager { get; } = new();
 
-    /// <summary>That of its object, without what a copy adds to it.</summary>
+    /// <summary>The name of the dialog's object, without what a copy adds to it.</summary>
     public new virtual string Name => SceneObject.Name.Replace("(Clone)", "");
 
-    /// <summary>On its way out: it still shows.</summary>
+    /// <summary>Whether the dialog is on its way out. It still shows then.</summary>
     internal bool IsHiding { get; private set; }
 
     /// <summary>Null unless it is on its way out for good.</summary>
@@ -84,7 +84,7 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
     /// <summary>Makes the setup state of the class, to be filled.</summary>
     public virtual SetupStateBase CreateSetupState() => new();
 
-    /// <summary>What a script gives becomes the dialog's own kind of setup state first.</summary>
+    /// <summary>Sets the dialog up. Parameters from a script first become the dialog's own kind of setup state.</summary>
     public virtual void SetupFromObject(object? setupState_, Action? postSetupCallback_)
     {
         Setup(setupState_ is ScriptSetupState script ? Convert(script) : setupState_ as SetupStateBase);
@@ -195,8 +195,8 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
     public virtual void PostShow() => ShownBefore = true;
 
     /// <summary>
-    /// One that comes during another joins it, and all callbacks run. Where only the second one closes the dialog, the first transition that ends
-    /// hides it.
+    /// Hides the dialog. A call while it hides already joins the first one, and all callbacks run. Where only the second call closes the
+    /// dialog, the first transition that ends hides it.
     /// </summary>
     /// <param name="closing_">Whether it goes for good.</param>
     public virtual void Hide(bool closing_, Action? hiddenCallback_ = null)
@@ -329,7 +329,7 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
         foreach (Camera camera in _cameras) camera.SetGameObjectActive(areOn);
     }
 
-    /// <summary>A script doesn't know what the dialog is set up with.</summary>
+    /// <summary>Makes the dialog's own kind of setup state, which a script doesn't know.</summary>
     private SetupStateBase Convert(ScriptSetupState script)
     {
         SetupStateBase own = CreateSetupState();

@@ -43,7 +43,7 @@ public class LocalizedStringCache
         _released = true;
     }
 
-    /// <summary>After a release.</summary>
+    /// <summary>Lets the cache be used again after a release.</summary>
     public void Reenable()
     {
         if (!_released) return;

@@ -3,7 +3,7 @@ using CV.Ivra;
 
 namespace CV.Praxel;
 
-/// <summary>Says how long ago something was.</summary>
+/// <summary>Says how long ago something was. Offered to programs that build on this one.</summary>
 public static class RelativeTimeHelper
 {
     // In seconds.

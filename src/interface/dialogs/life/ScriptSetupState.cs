@@ -5,7 +5,7 @@ using CV.Ivra;
 
 namespace CV.Praxel;
 
-/// <summary>What a script opens a dialog with. Scripts read the parameters as members.</summary>
+/// <summary>The setup state of a dialog that a script opens. Scripts read the parameters as members.</summary>
 public class ScriptSetupState : SetupStateBase, IScriptInspectable
 {
     private static readonly ScriptMembers<ScriptSetupState> _members = new ScriptMembers<ScriptSetupState>()

@@ -11,7 +11,7 @@ public class ScriptedDialog : DialogBase<ScriptSetupState>
 {
     private static (Stage.Engine Engine, Camera[] Cameras)? _cameras;
 
-    /// <summary>Those that were on when they were first asked for, from the highest layer down.</summary>
+    /// <summary>The cameras that were on at the first call, highest layer first.</summary>
     public static IReadOnlyList<Camera> Cameras
     {
         get

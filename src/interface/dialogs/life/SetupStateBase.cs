@@ -2,7 +2,7 @@ using System;
 
 namespace CV.Praxel;
 
-/// <summary>What a dialog is opened with. Each dialog has its own kind.</summary>
+/// <summary>The values that a dialog is opened with. Each dialog has its own kind.</summary>
 public class SetupStateBase
 {
     /// <summary>Runs when the dialog has ended.</summary>

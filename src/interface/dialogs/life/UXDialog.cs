@@ -5,7 +5,9 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>What scripts see of a dialog that content defines. It runs the definition's effects in the course of the dialog's life.</summary>
+/// <summary>
+/// A dialog that content defines, as scripts see it. It runs the definition's effects in the course of the dialog's life.
+/// </summary>
 public class UXDialog : UXObject
 {
     internal static readonly ScriptMembers<UXDialog> DialogMembers = new ScriptMembers<UXDialog>(UXMembers)
@@ -40,12 +42,12 @@ public class UXDialog : UXObject
 
     public SceneObject? GameObject => Dialog.IsAlive ? Dialog.SceneObject : null;
 
-    /// <summary>Also the dialog's own switch. False when the dialog is destroyed.</summary>
+    /// <summary>The dialog's own switch for input, as scripts see it. False when the dialog is destroyed.</summary>
     public IValue<bool> ScriptInputEnabled { get; }
 
     public IGettable<bool> ScriptFocused => _scriptFocused;
 
-    /// <summary>What its own scripts wait for.</summary>
+    /// <summary>The conditions that the dialog's own scripts wait for.</summary>
     internal Awaited AwaitedNow =>
         ((SerialTasks as TaskScheduler)?.AwaitedNow ?? Awaited.Nothing) | ((AsyncTasks as TaskScheduler)?.AwaitedNow ?? Awaited.Nothing);
 
@@ -84,7 +86,7 @@ public class UXDialog : UXObject
 
     public void UnFocused() => SetFocused(false, _proto.UnFocused);
 
-    /// <summary>The dialog's scripts can call what its opener gave along.</summary>
+    /// <summary>Adds the callbacks from the dialog's opener to the scope, so that the dialog's scripts can call them.</summary>
     protected override void InitializeContext()
     {
         base.InitializeContext();
@@ -116,7 +118,7 @@ public class UXDialog : UXObject
         Run(effect);
     }
 
-    /// <summary>It may use what the dialog has still to load.</summary>
+    /// <summary>Runs an effect of the definition. It may use assets that the dialog has still to load, and so it waits for them.</summary>
     private void Run(ProtoEffect? effect, Context? scope = null, Action? whenBegun = null)
     {
         if (effect is null || Destroyed) return;

@@ -29,7 +29,7 @@ public static class LinkHandler
 
     public static void FollowLink(string? text_) => FollowLink(new LinkURI(text_));
 
-    /// <summary>One that leads nowhere is dropped.</summary>
+    /// <summary>Runs an effect, opens a page in the browser or leads to a dialog. A link that leads nowhere is dropped.</summary>
     public static void FollowLink(LinkURI? link_)
     {
         if (link_ is not { Valid: true }) return;
@@ -51,7 +51,7 @@ public static class LinkHandler
         effect.Execute(ux.Context, arguments);
     }
 
-    /// <summary>Null for what is no setup state.</summary>
+    /// <summary>Null for a type that is no setup state.</summary>
     public static SetupStateBase? CreateSetupState(Type? setupStateType_, LinkURI link_)
     {
         if (setupStateType_?.IsAssignableTo(typeof(SetupStateBase)) != true || Create(setupStateType_) is not { } state) return null;
@@ -69,7 +69,7 @@ public static class LinkHandler
     public static bool SetParam(object? obj_, string? name_, LinkURI.LinkParam param_) =>
         obj_ is not null && name_ is not null && LinkTargets.TrySetValue(obj_, name_, type => EvaluateParam(type, param_));
 
-    /// <summary>What can't be read is the default of its type.</summary>
+    /// <summary>The parameter's text as a value of a type. Text that can't be read gives the default.</summary>
     public static object? EvaluateParam(Type type_, LinkURI.LinkParam param_)
     {
         if (TryGetReader(type_, out Func<string, object?>? read)) return read(param_.Value);

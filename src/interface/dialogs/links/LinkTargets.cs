@@ -6,8 +6,8 @@ using Stage;
 namespace CV.Praxel;
 
 /// <summary>
-/// What links may set and call of a setup state, by name. Links come from outside: what stands in no table is out of their reach. A class
-/// without a table has that of its base class.
+/// The members of a setup state that links may set and call, by name. Links come from outside: what stands in no table is out of their
+/// reach. A class without a table has that of its base class.
 /// </summary>
 public abstract class LinkTargets
 {

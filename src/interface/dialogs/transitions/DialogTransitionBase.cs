@@ -12,7 +12,7 @@ public class DialogTransitionBase : ScriptBehaviour
     // The operations in which it takes part.
     public bool HandleOpen = true, HandleClose = true, HandleHide = true, HandleReshow = true;
 
-    /// <summary>One that opens the dialog begins hidden.</summary>
+    /// <summary>Prepares the transition. One that opens the dialog begins hidden.</summary>
     public void Initialize()
     {
         _Initialize();

@@ -8,7 +8,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Darkens what lies behind, brings a panel in from below, and lets its parts pop into it.</summary>
+/// <summary>Darkens what lies behind, brings a panel in from below, and lets its parts pop into it. Offered to stories.</summary>
 public class DialogTransitionModal : DialogTransitionBase
 {
     private const float Step = 0.25f, ChildStep = 0.35f;

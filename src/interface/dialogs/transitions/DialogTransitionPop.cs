@@ -18,7 +18,7 @@ public class DialogTransitionPop : DialogTransitionBase
     [Authored]
     private float _delay, _duration = 0.5f;
 
-    /// <summary>Its sizes while another dialog covers it, and while the dialog is closed.</summary>
+    /// <summary>The scales of the group while another dialog covers its own, and while that is closed.</summary>
     [Authored]
     private Vector3 _scaleStackHidden = new(0.75f), _scaleClosedHidden = new(1.25f);
 

@@ -104,7 +104,9 @@ public class DialogTransitionRectTransform : DialogTransitionBase
         SceneObject.SetActive(isActive);
     }
 
-    /// <summary>One without its layouts has nothing to do. The dialog mustn't wait for it.</summary>
+    /// <summary>
+    /// Moves the edges to the other layout. A transition without its layouts ends at once, since the dialog waits for it.
+    /// </summary>
     private void Move(Transition transition, Action<DialogTransitionBase>? whenComplete)
     {
         if (!IsValid)
@@ -150,7 +152,7 @@ public class DialogTransitionRectTransform : DialogTransitionBase
             Tween.To(get, set, target, longest > 0 ? time * way / longest : time).With(Ease);
     }
 
-    /// <summary>It comes after those that move the edges.</summary>
+    /// <summary>Places the edges as they are now. This tween comes after those that move them.</summary>
     private void Show(float interval)
     {
         _interval = interval;

@@ -4,7 +4,7 @@ using Stage.Tweens;
 
 namespace CV.Praxel;
 
-/// <summary>A slide whose times a template sets. Those that make no sense are replaced.</summary>
+/// <summary>A slide whose times a template sets. Those that make no sense are replaced. Offered to stories.</summary>
 public class DialogTransitionSlideConfigurable : DialogTransitionSlide
 {
     [Authored]

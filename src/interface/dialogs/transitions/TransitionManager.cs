@@ -14,10 +14,10 @@ public class TransitionManager : ScriptBehaviour
 {
     private static readonly string[] _completed = MakeNames("transition_complete_"), _started = MakeNames("transition_started_");
 
-    /// <summary>All that lie below, unless a template names them.</summary>
+    /// <summary>The transitions that the manager runs: all below it, unless a template names them.</summary>
     public List<DialogTransitionBase> Transitions = [];
 
-    /// <summary>Those that still have to end, and something to say that none takes part.</summary>
+    /// <summary>The transitions that still have to end. The manager itself stands in where none takes part.</summary>
     private readonly List<object> _awaited = [];
 
     private DialogBase? _dialog;
@@ -62,7 +62,7 @@ public class TransitionManager : ScriptBehaviour
         }
     }
 
-    /// <summary>Where it is to end.</summary>
+    /// <summary>The state that the transitions lead to.</summary>
     [Authored(false)] public TransitionState DesiredTransitionState { get; set; }
 
     /// <summary>False where there is nothing to do: then it doesn't call back, as below.</summary>
@@ -95,7 +95,9 @@ public class TransitionManager : ScriptBehaviour
             : Run(OnStackHidden, cb_, TransitionState.stack_hiding, TransitionState.stack_hidden);
     }
 
-    /// <summary>What runs or waits ends without its callbacks, as below.</summary>
+    /// <summary>
+    /// Hides the dialog at once. Transitions that run or wait end without their callbacks, as in <see cref="RevealImmediate"/>.
+    /// </summary>
     public void HideImmediate()
     {
         Jump(TransitionState.lifecycle_hidden);
@@ -157,7 +159,10 @@ public class TransitionManager : ScriptBehaviour
         if (GameManager.UX?.Manager is { } manager) Guarded.Run(() => manager.Publish(new NamedEvent(name, (Dictionary<string, object?>?)null), _dialog));
     }
 
-    /// <summary>It is there, or on its way. What waits behind that would undo it: then the caller waits for the end.</summary>
+    /// <summary>
+    /// Keeps the dialog where it is or goes to, and drops a change that waits, since it would undo that. True if the callback comes at the
+    /// end.
+    /// </summary>
     private bool Stay(TransitionState end, Action? callback)
     {
         if (DesiredTransitionState == end) return false;

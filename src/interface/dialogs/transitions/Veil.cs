@@ -33,7 +33,7 @@ public sealed class Veil : ScriptBehaviour
 
     protected override void WhenDisabled() => _open.Known?.Remove(this);
 
-    /// <summary>After the dialog's own transition. One that is on its way out leaves as it is.</summary>
+    /// <summary>Fades ground and card, after the dialog's own transition. A dialog on its way out keeps them as they are.</summary>
     protected override void AfterFrame()
     {
         List<Veil> open = _open.Current;

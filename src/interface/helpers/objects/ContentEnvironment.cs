@@ -2,7 +2,7 @@ using System;
 
 namespace Util;
 
-/// <summary>Tells by the active scene what the program shows.</summary>
+/// <summary>Tells by the active scene what the program shows. Offered to programs that build on this one.</summary>
 public static class ContentEnvironment
 {
     private const string GameScenePrefix = "Velk";

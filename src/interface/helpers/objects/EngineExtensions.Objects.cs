@@ -23,7 +23,7 @@ public static partial class EngineExtensions
     /// <inheritdoc cref="GetOrCreateChild(SceneObject, string)"/>
     public static SceneObject GetOrCreateChild(this Component parent_, string name_) => parent_.SceneObject.GetOrCreateChild(name_);
 
-    /// <summary>That component of the child, added where it is missing.</summary>
+    /// <summary>The child's component of that type. Child and component are added where they are missing.</summary>
     public static T GetOrCreateChild<T>(this SceneObject parent_, string name_) where T : Component =>
         parent_.GetOrCreateChild(name_).GetOrAddComponent<T>()!;
 

@@ -19,7 +19,7 @@ public static partial class EngineExtensions
         foreach (Transform child in object_.Transform.Children) yield return child.SceneObject;
     }
 
-    /// <summary>As many as there are at the time of the call.</summary>
+    /// <summary>The children that there are at the time of the call.</summary>
     public static IEnumerable<SceneObject> GetChildren(this SceneObject parent_)
     {
         return Take(parent_.Transform.Children, parent_.Transform.Children.Count);

@@ -8,7 +8,9 @@ namespace CV.Praxel;
 /// <summary>Finds parts of loaded templates, and switches them on and off.</summary>
 public static class Utility
 {
-    /// <summary>What a search has still to look into. A search calls nobody, so that one queue serves all of a thread.</summary>
+    /// <summary>
+    /// The transforms that a search has still to look into. A search calls nobody, so that one queue serves all of a thread.
+    /// </summary>
     [ThreadStatic]
     private static Queue<Transform>? _toSearch;
 
@@ -33,7 +35,7 @@ public static class Utility
         SetActiveChildren(gob_, true);
     }
 
-    /// <summary>Does the same with each child, but leaves the object as it is.</summary>
+    /// <summary>Switches each child as <see cref="SetActive"/> does, but leaves the object as it is.</summary>
     public static void SetActiveChildren(SceneObject gob_, bool state_)
     {
         foreach (Transform child in gob_.Transform.Children) SetActive(child.SceneObject, state_);
@@ -47,7 +49,7 @@ public static class Utility
     /// <summary>The nearest object of exactly that name below the parent, inactive ones included.</summary>
     public static SceneObject? GetNamedChild(SceneObject? parent_, string? name_) => GetNamedChild<SceneObject>(parent_, name_);
 
-    /// <summary>That component of the nearest object of the name that has it.</summary>
+    /// <summary>The component of the nearest object that has both the name and such a component.</summary>
     public static T? GetNamedChild<T>(SceneObject? parent_, string? name_) where T : EngineObject
     {
         if (parent_ is not { IsAlive: true }) return null;

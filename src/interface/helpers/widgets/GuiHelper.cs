@@ -40,7 +40,7 @@ public static partial class GuiHelper
     /// <inheritdoc cref="ActivateIf(SceneObject, bool)"/>
     public static bool ActivateIf(Component? component_, bool shouldActivate_) => ActivateIf(component_?.SceneObject, shouldActivate_);
 
-    /// <summary>What is gone counts as deactivated.</summary>
+    /// <summary>Returns whether the object is inactive now. An object that is gone counts as inactive.</summary>
     public static bool DeactivateIf(SceneObject? object_, bool shouldDeactivate_) => !ActivateIf(object_, !shouldDeactivate_);
 
     /// <inheritdoc cref="DeactivateIf(SceneObject, bool)"/>
@@ -54,7 +54,7 @@ public static partial class GuiHelper
         return shouldEnable_;
     }
 
-    /// <summary>What is gone counts as disabled.</summary>
+    /// <summary>Returns whether the component is off now. A component that is gone counts as off.</summary>
     public static bool DisableIf(Behaviour? behaviour_, bool shouldDisable_) => !EnableIf(behaviour_, !shouldDisable_);
 
     public static bool IsNullOrDeactivated(SceneObject? object_) => !Utility.GetActive(object_);

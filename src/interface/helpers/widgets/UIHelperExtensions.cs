@@ -28,7 +28,7 @@ public static partial class UIHelperExtensions
     public static void SetGameObjectActiveWithText(this SceneObject gameObject_, string? text_) =>
         gameObject_.Get<MeshText>().SetGameObjectActiveWithText(text_);
 
-    /// <summary>Not the object itself, nor what lies deeper.</summary>
+    /// <summary>Switches the direct children, and neither the object itself nor deeper ones.</summary>
     public static void SetAllChildrenActive(this SceneObject parent_, bool active_)
     {
         foreach (Transform child in parent_.Transform.Children) child.SceneObject.SetActive(active_);

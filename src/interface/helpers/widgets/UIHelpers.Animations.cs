@@ -98,7 +98,7 @@ public static partial class UIHelpers
         return duration;
     }
 
-    /// <summary>The same up to a value of 1, and only for a change that can be seen.</summary>
+    /// <summary>Does what <see cref="AnimateSlider"/> does, but only up to a value of 1, and only for a change that can be seen.</summary>
     /// <inheritdoc cref="AnimateSlider"/>
     public static float AnimateFancySlider(
         Slider? topSlider_, Slider underSlider_, float newValue_, Action? onComplete_ = null, float lengthModifier_ = 1,

@@ -25,7 +25,9 @@ public static partial class UIHelpers
         float Read(int start) => byte.Parse(hex_.AsSpan(start, 2), NumberStyles.HexNumber, CultureInfo.InvariantCulture) / 255f;
     }
 
-    /// <summary>From the upper left corner in the world to the lower right one: the height of an upright rectangle is below zero.</summary>
+    /// <summary>
+    /// The rectangle from the upper left corner in the world to the lower right one: the height of an upright one is below zero.
+    /// </summary>
     public static Rect WorldRect(RectTransform transform_)
     {
         Span<Vector3> corners = stackalloc Vector3[4];
@@ -37,7 +39,7 @@ public static partial class UIHelpers
     public static Vector3 WorldToScreenPoint(Camera camera_, Vector3 worldPosition_) =>
         camera_.WorldToViewport(worldPosition_) * new Vector3(Screen.Width, Screen.Height, 0);
 
-    /// <summary>So far from a point on the screen, in the units of a transform.</summary>
+    /// <summary>The place at a distance from a point on the screen, in the units of a transform.</summary>
     public static Vector3 PositionOffsetFromWorldPosition(Camera camera_, Vector3 worldPosition_, Transform self_, Vector3 offset_) =>
         WorldToScreenPoint(camera_, worldPosition_) + offset_ * self_.WorldScale;
 

@@ -34,7 +34,7 @@ public class InteractionDrag : InteractionFeature<InteractionDrag.AnimationFeatu
 
     public bool OverValid { get; set; }
 
-    /// <summary>Also after it has left a target.</summary>
+    /// <summary>Whether the object is over a target that refuses it, or has left a target.</summary>
     public bool OverInvalid { get; set; }
 
     public void DragOverState(bool isMatch_, bool isInvalid_)
@@ -85,7 +85,7 @@ public class InteractionDrag : InteractionFeature<InteractionDrag.AnimationFeatu
         InteractionHandler.ActiveDragObject = this;
     }
 
-    /// <summary>It stays as far from the camera as it was; in an overlay, in its parent's plane.</summary>
+    /// <summary>Moves the object to the pointer. It stays as far from the camera as it was; in an overlay, in its parent's plane.</summary>
     private void DragUpdate(InteractionHandler handler)
     {
         Vector2 pointer = handler.CurrentPosition;

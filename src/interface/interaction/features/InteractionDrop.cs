@@ -68,7 +68,7 @@ public class InteractionDrop : InteractionFeature<InteractionDrop.AnimationFeatu
         _ => InteractionPhase.End,
     };
 
-    /// <summary>What neither fits nor is refused passes by.</summary>
+    /// <summary>Tells the dragged object whether it may be dropped here. A key that neither fits nor is refused passes by.</summary>
     private void DragOver(InteractionHandler handler)
     {
         if (InteractionHandler.ActiveDragObject is not { } dragged) return;

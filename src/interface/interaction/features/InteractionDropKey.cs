@@ -26,7 +26,7 @@ public class InteractionDropKey : DataAsset
     public static bool CompareInvalid(InteractionDropKey? key_, InteractionDropKey? slot_) =>
         key_ != slot_ && key_ is not null && slot_ is not null && slot_.IsInvalid(key_);
 
-    /// <summary>Before each answer, so that changes of the lists count at once.</summary>
+    /// <summary>Gathers the keys before each answer, so that changes of the lists count at once.</summary>
     public void Init()
     {
         _flatInclude.Clear();

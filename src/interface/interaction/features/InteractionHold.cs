@@ -4,7 +4,7 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>What it means to hold the object.</summary>
+/// <summary>The object can be held. Offered to stories.</summary>
 public class InteractionHold : InteractionFeature<InteractionHold.AnimationFeatures, InteractionHold.UXEvent, InteractionHold.OnPair>
 {
     /// <summary>Seconds after which a hold is reported again.</summary>

@@ -4,7 +4,7 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>What swipes mean, each in its direction.</summary>
+/// <summary>The object can be swiped, with events for each direction. Offered to stories.</summary>
 public class InteractionSwipe : InteractionFeature<InteractionSwipe.AnimationFeatures, InteractionSwipe.UXEvent, InteractionSwipe.OnPair>
 {
     /// <summary>How many degrees a swipe may be off its direction.</summary>

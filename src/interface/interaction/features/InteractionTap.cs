@@ -4,7 +4,7 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>What taps mean.</summary>
+/// <summary>The object can be tapped.</summary>
 public class InteractionTap : InteractionFeature<InteractionTap.AnimationFeatures, InteractionTap.UXEvent, InteractionTap.OnPair>
 {
     /// <summary>The taps that were seen last. They are over when the handler has counted less.</summary>

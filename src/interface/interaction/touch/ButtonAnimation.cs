@@ -7,7 +7,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Lets a button answer a press, and hands the press on to what lies above it.</summary>
+/// <summary>Lets a button answer a press, and hands the press on to what lies above it. Offered to stories.</summary>
 public class ButtonAnimation : ScriptBehaviour, IDownHandler, IUpHandler, IEnterHandler, IExitHandler, IClickHandler
 {
     private const float ScaleTime = 0.1f;
@@ -47,7 +47,9 @@ public class ButtonAnimation : ScriptBehaviour, IDownHandler, IUpHandler, IEnter
         PointerEvents.SendUp<IUpHandler>(Transform.Parent?.SceneObject, data, static (handler, data) => handler.OnPointerUp(data));
     }
 
-    /// <summary>What lies above hears of this by itself, as of the exit.</summary>
+    /// <summary>
+    /// Grows the button again when the pressed pointer comes back. Objects above hear of enter and exit without being told here.
+    /// </summary>
     public void OnPointerEnter(PointerData data)
     {
         if (_pressed) Grow();
@@ -88,7 +90,7 @@ public class ButtonAnimation : ScriptBehaviour, IDownHandler, IUpHandler, IEnter
         if (Growth != 1 && !_scaling.IsActive) Scale(_initialScale * new Vector3(Growth, Growth, 1));
     }
 
-    /// <summary>Also where it has only begun to grow.</summary>
+    /// <summary>Brings the button back to its first size, also where it has only begun to grow.</summary>
     private void Shrink()
     {
         if (Growth == 1 || !_scaling.IsActive && Transform.LocalScale.X == _initialScale.X) return;

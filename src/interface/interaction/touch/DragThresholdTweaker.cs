@@ -4,7 +4,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Lets fingers move as far before they drag on every screen, however fine its pixels are.</summary>
+/// <summary>Lets fingers move as far before they drag on every screen, however fine its pixels are. Offered to stories.</summary>
 public class DragThresholdTweaker : ScriptBehaviour
 {
     private const float baseDPI = 100, baseDrag = 5;

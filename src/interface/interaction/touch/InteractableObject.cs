@@ -4,7 +4,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Tells a session's scripts when its object is pressed.</summary>
+/// <summary>Tells a session's scripts when its object is pressed. Offered to stories.</summary>
 public class InteractableObject : ScriptBehaviour, IDownHandler
 {
     public UXManager? Manager { get; set; }

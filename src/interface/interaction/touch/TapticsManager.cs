@@ -55,7 +55,7 @@ public static class TapticsManager
         }
     }
 
-    /// <summary>Whatever the player has chosen.</summary>
+    /// <summary>Lets the device vibrate, whatever the player has chosen.</summary>
     public static void Vibrate() => AndroidVibrate(MediumDuration);
 
     public static void AndroidVibrate(long milliseconds_) => AndroidVibrator.Call("vibrate", milliseconds_);

@@ -66,7 +66,7 @@ public class TouchHandler : ScriptBehaviour
 
     public float? GetTouchDuration() => GetTouch() is null ? null : Time.RealNow - mTouchTime;
 
-    /// <summary>Later ways are measured from there.</summary>
+    /// <summary>Sets the place from which the touch's way is measured from now on.</summary>
     public void SetNewTouchStartPos(Vector2 newStartPos_) => mTouchPos = newStartPos_;
 
     public void CancelTouch()

@@ -26,7 +26,7 @@ public class TouchInput : ScriptBehaviour
     [Authored]
     public bool UseMainCamera { get; set; }
 
-    /// <summary>One that has ended is there for another frame, as it was before.</summary>
+    /// <summary>The touches of this frame. One that has ended stays for another frame, as it was before.</summary>
     public static IEnumerable<Touch> Touches => Table.Touches.Values;
 
     private static TouchTable Table => _tables.Current.Refresh();

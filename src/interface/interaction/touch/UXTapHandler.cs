@@ -7,7 +7,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Tells the story which object of the scene was tapped through this surface.</summary>
+/// <summary>Tells the story which object of the scene was tapped through this surface. Offered to stories.</summary>
 public class UXTapHandler : ScriptBehaviour, IClickHandler
 {
     public void OnPointerClick(PointerData data)

@@ -7,7 +7,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Lets an image grow and fade again and again.</summary>
+/// <summary>Lets an image grow and fade again and again. Offered to stories.</summary>
 public class PulseImage : ScriptBehaviour
 {
     private bool _initialized, _validScale, _validAlpha, _active;
@@ -73,14 +73,14 @@ public class PulseImage : ScriptBehaviour
         _active = _scaleSequence.IsActive || _alphaSequence.IsActive;
     }
 
-    /// <summary>Also when it is enabled again.</summary>
+    /// <summary>Ends the pulse for good: it doesn't start again when the image is enabled.</summary>
     public void Stop()
     {
         _Stop();
         _active = _autoStart = false;
     }
 
-    /// <summary>Until it is enabled again.</summary>
+    /// <summary>Stops the pulse until the image is enabled again.</summary>
     public void _Stop()
     {
         _scaleSequence.Kill();

@@ -5,7 +5,7 @@ using Stage.Tweens;
 
 namespace CV.Praxel;
 
-/// <summary>Shakes its object now and then.</summary>
+/// <summary>Shakes its object now and then. Offered to stories.</summary>
 public class ShakeTransform : ScriptBehaviour
 {
     private Tween _sequence;

@@ -62,7 +62,7 @@ public class TweenTransform : ScriptBehaviour
 
     protected override void WhenDestroyed() => _sequence.Kill();
 
-    /// <summary>One way, from where the last one ended.</summary>
+    /// <summary>A move that begins where the last one ended.</summary>
     [Authored]
     public class Entry
     {

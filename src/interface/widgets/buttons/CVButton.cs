@@ -56,11 +56,13 @@ public class CVButton : Button
     [Authored]
     public ButtonColor CurrentColor { get; set; }
 
-    /// <summary>What a click on it shows.</summary>
+    /// <summary>The effect that a click on the button shows.</summary>
     [Authored]
     public TapFXManager.TapQuality CurrentTapQuality { get; set; }
 
-    /// <summary>Also decides whether the button can be used. One without looks keeps to what it is.</summary>
+    /// <summary>
+    /// Gives the button the look of a colour. It can be used in all colours but the disabled one. A button without looks stays as it is.
+    /// </summary>
     public void SetColor(ButtonColor color_)
     {
         if (ColorStates.Count == 0) return;
@@ -129,7 +131,7 @@ public class CVButton : Button
         Disabled = 5,
     }
 
-    /// <summary>What the parts of the button look like in one of its colours.</summary>
+    /// <summary>The look of the button's parts in one of its colours.</summary>
     [Authored]
     public class ColorState
     {

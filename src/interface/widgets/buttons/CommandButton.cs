@@ -129,7 +129,7 @@ public class CommandButton : CVWidget
             ?? throw new InvalidOperationException($"Unable to find Command {state.CommandName}");
     }
 
-    /// <summary>What the command asks for, it mostly asks of its own simulation.</summary>
+    /// <summary>The session's scope with that of the command's simulation, since a command mostly asks about that.</summary>
     private static Context? ScopeOf(ProtoSimCommand command) =>
         GameManager.UX is { } ux ? Context.Create(ux.Context, ux.FindSim(command.Name)?.Context) : null;
 

@@ -111,7 +111,7 @@ public class ProtoActionButton : CVWidget, IClickHandler, IDownHandler, IUpHandl
         T Read<T>(string name, T otherwise) => own.GetOrDefault(name).EvaluateAs(state_.Context, otherwise)!;
     }
 
-    /// <summary>It looks as it did, and does nothing.</summary>
+    /// <summary>Takes the button its purpose: it looks as before, and does nothing.</summary>
     public void ClearState() => _state = null;
 
     /// <summary>Shows anew what is possible now.</summary>
@@ -313,7 +313,7 @@ public class ProtoActionButton : CVWidget, IClickHandler, IDownHandler, IUpHandl
         _hold = null;
     }
 
-    /// <summary>What is told about a cost.</summary>
+    /// <summary>A cost as players are told of it.</summary>
     public class CostViewInfo
     {
         /// <summary>The address of a sprite.</summary>
@@ -323,7 +323,7 @@ public class ProtoActionButton : CVWidget, IClickHandler, IDownHandler, IUpHandl
         public int Amount;
     }
 
-    /// <summary>What the button is for.</summary>
+    /// <summary>The command that the button sends, and its terms.</summary>
     public class State
     {
         /// <summary>Sent by a press, and with its requirements and costs.</summary>
@@ -360,7 +360,7 @@ public class ProtoActionButton : CVWidget, IClickHandler, IDownHandler, IUpHandl
 
         public bool BindRefreshToCostResource = true;
 
-        /// <summary>On the button while they aren't.</summary>
+        /// <summary>The button's text while the requirements aren't met.</summary>
         public string? RequirementsNotMetString;
 
         /// <summary>Whether label and icon have the colours of their own below, by all that is asked for.</summary>

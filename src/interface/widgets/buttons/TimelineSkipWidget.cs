@@ -5,7 +5,7 @@ using Stage.Animation;
 
 namespace Corvane.Kelvar.UI;
 
-/// <summary>Tells the story that the player doesn't want to see a timeline to its end. The story skips it.</summary>
+/// <summary>Tells the story that the player doesn't want to see a timeline to its end. The story skips it. Offered to stories.</summary>
 public class TimelineSkipWidget : CVWidget
 {
     public TimelinePlayer? SkippableDirector;

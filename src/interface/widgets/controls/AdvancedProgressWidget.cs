@@ -6,7 +6,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>A bar for the way from one level to the next.</summary>
+/// <summary>A bar for the way from one level to the next. Offered to stories.</summary>
 public class AdvancedProgressWidget : Image
 {
     /// <summary>In seconds.</summary>
@@ -100,7 +100,7 @@ public class AdvancedProgressWidget : Image
 
         public Action<int>? OnValueChange { get; set; }
 
-        /// <summary>At the end of a way.</summary>
+        /// <summary>Called when the bar has reached its new value.</summary>
         public Action<int>? OnValueReached { get; set; }
 
         /// <summary>Gets the number of thresholds that are reached.</summary>

@@ -4,13 +4,13 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Opens and closes an area below a button.</summary>
+/// <summary>Opens and closes an area below a button. Offered to stories.</summary>
 public class DropDown : ScriptBehaviour
 {
     [Authored]
     private DialogTransitionRectTransform? _dropDownArea;
 
-    /// <summary>Its label shows what is chosen.</summary>
+    /// <summary>The button whose label shows the choice.</summary>
     [Authored]
     private Button? _button;
 

@@ -7,7 +7,9 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Lays marks across a bar, at even distances. Its first child is the first mark, and the template of the others.</summary>
+/// <summary>
+/// Lays marks across a bar, at even distances. Its first child is the first mark, and the template of the others. Offered to stories.
+/// </summary>
 public class GraduatedProgressBar : InspectableBehaviour
 {
     /// <summary>Marks that are closer are no marks any more: some are left out.</summary>

@@ -4,7 +4,7 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>Of its toggles one is on at the most.</summary>
+/// <summary>A group of toggles, of which one is on at the most.</summary>
 public class PraxelToggleGroup : ScriptBehaviour
 {
     private readonly List<IToggle> _toggleList = [];

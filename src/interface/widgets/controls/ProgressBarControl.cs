@@ -7,13 +7,13 @@ using Stage.Text;
 
 namespace CV.Praxel;
 
-/// <summary>A progress bar with a second part, for what comes on top.</summary>
+/// <summary>A progress bar with a second part, for what comes on top. Offered to stories.</summary>
 public class ProgressBarControl : ScriptBehaviour
 {
     [Authored]
     private MeshText? _label;
 
-    /// <summary>They grow with their right anchors.</summary>
+    /// <summary>The bar's first and second part, which grow with their right anchors.</summary>
     [Authored]
     private SceneObject? _progressBarGreen, _progressBarBlue;
 

@@ -6,7 +6,8 @@ using Stage.UI;
 namespace CV.Praxel;
 
 /// <summary>
-/// A ring of two layers. A gain shows on the back one first, which the front one fills up; a loss shows on the front one first.
+/// A ring of two layers. A gain shows on the back one first, which the front one fills up; a loss shows on the front one first. Offered to
+/// stories.
 /// </summary>
 public class RadialFill : ScriptBehaviour
 {

@@ -6,7 +6,9 @@ using Stage.UI;
 
 namespace Corvane.UI.VisualElements;
 
-/// <summary>Lets the player choose one of several texts, which stand in rows. Its value is the index; -1 for none.</summary>
+/// <summary>
+/// Lets the player choose one of several texts, which stand in rows. Its value is the index; -1 for none. Offered to stories.
+/// </summary>
 public class RadioButtonGrid : ValueControl<int>
 {
     private readonly List<Toggle> _radioButtons = [];

@@ -4,7 +4,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Keeps its object beside one end of what another element shows, as an icon behind a text.</summary>
+/// <summary>Keeps its object beside one end of what another element shows, as an icon behind a text. Offered to stories.</summary>
 public class AnchorToSide : ScriptBehaviour
 {
     public RectTransform? Target;

@@ -5,7 +5,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Gives the label on its object a font size that is a share of a rectangle's height.</summary>
+/// <summary>Gives the label on its object a font size that is a share of a rectangle's height. Offered to stories.</summary>
 public class FontSizeFitter : ScriptBehaviour
 {
     private TextGraphic? _textElement;

@@ -5,12 +5,12 @@ using Stage.Text;
 
 namespace CV.Praxel;
 
-/// <summary>Gives several labels the largest font size at which the text of each fits in.</summary>
+/// <summary>Gives several labels the largest font size at which the text of each fits in. Offered to stories.</summary>
 public class FontSizeGroup : ScriptBehaviour
 {
     private readonly List<MeshText> _autoSizeElements = [];
 
-    /// <summary>Measures. It is as large as the labels, with the same limits for its size, and not seen.</summary>
+    /// <summary>The label that measures texts. It is as large as the others, with the same limits for its size, and not seen.</summary>
     [Authored]
     private MeshText? _sizedTextBox;
 

@@ -4,7 +4,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Gives another rectangle its own size, within bounds.</summary>
+/// <summary>Gives another rectangle its own size, within bounds. Offered to stories.</summary>
 public class RectTransformMatcher : UIElement
 {
     [Authored]

@@ -5,7 +5,7 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>Lets a rectangle grow with the one around it from where it lies now.</summary>
+/// <summary>Lets a rectangle grow with the one around it from where it lies now. Offered to stories.</summary>
 public class RelativeSizeTransform : ScriptBehaviour
 {
     public static void SetRelative(RectTransform? transform_)
@@ -22,7 +22,7 @@ public class RelativeSizeTransform : ScriptBehaviour
 
     public void SetRelative() => SetRelative(Transform as RectTransform);
 
-    /// <summary>With all that is active below, from above down.</summary>
+    /// <summary>Lets this rectangle and all active ones below grow with their parents, from above down.</summary>
     public void SetHierarchyRelative()
     {
         var all = new List<RectTransform>();

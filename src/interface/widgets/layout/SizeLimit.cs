@@ -10,7 +10,7 @@ public abstract class SizeLimit : UIElement, ILayoutElement
 {
     [Authored] public float most;
 
-    /// <summary>What the label says itself doesn't count.</summary>
+    /// <summary>Higher than the label's, so that the label's own sizes don't count.</summary>
     int ILayoutElement.LayoutPriority => 1;
 
     private protected abstract Axis Limited { get; }

@@ -6,7 +6,7 @@ using Stage.UI;
 
 namespace CV.UI;
 
-/// <summary>A view within another one. Drags across its own way, and the wheel, move the outer view.</summary>
+/// <summary>A view within another one. Drags across its own way, and the wheel, move the outer view. Offered to stories.</summary>
 public class SubScrollView : ScrollView
 {
     /// <summary>By default the nearest one above.</summary>

@@ -6,7 +6,9 @@ using Stage.Text;
 
 namespace CV.UI;
 
-/// <summary>Finds texts that are too long for their place, as those of another language may be.</summary>
+/// <summary>
+/// Finds texts that are too long for their place, as those of another language may be. Offered to programs that build on this one.
+/// </summary>
 public static class TextFitValidation
 {
     public static void SetTextAndCheck(MeshText field_, string? text_)

@@ -5,7 +5,7 @@ using Stage.UI;
 
 namespace CV.UI;
 
-/// <summary>Makes an element as large as the label on its object, or lets a layout make room for that.</summary>
+/// <summary>Makes an element as large as the label on its object, or lets a layout make room for that. Offered to stories.</summary>
 public class TextSizeFitter : UIElement, ILayoutController
 {
     /// <summary>The one on the same object.</summary>
@@ -26,7 +26,7 @@ public class TextSizeFitter : UIElement, ILayoutController
         Preferred = 2,
     }
 
-    /// <summary>What is sized: one of the two targets.</summary>
+    /// <summary>The element that is sized: the one on this object, or one of the two targets.</summary>
     public enum FlexTarget
     {
         ThisTransform = 0,

@@ -135,7 +135,7 @@ public partial class CVScrollPanel
         /// <summary>Unscaled, as it was seen last; before that, the template's.</summary>
         public Vector2 Size;
 
-        /// <summary>From the edges where lines and the list begin.</summary>
+        /// <summary>The distances from the edges where lines and the list begin.</summary>
         public float Across, Along;
 
         /// <summary>The first index in its line.</summary>

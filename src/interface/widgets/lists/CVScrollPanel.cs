@@ -21,7 +21,10 @@ public partial class CVScrollPanel : CVWidget
     /// <summary>How often new sizes are followed before the next frame goes on with them.</summary>
     private const int MaxRounds = 8;
 
-    /// <summary>Each shows the items whose index leaves its own place in this list as the rest.</summary>
+    /// <summary>
+    /// The copies of the template. A copy shows the items whose index, divided by the number of copies, leaves the copy's place in this
+    /// list as the rest.
+    /// </summary>
     private readonly List<ItemCopy> _copies = [];
 
     private IList _data = Array.Empty<object>();
@@ -143,7 +146,7 @@ public partial class CVScrollPanel : CVWidget
         Refresh(false);
     }
 
-    /// <summary>Those that the items have now, in the order of the hierarchy.</summary>
+    /// <summary>The components of that type that the items have now, in the order of the hierarchy.</summary>
     public List<T> GetChildren<T>() where T : class => ContentPanel is not { IsAlive: true } content
         ? []
         : [.. content.Children.Select(static child => child.SceneObject.Get<T>()).OfType<T>()];
@@ -249,7 +252,7 @@ public partial class CVScrollPanel : CVWidget
     {
         public RectTransform Place { get; } = place;
 
-        /// <summary>Of the element that it shows; -1 for none.</summary>
+        /// <summary>The index of the element that the copy shows; -1 for none.</summary>
         public int Index { get; set; } = -1;
     }
 }

@@ -6,7 +6,10 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Lets the player choose among the children of its object by clicking them. Anything else that is passed in is left out.</summary>
+/// <summary>
+/// Lets the player choose among the children of its object by clicking them. Anything else that is passed in is left out. Offered to
+/// stories.
+/// </summary>
 public class SelectionController : UIElement, IClickHandler
 {
     private readonly List<SceneObject> _selected = [];
@@ -171,14 +174,14 @@ public class SelectionController : UIElement, IClickHandler
     {
         /// <summary>Several, up to a number.</summary>
         Modal = 0,
-        /// <summary>One at a time.</summary>
+        /// <summary>Only one is chosen at a time.</summary>
         MutuallyExclusive = 1,
         /// <summary>Clicks are told, and nothing stays chosen.</summary>
         EventOnly = 2,
     }
 }
 
-/// <summary>What is chosen now, and what isn't any more.</summary>
+/// <summary>The objects that have been chosen, and those that aren't chosen any more.</summary>
 public class SelectionsChangedEventData(IEnumerable<SceneObject> selectedItems_, IEnumerable<SceneObject> deselectedItems_)
 {
     public IReadOnlyList<SceneObject> SelectedItems { get; } = [.. selectedItems_];

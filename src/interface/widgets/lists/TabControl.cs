@@ -5,7 +5,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>How a tab looks while it is chosen, and while it isn't.</summary>
+/// <summary>How a tab looks while it is chosen, and while it isn't. Offered to stories.</summary>
 public class TabControl : ScriptBehaviour
 {
     private System.Numerics.Vector3 _originalScale;

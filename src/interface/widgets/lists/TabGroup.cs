@@ -9,7 +9,9 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>A bar of tabs, each with a content that is seen while the tab is chosen. A finger can slide from one to the next.</summary>
+/// <summary>
+/// A bar of tabs, each with a content that is seen while the tab is chosen. A finger can slide from one to the next. Offered to stories.
+/// </summary>
 public class TabGroup : ScriptBehaviour
 {
     /// <summary>Whether a drag over the bar is under way.</summary>
@@ -34,7 +36,7 @@ public class TabGroup : ScriptBehaviour
     /// <summary>Units by which each tab is wider.</summary>
     [Authored] private float _leftOffset, _rightOffset;
 
-    /// <summary>The same as parts of the bar.</summary>
+    /// <summary>Parts of the bar by which each tab is wider.</summary>
     [Authored] private float _leftAnchorOffset, _rightAnchorOffset;
 
     [Authored] private List<TabPage> _pages = [];
@@ -120,7 +122,7 @@ public class TabGroup : ScriptBehaviour
         tab.TabGroupEntry.OnSelected();
     }
 
-    /// <summary>What new tabs show as well lives on.</summary>
+    /// <summary>Destroys all tabs. A content that one of the next tabs shows as well lives on.</summary>
     private void DestroyAllTabs(ITabGroupEntry[] next)
     {
         foreach (Tab tab in Tabs)

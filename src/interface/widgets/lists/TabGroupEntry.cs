@@ -4,7 +4,7 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>What a group of tabs shows as one of them.</summary>
+/// <summary>An entry that a group of tabs shows as a tab.</summary>
 public interface ITabGroupEntry
 {
     string? TabLabel { get; }

@@ -9,7 +9,7 @@ using Stage.UI;
 
 namespace Corvane.Kelvar.UI;
 
-/// <summary>Shows messages one after another, each for as long as its animation takes.</summary>
+/// <summary>Shows messages one after another, each for as long as its animation takes. Offered to stories.</summary>
 public class BillboardWidget : CVWidget, IScriptInspectable
 {
     private static readonly ScriptMembers<BillboardWidget> _members = new ScriptMembers<BillboardWidget>()

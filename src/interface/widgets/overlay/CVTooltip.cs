@@ -4,7 +4,7 @@ using Stage.UI;
 
 namespace Corvane.Kelvar.UI;
 
-/// <summary>What an object tells about itself: a click shows it, or a long press.</summary>
+/// <summary>A text that an object tells about itself: a click shows it, or a long press.</summary>
 public class CVTooltip : CVWidget, IClickHandler, IDownHandler, IUpHandler
 {
     private SetupState _setupState = new();
@@ -67,7 +67,7 @@ public class CVTooltip : CVWidget, IClickHandler, IDownHandler, IUpHandler
         /// <summary>Runs on a click that shows no tooltip.</summary>
         public Action? NonToolTipClick { get; set; }
 
-        /// <summary>None means always.</summary>
+        /// <summary>Whether the object answers now. Without this it always does.</summary>
         public Func<bool>? IsInteractive { get; set; }
 
         /// <summary>Whether a click shows it, not a long press.</summary>

@@ -18,7 +18,7 @@ public class PipNotificationWidget : CVWidget, IScriptInspectable
     private object?[]? _kept;
     private IScriptInspectable? _inspector;
 
-    /// <summary>Shown by a script.</summary>
+    /// <summary>The value that a script has set.</summary>
     private object? _value;
 
     private SetupState? _currentState;

@@ -4,7 +4,7 @@ using Stage.UI;
 
 namespace Corvane.Kelvar.UI;
 
-/// <summary>A title, a text and a picture.</summary>
+/// <summary>A title, a text and a picture. Offered to stories.</summary>
 public class PopupPanel : CVWidget
 {
     public MeshText? Title, Description;

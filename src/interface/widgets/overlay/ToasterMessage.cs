@@ -16,7 +16,7 @@ public class ToasterMessage : CVWidget
     public Image? Image;
     public CVFade? Fader;
 
-    /// <summary>They take the colour of each message, and keep their own opacity.</summary>
+    /// <summary>Images that take the colour of each message, and keep their own opacity.</summary>
     public List<Image> ColoredImages = [];
 
     /// <summary>How many seconds of real time a message stays.</summary>

@@ -17,7 +17,7 @@ public class Tooltip : CVWidget
     public CanvasGroup? CanvasGroup;
     public MeshText? Title, Body;
 
-    /// <summary>One of them is shown: that on the side of the object.</summary>
+    /// <summary>The tips towards the object, one for each side. Only the one on the object's side is shown.</summary>
     public RectTransform? TopPoint, BottomPoint, LeftPoint, RightPoint;
 
     [Authored]
@@ -39,7 +39,7 @@ public class Tooltip : CVWidget
         Auto = 4,
     }
 
-    /// <summary>Also while it fades away.</summary>
+    /// <summary>Whether the tooltip is seen, also while it fades away.</summary>
     public bool Showing { get; private set; }
 
     /// <summary>Whether it lies beside its object where it has room there, not above or below.</summary>

@@ -37,7 +37,7 @@ public class UIPointer : CVWidget
         Left = 8,
     }
 
-    /// <summary>Those that live, also while they wait for their time.</summary>
+    /// <summary>The pointers that live, also while they wait for their time.</summary>
     public static IReadOnlyList<UIPointer> All => _uiPointers.Current;
 
     public static UIPointer Add(Transform control_, Direction direction_ = Direction.Auto) =>
@@ -166,7 +166,7 @@ public class UIPointer : CVWidget
 
         public Vector3 Offset { get; set; }
 
-        /// <summary>What it points at.</summary>
+        /// <summary>The element that it points at.</summary>
         public Transform? Control { get; set; }
 
         /// <summary>Whether the control isn't an element, but stands in the scene.</summary>

@@ -18,7 +18,7 @@ public class ChartWidget : ScriptBehaviour
     public float TopMargin = 20, BottomMargin = 20, LeftMargin = 10, RightMargin = 10;
     public float BarWidth = 3, Spacing = 1;
 
-    /// <summary>What each bar is higher than its value says, so that a 0 can be seen.</summary>
+    /// <summary>How much higher each bar is than its value says, so that a 0 can be seen.</summary>
     public float BarValueBias = 1;
 
     public string? ChartName;
@@ -37,10 +37,10 @@ public class ChartWidget : ScriptBehaviour
 
     public List<List<int>> DataSets { get; set; } = [];
 
-    /// <summary>One for each set.</summary>
+    /// <summary>The colour of each set.</summary>
     public List<Colour> Colors { get; set; } = [];
 
-    /// <summary>One for each entry.</summary>
+    /// <summary>The name of each entry.</summary>
     public List<string> GroupNames { get; set; } = [];
 
     private float Slots => (BarWidth + Spacing) * DataSets.Count;

@@ -151,7 +151,7 @@ public class OptionsDialog : DialogBase<OptionsDialog.SetupState>
 
     public class Dropdown : Option
     {
-        /// <summary>What the player reads of each of the values.</summary>
+        /// <summary>The names under which the player sees the values.</summary>
         public List<string> Names { get; set; } = [];
 
         public List<object?> Values { get; set; } = [];

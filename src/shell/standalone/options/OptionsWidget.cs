@@ -91,7 +91,7 @@ public class OptionsWidget : ScriptBehaviour
             Value?.Set(ScriptFunctions.Clamp(ScriptFunctions.Add(Value.Get(), direction * stepper.Step), stepper.Min, stepper.Max));
     });
 
-    /// <summary>What doesn't read as a value of the same kind changes nothing: the player is still typing.</summary>
+    /// <summary>Sets the option. Text that doesn't read as a value of the same kind changes nothing: the player is still typing.</summary>
     private void Write(object? value)
     {
         if (Value?.Get() is { } current && !ScriptConvert.TryConvert(value, current.GetType(), out value)) return;

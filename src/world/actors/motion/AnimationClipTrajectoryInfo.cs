@@ -7,7 +7,7 @@ namespace CV.Praxel;
 
 /// <summary>
 /// Bends and shifts the way of a clip, so that it ends where a character has to stand and face. Steps keep their lengths when the way is
-/// bent.
+/// bent. Offered to stories.
 /// </summary>
 public sealed class AnimationClipTrajectoryInfo : DataAsset, IReadFromData
 {
@@ -16,16 +16,16 @@ public sealed class AnimationClipTrajectoryInfo : DataAsset, IReadFromData
     /// <summary>Stored only.</summary>
     public AnimationClip? Clip;
 
-    /// <summary>When the corrections are made; without it there are none.</summary>
+    /// <summary>The course of the corrections over the clip; without it there are none.</summary>
     public Curve? Bend;
 
     /// <summary>Stored only.</summary>
     public bool AlignToInitialFacingAngle;
 
-    /// <summary>Below <see cref="Bend"/>.</summary>
+    /// <summary>The area below <see cref="Bend"/>.</summary>
     public float TotalBendArea;
 
-    /// <summary>From here on, the position is corrected in full.</summary>
+    /// <summary>The time from which on the position is corrected in full.</summary>
     public float LastBendTime;
 
     /// <summary>In seconds.</summary>
@@ -33,7 +33,7 @@ public sealed class AnimationClipTrajectoryInfo : DataAsset, IReadFromData
 
     public Trajectory? original;
 
-    /// <summary>What the last correction gave.</summary>
+    /// <summary>The way after the last correction.</summary>
     public Trajectory? warped;
 
     private bool _buildingOriginal = true;

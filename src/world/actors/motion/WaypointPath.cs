@@ -4,7 +4,7 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>A way through a scene: its children are the places on it.</summary>
+/// <summary>A way through a scene: its children are the places on it. Offered to stories.</summary>
 public class WaypointPath : ScriptBehaviour
 {
     public List<WaypointPathPoint> GetWaypoints()

@@ -18,7 +18,7 @@ public partial class ActorControllerMaya
     /// <summary>Colours for everything. Parts have others of their own.</summary>
     public MayaColorOptionGroup?[] baseColorOptions = [];
 
-    /// <summary>What meshes are drawn with that have no custom one.</summary>
+    /// <summary>The material of meshes that have no custom one.</summary>
     public Material? defaultMaterial;
 
     public List<RendererMaterial> customMaterials = [];

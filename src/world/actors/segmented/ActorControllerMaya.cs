@@ -30,12 +30,12 @@ public partial class ActorControllerMaya : ActorControllerAnimator, IMaterialOwn
 
     private readonly List<MayaSkinPart> _activePartData = [];
 
-    /// <summary>Their keys.</summary>
+    /// <summary>The keys of the active parts.</summary>
     private readonly List<string> _activePartNames = [];
 
     private string[] _activeColorNames = [];
 
-    /// <summary>What the latest request needs, and what shows.</summary>
+    /// <summary>The meshes that the latest request needs, and those that are shown.</summary>
     private List<MayaSkinPart.Assignment> _awaitedAssignments = [];
     private List<MayaSkinPart.Assignment> _activeAssignments = [];
 
@@ -119,8 +119,8 @@ public partial class ActorControllerMaya : ActorControllerAnimator, IMaterialOwn
     }
 
     /// <summary>
-    /// Goes on as soon as nothing is missing. What is there while the loads are being started waits for the others, and what others have
-    /// on their way may come after the actor has gone.
+    /// Puts the parts on as soon as nothing is missing. Parts that are there while the loads are being started wait for the others, and
+    /// loads that other actors share may end after this one has gone.
     /// </summary>
     private void AwaitSkinLoad(MayaSkinPart.Assignment? assignment_)
     {

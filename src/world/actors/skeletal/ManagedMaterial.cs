@@ -14,7 +14,7 @@ public enum TextureStatus
     Loaded = 2,
 }
 
-/// <summary>What a character shows until its texture has come.</summary>
+/// <summary>The texture of a character until its own has come.</summary>
 public static class InvisibleAsset
 {
     public static Texture Texture => Stage.Drawing.Texture.Clear;
@@ -122,7 +122,9 @@ public sealed class ManagedMaterial
         }
     }
 
-    /// <summary>What can't be loaded counts as loaded: the rest of the clothes still goes on.</summary>
+    /// <summary>
+    /// Takes the texture that was loaded. One that can't be loaded counts as loaded: the rest of the clothes still goes on.
+    /// </summary>
     private void TakeTexture(AssetHandle<Texture>? handle)
     {
         _texture = handle;

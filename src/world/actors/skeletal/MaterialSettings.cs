@@ -19,7 +19,7 @@ public sealed class MaterialSettings : DataAsset
     public MaterialSettingsDefinition? settingsDefinition;
     public List<ConfiguredProperty> settings = [];
 
-    /// <summary>Those that the definition doesn't have any more.</summary>
+    /// <summary>Settings that the definition doesn't have any more.</summary>
     public List<ConfiguredProperty> orphans = [];
 
     public void ApplyToMaterials(List<ManagedMaterial> materials_)
@@ -34,7 +34,7 @@ public sealed class MaterialSettings : DataAsset
     }
 }
 
-/// <summary>What several looks can say.</summary>
+/// <summary>The properties that several looks can set.</summary>
 public sealed class MaterialSettingsDefinition : DataAsset
 {
     public MaterialProperty[] definitions = [];
@@ -51,7 +51,7 @@ public sealed class MaterialProperty
 [Authored]
 public sealed class ConfiguredProperty
 {
-    /// <summary>That of the shader's property.</summary>
+    /// <summary>The name of the shader's property.</summary>
     public string name = "";
     public MaterialPropertyType type;
     public int intValue;

@@ -52,7 +52,7 @@ public partial class SpineController
         return _materialManagerByPart[part_] = found;
     }
 
-    /// <summary>Those of the atlas. Null where there is no such skin.</summary>
+    /// <summary>The materials of the atlas that a skin uses. Null where there is no such skin.</summary>
     public List<Material>? GetMaterialsForPart(string part_) => _skeleton.GetMaterialsForSkin(part_);
 
     public void SetSkin(string name_)
@@ -117,7 +117,7 @@ public partial class SpineController
         foreach (ManagedMaterial managed in _materialManagerByMaterial.Values) managed.RevertOverride();
     }
 
-    /// <summary>The same, and all of them are drawn again.</summary>
+    /// <summary>Gives materials the values of the atlas back, and puts all of them in again.</summary>
     public void RestoreOverrides()
     {
         foreach (ManagedMaterial managed in _materialManagerByMaterial.Values)
@@ -188,7 +188,7 @@ public partial class SpineController
             _skeletonRenderer.Replacements[original] = own;
     }
 
-    /// <summary>What an earlier skin had on its way only counts where this one needs it, too.</summary>
+    /// <summary>Takes a material that has come. One that an earlier skin asked for only counts where this skin needs it, too.</summary>
     private void DeferredApplySkin(ManagedMaterial material_)
     {
         if (!_awaitedMaterials.Contains(material_)) return;

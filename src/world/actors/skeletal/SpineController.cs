@@ -16,12 +16,12 @@ public partial class SpineController
 
     private readonly ISkeletonView? _view;
 
-    /// <summary>None for a character in a canvas.</summary>
+    /// <summary>Null for a character in a canvas.</summary>
     private readonly SkeletonView? _skeletonRenderer;
     private readonly Skeleton? _skeleton;
     private readonly SkeletonState? _animationState;
 
-    /// <summary>What this controller started last on each track.</summary>
+    /// <summary>The entry that this controller started last on each track.</summary>
     private readonly List<TrackEntry?> _trackEntries = [];
     private readonly List<TrackBlend> _trackBlends = [];
 
@@ -101,7 +101,9 @@ public partial class SpineController
 
     public List<string> GetAnimationNames() => [NullAnimation, .. _skeleton?.Data.Animations.Select(animation => animation.Name) ?? []];
 
-    /// <summary>What plays or waits on a track. An entry that has played doesn't count, and what the view has begun with does.</summary>
+    /// <summary>
+    /// The entry that plays or waits on a track. One that has played doesn't count, and the one that the view has begun with does.
+    /// </summary>
     private TrackEntry? FindEntry(int track)
     {
         TrackEntry? current = _animationState!.GetCurrent(track);

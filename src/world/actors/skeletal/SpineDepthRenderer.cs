@@ -19,7 +19,9 @@ public sealed class SpineDepthRenderer
     private readonly MeshRenderer _depthRenderer;
     private readonly MeshFilter _depthFilter;
 
-    /// <summary>What the depth materials were made for. Textures are remembered beside them, since materials get others.</summary>
+    /// <summary>
+    /// The materials that the depth materials were made for. Textures are remembered beside them, since materials get others.
+    /// </summary>
     private Material?[] _colorMaterials = [];
     private Texture?[] _colorTextures = [];
     private Material?[] _depthMaterials = [];

@@ -5,7 +5,7 @@ using Stage.Skeletons;
 
 namespace CV.Spine;
 
-/// <summary>What characters are made of. A missing view or skeleton has nothing.</summary>
+/// <summary>Reads the skins and materials of characters. A missing view or skeleton has none.</summary>
 public static class SpineUtilityExtensions
 {
     /// <summary>Makes the skeleton, if the view hasn't done so yet.</summary>

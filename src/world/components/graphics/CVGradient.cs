@@ -4,7 +4,9 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Paints the graphic on its object from one colour to another, from its upper edge downwards or from left to right.</summary>
+/// <summary>
+/// Paints the graphic on its object from one colour to another, from its upper edge downwards or from left to right. Offered to stories.
+/// </summary>
 public class CVGradient : MeshModifier
 {
     public enum Type

@@ -5,7 +5,10 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Tells the material of a graphic where in it each vertex lies, from (0, 0) at the lower left to (1, 1): as its second UV.</summary>
+/// <summary>
+/// Tells the material of a graphic where in it each vertex lies, from (0, 0) at the lower left to (1, 1): as its second UV. Offered to
+/// stories.
+/// </summary>
 public class NormalizedPosAsUV1 : MeshModifier
 {
     public override void ModifyMesh(GraphicMesh mesh)

@@ -6,18 +6,18 @@ using Stage.Text;
 
 namespace CV.Praxel;
 
-/// <summary>Moves or colours the letters of the text on its object. Only texts in a canvas are animated.</summary>
+/// <summary>Moves or colours the letters of the text on its object. Only texts in a canvas are animated. Offered to stories.</summary>
 public class VertexAttributeModifier : ScriptBehaviour
 {
     public enum AnimationMode
     {
-        /// <summary>One letter after the other gets another colour.</summary>
+        /// <summary>The letters get another colour, one after the other.</summary>
         VertexColor = 0,
         Wave = 1,
         Jitter = 2,
         /// <summary>The text lies along the curve in depth, and stands still.</summary>
         WarpY = 3,
-        /// <summary>The same in its own plane.</summary>
+        /// <summary>The text lies along the curve in its own plane, and stands still.</summary>
         WarpZ = 4,
         Dangling = 5,
         Reveal = 6,
@@ -25,7 +25,7 @@ public class VertexAttributeModifier : ScriptBehaviour
 
     private const int JitterSteps = 10_000;
 
-    /// <summary>So far along the curve its slope is measured, in shares of the width.</summary>
+    /// <summary>The distance along the curve over which its slope is measured, in shares of the width.</summary>
     private const float Ahead = 0.0001f;
 
     private readonly Pause _pause = new();
@@ -150,7 +150,7 @@ public class VertexAttributeModifier : ScriptBehaviour
         }
     }
 
-    /// <summary>Nothing is done until the text, the scale or the second key of the curve is another.</summary>
+    /// <summary>Bends the text along the curve, anew whenever the text, the scale or the second key of the curve is another.</summary>
     private IEnumerator AnimateVertexPositionsWarp(MeshText text, bool inDepth)
     {
         (VertexCurve.Before, VertexCurve.After) = (CurveWrap.Clamp, CurveWrap.Clamp);
@@ -206,7 +206,9 @@ public class VertexAttributeModifier : ScriptBehaviour
             corner = foot + way + right * (corner.X - foot.X) + up * (corner.Y - foot.Y);
     }
 
-    /// <summary>One for all steps: texts that move in each frame make no garbage. A text that changes isn't kept waiting.</summary>
+    /// <summary>
+    /// A single wait for all steps: texts that move in each frame make no garbage. A text that changes isn't kept waiting.
+    /// </summary>
     private sealed class Pause : Wait
     {
         private float _start, _seconds;

@@ -4,7 +4,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Gives each corner of the picture on its object a colour of its own.</summary>
+/// <summary>Gives each corner of the picture on its object a colour of its own. Offered to stories.</summary>
 public class VertexColorAdjust : MeshModifier
 {
     /// <summary>In the order of the corners: lower left, upper left, upper right, lower right.</summary>

@@ -4,7 +4,7 @@ using Stage.Drawing;
 
 namespace CV.Praxel;
 
-/// <summary>Bends the line of its object between two places.</summary>
+/// <summary>Bends the line of its object between two places. Offered to stories.</summary>
 public class BezierSplineGizmo : ScriptBehaviour
 {
     public Transform? startPoint, endPoint, controlPointStart, controlPointEnd;

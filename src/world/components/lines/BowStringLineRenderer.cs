@@ -3,7 +3,7 @@ using Stage.Drawing;
 
 namespace CV.Praxel;
 
-/// <summary>Ties the second point of the line on its object to the right hand of the character that holds it.</summary>
+/// <summary>Ties the second point of the line on its object to the right hand of the character that holds it. Offered to stories.</summary>
 public class BowStringLineRenderer : ScriptBehaviour
 {
     public Transform? drawPoint;

@@ -6,7 +6,7 @@ using Stage.Tweens;
 
 namespace CV.Praxel;
 
-/// <summary>Draws the string of a bow, from its top by way of the archer's hand to its bottom.</summary>
+/// <summary>Draws the string of a bow, from its top by way of the archer's hand to its bottom. Offered to stories.</summary>
 public class BowstringControl : InspectableBehaviour
 {
     private const float SwingTime = 0.3f, Swing = 1.2f;

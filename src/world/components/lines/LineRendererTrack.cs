@@ -5,7 +5,7 @@ using Stage.Drawing;
 
 namespace CV.Praxel;
 
-/// <summary>Draws a straight line of evenly spaced points from one object to another.</summary>
+/// <summary>Draws a straight line of evenly spaced points from one object to another. Offered to stories.</summary>
 public class LineRendererTrack : ScriptBehaviour
 {
     public LineRenderer? lineRenderer;

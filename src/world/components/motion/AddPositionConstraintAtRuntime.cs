@@ -4,7 +4,7 @@ using Stage.Animation;
 
 namespace CV.Praxel;
 
-/// <summary>Keeps its object at a part of another one that is only there once the scene runs.</summary>
+/// <summary>Keeps its object at a part of another one that is only there once the scene runs. Offered to stories.</summary>
 public class AddPositionConstraintAtRuntime : ScriptBehaviour
 {
     public string SourceName = "";

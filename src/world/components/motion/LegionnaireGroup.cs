@@ -4,12 +4,12 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>Lines figures up one behind the other, and lets them hop one after the other.</summary>
+/// <summary>Lines figures up one behind the other, and lets them hop one after the other. Offered to stories.</summary>
 public class LegionnaireGroup : ScriptBehaviour
 {
     public Transform? legionnairesRoot;
 
-    /// <summary>From each figure to the next.</summary>
+    /// <summary>The distance from each figure to the next.</summary>
     public float rowOffset = 1.3f;
 
     public Curve bounceCurve = Curve.Straight(0, 0, 0.167f, 0.1f);

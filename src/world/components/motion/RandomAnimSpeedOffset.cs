@@ -3,7 +3,9 @@ using Stage.Animation;
 
 namespace CV.Praxel;
 
-/// <summary>Plays a clip of its object a bit faster or slower each time, so that many of a kind don't move in step.</summary>
+/// <summary>
+/// Plays a clip of its object a bit faster or slower each time, so that many of a kind don't move in step. Offered to stories.
+/// </summary>
 public class RandomAnimSpeedOffset : ScriptBehaviour
 {
     public float variance = 0.15f;

@@ -6,7 +6,7 @@ using Stage.Tweens;
 
 namespace CV.Praxel;
 
-/// <summary>Lets a shield spring up, and flash where it is hit.</summary>
+/// <summary>Lets a shield spring up, and flash where it is hit. Offered to stories.</summary>
 public class ShieldControl : InspectableBehaviour
 {
     private static readonly ScriptMembers<ShieldControl> _members = new ScriptMembers<ShieldControl>()

@@ -3,10 +3,12 @@ using Stage.Animation;
 
 namespace Source.Kelvar.UX;
 
-/// <summary>Says how a camera gets from one path to the next: where both are joined, and how fast it goes there.</summary>
+/// <summary>
+/// Says how a camera gets from one path to the next: where both are joined, and how fast it goes there. Offered to stories.
+/// </summary>
 public class SmoothPathConnection : ScriptBehaviour
 {
-    /// <summary>The one of the same object, unless another one is given.</summary>
+    /// <summary>The path on the same object, unless another one is given.</summary>
     public SmoothPath? Spline;
     public SmoothPath? BeforeSpline;
     public SmoothPath? AfterSpline;

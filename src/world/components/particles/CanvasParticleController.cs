@@ -7,7 +7,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Fades the particles of its object along with the canvas groups that it lies in.</summary>
+/// <summary>Fades the particles of its object along with the canvas groups that it lies in. Offered to stories.</summary>
 public class CanvasParticleController : ScriptBehaviour
 {
     private static readonly ShaderProperty _tint = "_TintColor";
@@ -17,7 +17,7 @@ public class CanvasParticleController : ScriptBehaviour
     private float _baseAlpha = 1;
     private float _alpha = 1;
 
-    /// <summary>What the canvas groups leave of the alpha.</summary>
+    /// <summary>The alpha that the canvas groups leave.</summary>
     public float GetAlpha()
     {
         float alpha = 1;

@@ -4,7 +4,7 @@ using Stage.Physics;
 
 namespace Quorrel.UX;
 
-/// <summary>Plays an effect while something is in the volume of its object.</summary>
+/// <summary>Plays an effect while something is in the volume of its object. Offered to stories.</summary>
 public class CollisionTriggeredFX : ScriptBehaviour
 {
     public ParticleSystem? triggeredFX;

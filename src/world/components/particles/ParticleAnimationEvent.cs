@@ -3,7 +3,7 @@ using Stage.Particles;
 
 namespace CV.Praxel;
 
-/// <summary>Lets the events of clips steer a particle system.</summary>
+/// <summary>Lets the events of clips steer a particle system. Offered to stories.</summary>
 public class ParticleAnimationEvent : ScriptBehaviour
 {
     public ParticleSystem? Particle;

@@ -7,6 +7,7 @@ namespace CV.Praxel;
 
 /// <summary>
 /// Draws the particles of its object to a target. On the way to the half-way point, which lies to the right, they spread to both sides.
+/// Offered to stories.
 /// </summary>
 [Requires(typeof(ParticleSystem))]
 public class ParticleSeekOptimizedWide : ScriptBehaviour
@@ -16,7 +17,7 @@ public class ParticleSeekOptimizedWide : ScriptBehaviour
     public Transform? target;
     public Transform? halfTarget;
 
-    /// <summary>What a particle gains in a second, in units a second.</summary>
+    /// <summary>The speed that a particle gains in a second, in units a second.</summary>
     public float force = 10;
 
     private ParticleSystem? _system;

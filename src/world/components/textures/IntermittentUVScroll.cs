@@ -7,7 +7,7 @@ using Stage.Tweens;
 
 namespace CV.Praxel;
 
-/// <summary>Moves the texture of its renderer by jerks, with pauses between them.</summary>
+/// <summary>Moves the texture of its renderer by jerks, with pauses between them. Offered to stories.</summary>
 public class IntermittentUVScroll : ScriptBehaviour
 {
     // In seconds.

@@ -4,7 +4,7 @@ using Stage.Drawing;
 
 namespace CV.Praxel;
 
-/// <summary>Has its renderer drawn earlier or later than the shaders of its materials say.</summary>
+/// <summary>Has its renderer drawn earlier or later than the shaders of its materials say. Offered to stories.</summary>
 public class OverrideRenderQueue : ScriptBehaviour
 {
     public enum RenderQueueOverride

@@ -4,7 +4,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <summary>Lets the texture of the raw image on its object run through the image.</summary>
+/// <summary>Lets the texture of the raw image on its object run through the image. Offered to stories.</summary>
 [Requires(typeof(RawImage))]
 public class RawImageScroller : ScriptBehaviour
 {

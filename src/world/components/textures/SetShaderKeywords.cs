@@ -4,7 +4,7 @@ using Stage.Drawing;
 
 namespace CV.Praxel.UX;
 
-/// <summary>Switches features of the shaders on for its own object.</summary>
+/// <summary>Switches features of the shaders on for its own object. Offered to stories.</summary>
 public class SetShaderKeywords : ScriptBehaviour
 {
     [Authored]

@@ -4,7 +4,7 @@ using Stage.Drawing;
 
 namespace CV.Praxel;
 
-/// <summary>Shows a sprite of an atlas by its name.</summary>
+/// <summary>Shows a sprite of an atlas by its name. Offered to stories.</summary>
 [Requires(typeof(SpriteRenderer))]
 public class SpriteSheetSprite : InspectableBehaviour
 {

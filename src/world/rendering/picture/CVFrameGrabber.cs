@@ -4,7 +4,9 @@ using Stage.Drawing;
 
 namespace CV.Praxel;
 
-/// <summary>Lets scripts freeze the picture of the main camera. What lies above it goes on: a dialog, for one.</summary>
+/// <summary>
+/// Lets scripts freeze the picture of the main camera. What lies above it goes on: a dialog, for one. Offered to stories.
+/// </summary>
 public class CVFrameGrabber : InspectableBehaviour, IEpisodePicture
 {
     private static readonly ScriptMembers<CVFrameGrabber> _members = new ScriptMembers<CVFrameGrabber>()
@@ -13,7 +15,7 @@ public class CVFrameGrabber : InspectableBehaviour, IEpisodePicture
 
     private static readonly PerEngine<Grab> _grab = new(static () => new Grab());
 
-    /// <summary>What the last call asked for.</summary>
+    /// <summary>Whether the last call asked for a frozen picture.</summary>
     [Authored(false)]
     public bool frameCaptured;
 

@@ -6,7 +6,7 @@ namespace CV.Praxel;
 /// <summary>A component through which an episode changes what a camera shows. It can be the camera of a scene that stays.</summary>
 internal interface IEpisodePicture
 {
-    /// <summary>Back to what the scene says.</summary>
+    /// <summary>Gives the camera back the picture that the scene describes.</summary>
     void Restore();
 }
 

@@ -14,7 +14,7 @@ public sealed class FrameHold(Func<Camera, bool> choose_) : DrawFeature
         /// <summary>The next frame is taken.</summary>
         kCapture = 1,
         kRender = 2,
-        /// <summary>It ends with the next frame.</summary>
+        /// <summary>The held picture ends with the next frame.</summary>
         kFinish = 3,
     }
 
@@ -24,7 +24,9 @@ public sealed class FrameHold(Func<Camera, bool> choose_) : DrawFeature
 
     public States State { get; private set; }
 
-    /// <summary>Until the first frame that is live again. Set while a frame is held, it takes another.</summary>
+    /// <summary>
+    /// Whether a frame is held. It stays true until the first frame that is live again. Set while a frame is held, it takes another.
+    /// </summary>
     public bool IsRunning
     {
         get => State != States.kNone;

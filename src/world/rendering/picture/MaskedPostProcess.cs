@@ -7,7 +7,7 @@ namespace CV.Praxel;
 
 /// <summary>
 /// Lets a group stand out from the picture of its camera: what lies on some layers loses its colours and gets an outline, the heroes don't,
-/// and the corners get dark.
+/// and the corners get dark. Offered to stories.
 /// </summary>
 public class MaskedPostProcess : InspectableBehaviour, IImageHook, IEpisodePicture
 {
@@ -27,7 +27,7 @@ public class MaskedPostProcess : InspectableBehaviour, IImageHook, IEpisodePictu
     /// <summary>Draws the picture, by the mask and the values below.</summary>
     public Shader? PostProcessShader;
 
-    /// <summary>What is masked.</summary>
+    /// <summary>The layers that are masked.</summary>
     public LayerMask Mask;
 
     /// <summary>Where nothing is masked, and for the heroes.</summary>
@@ -63,7 +63,7 @@ public class MaskedPostProcess : InspectableBehaviour, IImageHook, IEpisodePictu
     public static RenderTarget GetTempBuffer(RenderTarget source_, int? depth_ = null, TextureFormat? format_ = null) =>
         RenderTarget.Take(source_.Width, source_.Height, depth_ ?? source_.Depth, format_ ?? source_.Format);
 
-    /// <summary>The same until what comes back is disposed.</summary>
+    /// <summary>Takes a temporary target like another one, until the result is disposed.</summary>
     public static IDisposable UseTempBuffer(RenderTarget source_, out RenderTarget buffer_, int? depth_ = null, TextureFormat? format_ = null) =>
         new TempBuffer(buffer_ = GetTempBuffer(source_, depth_, format_));
 
@@ -138,7 +138,7 @@ public class MaskedPostProcess : InspectableBehaviour, IImageHook, IEpisodePictu
         eye.Draw(MaskShader);
     }
 
-    /// <summary>What scripts change.</summary>
+    /// <summary>The values that scripts change.</summary>
     private readonly record struct Settings(
         bool Enabled, LayerMask Mask, Colour MaskClear, Colour MaskColor, float DesaturateStrength, float VignettePower, Colour OutlineColor,
         int OutlineWidth);

@@ -19,7 +19,7 @@ public partial class ScriptableUXObject
 
         private readonly ScriptableUXObject _parent = parent_;
 
-        /// <summary>What each controller has, by its number.</summary>
+        /// <summary>The parameters of each controller, by its number.</summary>
         private readonly Dictionary<int, HashSet<(ParameterKind Kind, string Name)>> _known = [];
 
         private object?[]? _kept;

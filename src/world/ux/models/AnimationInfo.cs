@@ -26,7 +26,7 @@ public class AnimationInfo(ClipState state_, ProtoAnimInfo info_) : IScriptInspe
     /// <summary>In seconds.</summary>
     public float Length => State.Length;
 
-    /// <summary>Also where it holds its last frame.</summary>
+    /// <summary>Whether the clip goes on at its end. One that holds its last frame counts, too.</summary>
     public bool Looping => State.WrapMode is not (WrapMode.Once or WrapMode.Default);
 
     public HackEventGetter EventGetter => _eventGetter ??= new HackEventGetter(this);

@@ -36,7 +36,7 @@ internal sealed class BodyPool
         return false;
     }
 
-    /// <summary>It is inactive from here on.</summary>
+    /// <summary>Takes a body back, which is inactive from here on.</summary>
     public void Give(string model, PooledBody body)
     {
         if (!body.Object.IsAlive) return;

@@ -9,7 +9,7 @@ namespace CV.Praxel;
 [Authored]
 public class EngineSerializedExpression : IEvaluatable
 {
-    /// <summary>For people: what counts is the encoded form.</summary>
+    /// <summary>The expression as people write it. The encoded form is the one that counts.</summary>
     [Authored]
     private string? _source;
 

@@ -79,14 +79,14 @@ internal sealed class ModelClips(ClipPlayer player_, ProtoModel? model_, Action 
         Player.Play(state.Name, stopAll: true);
     }
 
-    /// <summary>Before the body is hidden, which sets all clips back.</summary>
+    /// <summary>Remembers the clip that plays. Called before the body is hidden, which sets all clips back.</summary>
     public void Rest()
     {
         bool goesOn = Find(_current) is { } state && Player.IsPlaying(state.Name);
         (_current, _resumeAt) = goesOn ? (_current, (FixedPointNumber)Find(_current)!.Time) : (null, FixedPointNumber.Zero);
     }
 
-    /// <summary>Goes on where the body was hidden.</summary>
+    /// <summary>Plays the clip on from where the body was hidden.</summary>
     public void Resume() => Play(string.IsNullOrEmpty(_current) ? Idle : _current, FixedPointNumber.Zero, _plays, false, _resumeAt);
 
     public bool IsIdling(List<string>? exceptions_)

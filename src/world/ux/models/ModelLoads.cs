@@ -50,7 +50,7 @@ internal sealed class ModelLoads(ProtoModel model_)
     public SceneObject? Template(string? address) =>
         address is not null && _templates.GetValueOrDefault(address) is { IsAlive: true } template ? template : null;
 
-    /// <summary>Only what is made while the model is built needs the templates.</summary>
+    /// <summary>Forgets the templates, which are only needed while the model is built.</summary>
     public void ForgetTemplates() => _templates.Clear();
 
     public void Release()
@@ -128,7 +128,7 @@ internal sealed class ModelLoads(ProtoModel model_)
         }
     }
 
-    /// <summary>Its objects live into the next frame, and mustn't be seen any more.</summary>
+    /// <summary>Unloads a scene. Its objects live into the next frame, and mustn't be seen any more.</summary>
     private static void Unload(Scene scene)
     {
         if (!scene.IsLoaded || Stage.Engine.Running is not { } engine) return;

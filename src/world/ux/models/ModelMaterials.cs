@@ -34,7 +34,7 @@ internal sealed class ModelMaterials
         foreach ((Material material, Colour colour) in _tinted) material.Colour = tint_ * colour;
     }
 
-    /// <summary>That material of each mesh that has so many.</summary>
+    /// <summary>The material at an index, of each mesh that has so many.</summary>
     public IEnumerable<Material> At(int index_)
     {
         foreach (Renderer renderer in Renderers)
@@ -54,6 +54,6 @@ internal sealed class ModelMaterials
 /// <summary>A component that changes what the renderers of its body are drawn with.</summary>
 public interface IMaterialOwner
 {
-    /// <summary>Also those that nothing shows now.</summary>
+    /// <summary>The component's own materials, also those that nothing shows now.</summary>
     IEnumerable<Material> OwnedMaterials { get; }
 }

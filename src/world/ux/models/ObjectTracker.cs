@@ -21,7 +21,7 @@ public class ObjectTracker : ScriptBehaviour
     /// <summary>Whether its particles and meshes are seen just while the target is active.</summary>
     public bool TrackVisibility;
 
-    /// <summary>What was copied last.</summary>
+    /// <summary>Whether the target was active when it was looked at last.</summary>
     public bool isTargetEnabled = true;
 
     protected override void AfterFrame()

@@ -4,7 +4,7 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <summary>Gives an object of a scene a shown object, so that its events can run effects of a definition.</summary>
+/// <summary>Gives an object of a scene a shown object, so that its events can run effects of a definition. Offered to stories.</summary>
 public class ScriptableUXComponent : ScriptBehaviour, IScriptInspectable
 {
     /// <summary>Gives the definition, in the scope of the session.</summary>

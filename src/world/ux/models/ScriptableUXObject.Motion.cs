@@ -134,7 +134,7 @@ public partial class ScriptableUXObject
 
     private void Tell(string name) => Manager.Publish(new NamedEvent(name, "ux", this), this, ScriptedObject);
 
-    /// <summary>Whatever plays clips below the body gets what these call for.</summary>
+    /// <summary>Gives each player of clips below the body a listener, for the sounds that clips call for.</summary>
     private void ListenToAnimations()
     {
         using Pool<List<Behaviour>>.Returner _ = ListPool<Behaviour>.Use(out List<Behaviour> behaviours);

@@ -26,7 +26,7 @@ public partial class ScriptableUXObject
     private ModelMaterials? _materials;
     private string? _layer;
 
-    /// <summary>What was asked for before there was anything to see.</summary>
+    /// <summary>The visibility that was asked for before there was anything to see.</summary>
     private bool? _visibleFromStart;
 
     /// <summary>How the body goes back to its pool.</summary>
@@ -48,7 +48,7 @@ public partial class ScriptableUXObject
     /// <summary>Where scripts let the object return to.</summary>
     public ScriptTransform HomeTransform { get; } = new() { Scope = "UX" };
 
-    /// <summary>What <see cref="Transform"/> changes by in a second.</summary>
+    /// <summary>The change of <see cref="Transform"/> in a second.</summary>
     public ScriptTransform Velocity { get; } = new(FVector3.Zero, FVector3.Zero, FVector3.Zero) { Scope = "UX" };
 
     public ScriptColor Tint { get; } = new(CVColor.white, "UX");
@@ -155,7 +155,7 @@ public partial class ScriptableUXObject
         return null;
     }
 
-    /// <summary>Beside the object, on the side that it faces where it isn't mirrored.</summary>
+    /// <summary>The place at a distance from the object, on the side that it faces where it isn't mirrored.</summary>
     public FVector3 Front(FixedPointNumber distance_) => Position.Get() + Aside(distance_);
 
     public FVector3 Back(FixedPointNumber distance_) => Position.Get() - Aside(distance_);
@@ -231,7 +231,7 @@ public partial class ScriptableUXObject
     private FVector3 Aside(FixedPointNumber distance) =>
         FVector3.UnitX * (Scale.x.Get() > FixedPointNumber.Zero ? Radius + distance : -(Radius + distance));
 
-    /// <summary>Also what hangs on the body without being below it.</summary>
+    /// <summary>Puts the body into its layer, with things that hang on it without being below it.</summary>
     private void UpdateLayer()
     {
         if (GameObject is not { IsAlive: true } body || Layer.Get() is not { Length: > 0 } layer) return;
@@ -263,14 +263,17 @@ public partial class ScriptableUXObject
         if (scale.X * scale.Y * scale.Z != 0) collider.Size = Vector3.Min(bounds.Size / scale, _largestCollider);
     }
 
-    /// <summary>As many as one look at a point considers.</summary>
+    /// <summary>Room for as many hits as one look at a point considers.</summary>
     [InlineArray(32)]
     private struct Hits
     {
         private RayHit _first;
     }
 
-    /// <summary>As long as there is nothing to see, also a value that is read already is news.</summary>
+    /// <summary>
+    /// The object's visibility for scripts. As long as there is nothing to see, also setting the value that is read already counts as a
+    /// change.
+    /// </summary>
     private sealed class VisibleValue(ScriptableUXObject shown)
         : GetterSetter<bool>(() => shown.Visible, visible => shown.Visible = visible, "UX", true)
     {

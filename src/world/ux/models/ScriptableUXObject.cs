@@ -36,7 +36,7 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
     private Dictionary<string, ScriptableUXLight> _ownLights = [];
     private DateTime _lastUpdate;
 
-    /// <summary>One without a body.</summary>
+    /// <summary>An object without a body.</summary>
     public ScriptableUXObject()
     {
     }
@@ -72,7 +72,7 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
     /// <summary>Whether the object is shown.</summary>
     public VarValue<bool> Active { get; } = new(true, "UX");
 
-    /// <summary>What hangs on the body, by name.</summary>
+    /// <summary>The things that hang on the body, by name.</summary>
     public Dictionary<string, SceneObject> Attachments { get; } = [];
 
     public Dictionary<string, ScriptableUXLight> Lights { get; protected set; } = [];
@@ -244,7 +244,7 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
         }
     }
 
-    /// <summary>Without a template, scripts still have an object to work with.</summary>
+    /// <summary>Gives the object a body. Without a template, scripts still have an object to work with.</summary>
     private void MakeBody(SceneObject? template)
     {
         if (GameObject is not null) return;
@@ -299,8 +299,8 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
     }
 
     /// <summary>
-    /// What becomes active during an update starts in the next frame, but is drawn in this one: at the origin, and in no pose. At the
-    /// beginning of a frame, the start comes first.
+    /// Makes the body active at the beginning of a frame, so that it starts before it is drawn. During an update it would start in the next
+    /// frame, but be drawn in this one: at the origin, and in no pose.
     /// </summary>
     private void Appear()
     {
@@ -318,7 +318,10 @@ public partial class ScriptableUXObject : UXObject, FXEffect.Handler
         foreach ((string name, ScriptableUXLight light) in _ownLights) Lights[name] = light;
     }
 
-    /// <summary>Else they would vanish with it, and come again in the hand of the next object that gets the body.</summary>
+    /// <summary>
+    /// Takes the bodies of other objects out of a part. Else they would vanish with it, and come again in the hand of the next object that
+    /// gets the body.
+    /// </summary>
     private static void TakeOffOthers(Transform part)
     {
         for (int i = part.Children.Count - 1; i >= 0; i--)

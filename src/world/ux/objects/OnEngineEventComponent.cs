@@ -12,7 +12,7 @@ public class OnEngineEventComponent : ScriptBehaviour, IEngineEventDispatcher, I
 {
     private CallbackToken? _token;
 
-    /// <summary>What plays the clips of the object, or of what is below it.</summary>
+    /// <summary>The player for the clips of the object, or of an object below it.</summary>
     private ClipPlayer? _animation;
 
     /// <summary>The shown object whose body this is.</summary>
@@ -98,7 +98,7 @@ public class OnEngineEventComponent : ScriptBehaviour, IEngineEventDispatcher, I
     protected override void WhenParticlesEnded() => Guarded.Raise(OnParticleSystemStopped);
 }
 
-/// <summary>What happens to a scene object.</summary>
+/// <summary>The moments in the life of a scene object.</summary>
 public interface IEngineEventDispatcher
 {
     Action? OnStart { get; set; }
@@ -118,7 +118,7 @@ public interface IEngineEventDispatcher
 
 public static class EngineEventDispatcherExtensions
 {
-    /// <summary>What tells of the object, added where it has none.</summary>
+    /// <summary>The object's dispatcher of events, added where it has none.</summary>
     [return: NotNullIfNotNull(nameof(object_))]
     public static OnEngineEventComponent? GetEventDispatcher(this SceneObject? object_) =>
         object_?.Get<OnEngineEventComponent>() ?? object_?.Add<OnEngineEventComponent>();

@@ -21,7 +21,7 @@ public partial class UXObject
         Manager.Teardown.Run(OnDestroy);
     }
 
-    /// <summary>What scripts call. An object that ends with what it shows can't be removed alone.</summary>
+    /// <summary>Removes the object for a script. An object that ends with what it shows can't be removed alone.</summary>
     public virtual void Remove(IScriptInspectable? context_, DateTime? specificTime_, TimeSpan? delay_)
     {
         if (ScriptedObject is not null && Proto?.AutoDestroy is { } condition && ScriptConvert.Convert<bool>(condition.Evaluate(ScriptedObject.Context)))
@@ -30,7 +30,7 @@ public partial class UXObject
         Destroy();
     }
 
-    /// <summary>What creates an object calls this: one that can't be made leaves nothing behind.</summary>
+    /// <summary>Initializes the object. One that can't be made leaves nothing behind.</summary>
     protected void InitializeOrDestroy()
     {
         bool succeeds = false;
@@ -144,7 +144,7 @@ public partial class UXObject
 
     private IScriptInspectable ScopeAbove => _parent?.Context ?? Episode?.Context ?? Manager.Context;
 
-    /// <summary>What goes wrong here comes second to what kept the object from being made.</summary>
+    /// <summary>Ends an object that couldn't be made. Errors are only logged: the one that kept it from being made comes first.</summary>
     private void Abandon()
     {
         try

@@ -27,7 +27,7 @@ public partial class UXObject
         Values.SetOnChangeContext(Context);
     }
 
-    /// <summary>Comes when <see cref="Values"/> is there, and still empty.</summary>
+    /// <summary>Called when <see cref="Values"/> is there, and still empty.</summary>
     protected virtual void InitializeSerializedValues()
     {
     }

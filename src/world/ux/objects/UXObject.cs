@@ -6,7 +6,7 @@ using CV.Ivra;
 
 namespace CV.Praxel;
 
-/// <summary>What the player's side shows, and lets scripts act on: with a scope, values, tasks and sounds of its own.</summary>
+/// <summary>An object on the player's side, which scripts act on: with a scope, values, tasks and sounds of its own.</summary>
 public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, IScriptInspectable
 {
     /// <summary>The layer of values that follow one of the simulation.</summary>
@@ -64,13 +64,13 @@ public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, I
 
     public BindableList<UXObject> Children { get; } = [];
 
-    /// <summary>What it shows of the simulation.</summary>
+    /// <summary>The object of the simulation that this one shows.</summary>
     public ScriptedObject? ScriptedObject { get; }
 
-    /// <summary>What the object's scripts see.</summary>
+    /// <summary>The scope of the object's scripts.</summary>
     public Context Context { get; } = Context.Create();
 
-    /// <summary>What the object was created with, and the definition's defaults.</summary>
+    /// <summary>The parameters that the object was created with, and the definition's defaults.</summary>
     public Dictionary<string, object?> Params { get; } = [];
 
     /// <summary>Null without a definition.</summary>
@@ -118,7 +118,10 @@ public partial class UXObject : IEventHandler, IEventScope, IDelayedRemovable, I
     /// </summary>
     internal Simulation? ShownSimulation { get; private protected set; }
 
-    /// <summary>With which all ends that the object's scripts have begun. None for what the session itself shows.</summary>
+    /// <summary>
+    /// The episode that the object belongs to, which ends all that the object's scripts have begun. Null for objects that the session
+    /// itself shows.
+    /// </summary>
     internal EpisodeScope? Episode { get; private protected set; }
 
     /// <summary>Describes the keys that scripts read, before the object's values.</summary>
