@@ -46,8 +46,9 @@ internal sealed partial class Marrowfen
             CancelTask("glide"),
             If(_tallStage["is_tall"],
                 then: [Custom("find_places"), Custom("frame"), Set(_camera["transform"], Call("tx", V3(_view["middle"], EyeHeight, -Distance), V3(0, 0, 0), V3(Angle, 1, 1)))],
-                // A window that is less wide sees more above and below, so that all seats are in it.
-                otherwise: [Set(_camera["transform"], Call("tx", V3(0, 1.08, -Distance), V3(0, 0, 0), V3(_camera["calculate_aspect_fov"].Call(24, 31.7), 1, 1)))])),
+                // A window that is less wide sees more above and below, so that all seats are in it. Mr. Ferrant and his hat need some air above them,
+                // where he comes to inspect.
+                otherwise: [Set(_camera["transform"], Call("tx", V3(0, 1.08, If(_view["shown"] == "mixing_room", -Distance - 0.6, -Distance)), V3(0, 0, 0), V3(_camera["calculate_aspect_fov"].Call(24, 31.7), 1, 1)))])),
         ["follow"] = Block(
             If(!_tallStage["is_tall"],
                 then: [Custom("look")],

@@ -94,7 +94,7 @@ internal sealed partial class Marrowfen
                 [
                     // Or they stay in the catalog.
                     Set(_everywhere, Tint(0.56, 0.58, 0.65)),
-                    Set(_light["tint_multiply"], Tint(1, 1, 1)), Set(_light["enabled"], false), Set(_tallStage["enabled"], false), Set(_camera["offset"]["position"]["x"], 0), Set(_camera["offset"]["position"]["z"], 0),
+                    Set(_light["tint_multiply"], Tint(1, 1, 1)), Set(_light["enabled"], false), Set(_tallStage["enabled"], false), Set(_camera["offset"]["position"]["x"], 0),
                     PlayMusic("music_silent"), new PlayAmbientEffect { Name = (Term)"NoAmbience" },
                 ],
             },
@@ -117,8 +117,6 @@ internal sealed partial class Marrowfen
                 // Its text. The value itself would go on changing.
                 Set(_view["shown"], "" + _view["set"]),
                 LookAtStage,
-                // Mr. Ferrant and his hat need some air above them, where he comes to inspect.
-                Set(_camera["offset"]["position"]["z"], If(_view["shown"] == "mixing_room", -0.6, 0)),
                 Custom("change_props"),
                 Custom("change_weather"),
             ]));
