@@ -14,8 +14,8 @@ internal sealed partial class Lantern
     public override TextRoom? RoomOf(string key_) => key_.Split('.') switch
     {
         ["cast" or "oil" or "soup", _, ..] or [_, "title" or "yes" or "no"] => new TextRoom(Width: 560, FontSize: 24, Lines: 2),
-        [_, _, "title" or "light" or "smoke"] => new TextRoom(Width: 1100, FontSize: 48, Lines: 1),
-        _ => new TextRoom(Width: 1096, FontSize: 30, Lines: 2),
+        [_, _, "title" or "light" or "smoke"] => new TextRoom(Width: 1100, FontSize: 48, Lines: 1) { Tall = new(Width: 366, FontSize: 32, Lines: 3) },
+        _ => new TextRoom(Width: 1096, FontSize: 30, Lines: 2) { Tall = new(Width: 406, FontSize: 28, Lines: 7) },
     };
 
     /// <summary>Its values name the thing that was tapped last, and what was dropped into the box. One that is dragged is "taken", and then "back".</summary>
