@@ -10,6 +10,7 @@ using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Stories;
 
+[Collection("Engine")]
 public class StoryBuilderTests
 {
     [Fact]
