@@ -42,6 +42,21 @@ public sealed class AlertTests : IDisposable
         Assert.Equal((1, null), (_answers, _engine.Scenes.Find<Alert>()));
     }
 
+    /// <summary>Whoever closes the window or ends the session doesn't have to answer first, and what is still to be saved is.</summary>
+    [Fact]
+    public void The_program_can_end_while_a_message_stands()
+    {
+        bool isSaved = false;
+        _engine.AddLastWork(async () =>
+        {
+            await Frame.Next();
+            isSaved = true;
+        });
+        MainThread.Post(_engine.Quit);
+        _engine.Run(frames: 600);
+        Assert.True(isSaved);
+    }
+
     [Fact]
     public void One_that_something_closes_counts_as_answered()
     {
