@@ -15,7 +15,6 @@ using CV.Praxel;
 using Quorrel.UI;
 using Stage;
 using Stage.Drawing;
-using Stage.Tests;
 using Xunit;
 
 namespace Lyrra.Desktop.Tests.Stories;
@@ -58,7 +57,7 @@ public sealed class MarrowfenTests : ShippedHubTest
         Assert.Contains(_read[^1], (string[])["The Glass | Change.", "The Glass | …"]);
 
         Click(FindButtons().Find(static button => button.Text?.Text == "Back to the catalog")!);
-        EngineTest.RunUntil(static () => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
+        RunUntil(static () => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         Assert.False(CVLightingManager.TintLight is { SceneObject.IsActive: true }, "The light of the stage stays on.");
 
         // The other ending is five minutes away.
@@ -172,7 +171,7 @@ public sealed class MarrowfenTests : ShippedHubTest
     private void PlayBy(params string[] ways)
     {
         // Pages take some time to come and go.
-        EngineTest.RunUntil(() =>
+        RunUntil(() =>
         {
             if (Time.Frame % 30 == 0 && ways.Select(label => FindButtons().FindLast(one => one.Text?.Text == label)).OfType<CVButton>().FirstOrDefault() is { } way)
                 Click(way);
@@ -185,7 +184,7 @@ public sealed class MarrowfenTests : ShippedHubTest
     {
         List<CVButton> ways = [];
         bool isOver = false;
-        EngineTest.RunUntil(() =>
+        RunUntil(() =>
         {
             if (HubFlow.Instance.CurrentFlowState is CompletedEpisodeFlowState && Time.Frame % 30 == 0)
             {

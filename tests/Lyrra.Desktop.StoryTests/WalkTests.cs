@@ -304,7 +304,7 @@ public sealed class WalkTests : IDisposable
     /// <summary>The server and the player's slots answer beside the frames.</summary>
     private void Run()
     {
-        Thread.Sleep(1);
+        if (ProgramRun.IsBusy) Thread.Sleep(1);
         Engine.Current.Run(frames: 1);
         if (_drawn is not null) Compare(_program!.Display!);
         if (_pictures is not null && Time.Frame % 15 == 0) _program!.Display?.Capture().SavePng(Path.Combine(_pictures!, $"walk-{_pictureCount++:0000}.png"));

@@ -226,7 +226,7 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
         return dialogs.FindAll(static dialog => dialog.IsShowing);
     }
 
-    /// <summary>Does something twice a second until something has happened. Files are read in real time, so that has to pass as well.</summary>
+    /// <summary>Does something twice a second until something has happened. Servers and saves need real time, so that has to pass as well.</summary>
     private void Until(string what, Func<bool> hasHappened, Action act)
     {
         (long start, double begun) = (Environment.TickCount64, Device.Now);
@@ -235,7 +235,7 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
             if (Device.Now - begun > LongestPause && Environment.TickCount64 - start > 60_000) throw Fail($"For a minute the player waits for {what}.");
             if (frames % 30 == 0) act();
             Run(1);
-            Thread.Sleep(1);
+            if (ProgramRun.IsBusy) Thread.Sleep(1);
         }
     }
 
