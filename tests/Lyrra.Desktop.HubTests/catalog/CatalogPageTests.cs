@@ -80,7 +80,7 @@ public class CatalogPageTests
     });
 
     [Fact]
-    public void Scrolling_many_stories_costs_no_memory() => WindowHost.Draw(640, 360, (engine, _) =>
+    public void Scrolling_many_stories_costs_no_memory() => WindowHost.Draw(320, 180, (engine, _) =>
     {
         engine.Scenes.Load("gallery/hub/catalog-sixty");
         engine.Run(frames: 60);
