@@ -1,4 +1,4 @@
-// What every shader can rely on. Its file holds both stages, the vertex stage between "#ifdef VERTEX" and "#else".
+// What every shader can rely on. A shader's file holds both stages, the vertex stage between "#ifdef VERTEX" and "#else".
 //
 // Some lines at its beginning are for the engine:
 //   #include shaders/Scene/Light     the text of another file, by its address
