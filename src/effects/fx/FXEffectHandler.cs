@@ -57,7 +57,7 @@ public class FXEffectHandler(ScriptableUXObject uxObject_) : FXEffect.Handler, I
         _tasks.Add(string.IsNullOrEmpty(id) ? NoId : id, task);
         FXManager.GetFX(path, template =>
         {
-            // It was stopped, or its caller cancelled.
+            // The effect was stopped, or its caller cancelled.
             if (task.Runs != run) return;
             SceneObject? fx = null;
             try

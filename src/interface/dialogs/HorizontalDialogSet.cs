@@ -93,7 +93,7 @@ public class HorizontalDialogSet : ScriptBehaviour
 
     protected override void EachFrame()
     {
-        // Those that can't be loaded never come.
+        // Dialogs that can't be loaded never come: nobody waits for them.
         if (_isWaiting && _requests.TrueForAll(static request => request.IsOver || request.dialog is not null)) Ready();
     }
 }

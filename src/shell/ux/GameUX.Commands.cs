@@ -69,7 +69,7 @@ public partial class GameUX
             if (concerned.Length == 0) Log.Warning($"No simulation knows the command {command_}");
             foreach (UXSim simulation in concerned)
             {
-                // What the one before has shown may have ended it.
+                // The simulation before may have ended this one.
                 if (simulation.Sim is { } sim) SubscribeAndProcess(sim, () => sim.ProcessCommandNow(command_));
             }
             command_.OnProcessed?.Invoke();

@@ -67,7 +67,7 @@ internal sealed class ModelClips(ClipPlayer player_, ProtoModel? model_, Action 
     /// <inheritdoc cref="ScriptableUXObject.PlayAnimation"/>
     public void Play(string? name_, FixedPointNumber blend_, FixedPointNumber specificTime_, bool restart_, FixedPointNumber startTime_)
     {
-        // What is asked for while the body is hidden begins when it is shown.
+        // A clip that is asked for while the body is hidden begins when the body is shown.
         (_current, _resumeAt) = (name_, startTime_);
         float fade = BlendTime(name_, blend_);
         bool isIdle = name_ == Idle;
