@@ -45,7 +45,7 @@ internal static partial class Host
     {
         // Numbers in data read alike everywhere; only what the player sees follows the player's language.
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
-        // What goes wrong on another thread ends the program without passing here.
+        // Errors on other threads end the program without passing here.
         AppDomain.CurrentDomain.UnhandledException += (_, failure) => ShowError(((Exception)failure.ExceptionObject).Message);
         try
         {
