@@ -111,7 +111,7 @@ internal sealed partial class Marrowfen
     /// <summary>Runs the stage's own effect from elsewhere.</summary>
     private static Effect FollowOn(Term stageView) => new CustomEffect { EffectName = "follow", Context = stageView["context"] };
 
-    /// <summary>Those for whom the view was made are, however it was rounded.</summary>
+    /// <summary>The margin keeps people for whom the view was made well seen, however it was rounded.</summary>
     private static Term IsWellSeen(Term place) => Call("abs", place - _view["middle"]) < SeenWidth * (Middle / 2) - Drift + 0.01;
 
     /// <summary>Where who comes begins to walk: in a tall window just outside the picture, or on the seat if that is farther.</summary>
