@@ -134,7 +134,7 @@ public sealed class PlayerTests : PublisherTest
         Directory.CreateDirectory(folder);
         Start();
         Assert.Equal("Ann", Assert.Single(Platform.Profiles.All).name);
-        // What was saved there may still be somebody's.
+        // A save in the folder may still be somebody's.
         File.WriteAllText(Path.Combine(folder, "player.slot"), "saved");
         Start();
         Assert.Equal(2, Platform.Profiles.All.Count);

@@ -25,7 +25,7 @@ public sealed class SlotTests : PublisherTest
         Assert.Equal("SlotConflict newest/other's", Save("a", "newest"));
         Assert.Equal("SlotConflict newest/other's", Describe(Wait(DeleteSlot("a")).status, Wait(DeleteSlot("a")).conflictResolution));
 
-        // It waits for the player, however long that takes.
+        // The conflict waits for the player, however long that takes.
         Start();
         Assert.Equal("SlotConflict newest/other's", Read("a"));
         Assert.Equal(["a"], Wait(GetSlotIds()).slotIds);

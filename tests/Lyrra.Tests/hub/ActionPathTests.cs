@@ -228,7 +228,7 @@ public class ActionPathTests : DialogTest, IActionPathHandler, IEpisodeExtension
         Assert.Equal("", PressEscape());
         Input.Enabled = true;
 
-        // What closes a dialog doesn't lead back as well.
+        // A key that closes a dialog doesn't lead back as well.
         Dialog.Happens = static (dialog, what) =>
         {
             if (what == "back") dialog.Close();

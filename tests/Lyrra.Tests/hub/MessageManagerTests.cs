@@ -99,7 +99,7 @@ public class MessageManagerTests : ContentTest, IEventHandler, ICatalogProvider
         string report = PlatformRecorder.TakeCalls();
         Assert.Matches("""^onMessagingEvent\(5, \{"localTrackingGuid":"[0-9a-f-]{36}","duration":86400(\.0)?,"payload":\{"title":"Chapter","body":"Go on"\}\}\)""", report);
 
-        // It comes back each day.
+        // The reminder comes back each day.
         for (int day = 1; day <= 2; day++)
         {
             Platform.Skip(ADay);

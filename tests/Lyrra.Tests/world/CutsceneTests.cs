@@ -101,7 +101,7 @@ public class CutsceneTests : ModelTest
         Assert.Equal((PlayState.Stopped, false, false, false, false), (player.State, slot.Filled, hero.IsInTimeline(), brain.Enabled, film.VirtualCamera.Enabled));
         Assert.Null(player.GetBinding(slot.TimelineTrack));
 
-        // It ends in the middle.
+        // The film is destroyed in the middle.
         Walk(hero, 0);
         Engine.Run(frames: 1);
         Assert.True(hero.IsInTimeline() && brain.Enabled);

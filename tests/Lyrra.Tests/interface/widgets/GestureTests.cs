@@ -78,7 +78,7 @@ public sealed class GestureTests : WidgetTest
         Assert.Equal("", TakeEvents());
         Play("0.2");
         Assert.Equal("tap 2", TakeEvents());
-        // What is disabled meanwhile was tapped nonetheless.
+        // A tap counts even if the card is disabled meanwhile.
         Play("down 0.1 up");
         _card.SetActive(false);
         _card.SetActive(true);

@@ -143,7 +143,7 @@ public sealed class ScreenAdaptationTests : WidgetTest
         (fitter.text.FontSize, fitter.targetRectTransform) = (fitter.text.FontSize * 100 / fitter.text.PreferredWidth, element);
         fitter.SetLayoutHorizontal();
         Assert.Equal(expected, element.Size.X, 0.5f);
-        // It was measured before it had a font.
+        // The label was measured before it had a font.
         TakeLog();
     }
 

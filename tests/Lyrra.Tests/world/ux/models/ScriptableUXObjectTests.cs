@@ -174,7 +174,7 @@ public sealed class ScriptableUXObjectTests : ModelTest
         Assert.Equal(second, ScriptableUXObject.FromGameObject(body));
         Assert.Single(body.Transform.Parent.Children);
 
-        // What is gone isn't used again, and neither is what belongs to another story.
+        // A body that is gone isn't used again, and neither is one of another story.
         second.Destroy();
         body.DestroyNow();
         ScriptableUXObject third = Show(model);
