@@ -146,9 +146,7 @@ public class LoadingScreenTests : DialogTest, IEventHandler
         TakeLog();
     }
 
-    /// <summary>
-    /// A caller that has begun a screen keeps it until it ends it, and an episode until its assets are there. Afterwards nothing is left.
-    /// </summary>
+    /// <summary>A screen stays until its caller ends it, an episode's until its assets are there. Then nothing is left.</summary>
     [Fact]
     public void Screens_are_there_as_long_as_they_are_needed_and_then_go()
     {

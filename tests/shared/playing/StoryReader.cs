@@ -48,9 +48,7 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
     /// <summary>How often the program was left, by the way in which it was.</summary>
     public Dictionary<Break, int> Breaks { get; } = [];
 
-    /// <summary>
-    /// Finds a fault that a player would see in the picture of a line, soon after it has begun. Null where nothing is wrong.
-    /// </summary>
+    /// <summary>Finds what a player would complain about soon after a line has begun. Null where nothing is wrong.</summary>
     public Func<string?>? FindFault { get; init; }
 
     /// <summary>The lines that the story has and that never came.</summary>
@@ -195,9 +193,7 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
         return true;
     }
 
-    /// <summary>
-    /// The text on the screen, and the values of the story, the stage and all who play. Values that grow with time are left out.
-    /// </summary>
+    /// <summary>The text on the screen, and the values of the story and its people, but for those that grow with time.</summary>
     private string Look()
     {
         Simulation sim = GameManager.UX!.GetUXSim(project)!.Sim!;

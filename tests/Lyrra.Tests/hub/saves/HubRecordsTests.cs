@@ -222,9 +222,7 @@ public class HubRecordsTests : DialogTest
         Assert.Empty(TakeLog());
     }
 
-    /// <summary>
-    /// The episode's own save is its end. The new beginning is saved at once, for players who leave before the first answer.
-    /// </summary>
+    /// <summary>The episode's own save is its end. The beginning is saved at once, for players who leave at once.</summary>
     [Fact]
     public void A_finished_episode_begins_where_the_one_before_it_ended()
     {

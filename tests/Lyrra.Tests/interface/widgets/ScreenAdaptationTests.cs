@@ -13,7 +13,7 @@ using static Stage.Device.ScreenOrientation;
 
 namespace Lyrra.Tests.Presentation;
 
-/// <summary>What follows the shape of the screen, and what keeps clear of its edges.</summary>
+/// <summary>Elements that follow the shape of the screen, or keep clear of its edges.</summary>
 public sealed class ScreenAdaptationTests : WidgetTest
 {
     private static readonly SimulatedDevice _phone = new("Phone", 1080, 1920, 420) { SafeAreas = new Dictionary<ScreenOrientation, Rect> { [Portrait] = new(0, 63, 1080, 1794) } };

@@ -75,9 +75,7 @@ public sealed class WardrobeTests : FigureTest
         /// <summary>The clothes that can be seen.</summary>
         public abstract string Shown { get; }
 
-        /// <summary>
-        /// Clothes may still load at the end: those that are on may be asked for again, and a torn texture is tried each time.
-        /// </summary>
+        /// <summary>Clothes that are on may load when they are asked for again, and a torn texture each time.</summary>
         public virtual bool IsLoading => false;
 
         public string[] Outfit { get; private set; } = [];
