@@ -17,7 +17,7 @@ internal sealed class SkeletonMesh
 
     public Mesh Mesh { get; } = new() { IsDynamic = true };
 
-    /// <summary>One for each part.</summary>
+    /// <summary>The material of each part.</summary>
     public List<Material?> Materials { get; } = [];
 
     /// <summary>Whether the latest build has changed them. Otherwise the renderer keeps what was made its own.</summary>
