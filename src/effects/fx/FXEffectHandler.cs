@@ -149,7 +149,7 @@ public class FXEffectHandler(ScriptableUXObject uxObject_) : FXEffect.Handler, I
             (_fx, _immediate) = (null, false);
             base.Reset();
             if (fx is null) return;
-            // Nothing would ever tell that such an object isn't needed any more.
+            // Objects that are hidden or have no particles go at once: nothing would tell later that they aren't needed any more.
             if (immediate || !fx.IsActiveInHierarchy || fx.GetBelow<ParticleSystem>() is null) fx.Destroy();
             else fx.GetOrAddComponent<CVParticleSystem>().FadeOut();
         }

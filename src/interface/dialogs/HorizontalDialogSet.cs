@@ -57,7 +57,7 @@ public class HorizontalDialogSet : ScriptBehaviour
         request = new DialogRequest(info, setupState_, null, (dialog, _) =>
         {
             dialog.SceneObject.SetActive(true);
-            // Nothing else shows it: it comes and goes with its page.
+            // Shown at once, without a transition: the dialog comes and goes with its page.
             dialog.SceneObject.Get<TransitionManager>()?.RevealImmediate();
             dialog.SetupFromObject(setupState_, null);
             HorizontalScrollSnap?.AddChild(dialog.SceneObject);

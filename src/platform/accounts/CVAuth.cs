@@ -197,7 +197,7 @@ public static partial class CVAuth
         public List<Attempt> TakeAttempts()
         {
             List<Attempt> taken = Attempts;
-            // One that is cut off never gives its turn back.
+            // A login that is cut off never gives its turn back: later ones have turns of their own.
             (Attempts, GuestTurn) = ([], new SemaphoreSlim(1));
             return taken;
         }

@@ -105,7 +105,7 @@ public partial class ScriptableUXObject
             }
             return bounds;
 
-            // One without a mesh has its bounds at the origin.
+            // A renderer without a mesh has its bounds at the origin.
             void Include(Renderer? renderer)
             {
                 if (renderer?.Bounds is { } own && own.Size.LengthSquared() > 1e-10f) bounds = bounds.Including(own);
