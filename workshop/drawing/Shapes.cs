@@ -34,7 +34,7 @@ internal static class Shapes
             using var paint = new SKPaint { Shader = Fade(new SKPoint(0, 0), new SKPoint(0, 160)) };
             canvas.DrawRect(SKRect.Create(-20, 0, 48, 220), paint);
         });
-        // The same towards the side, for words beside a picture.
+        // A fade towards the side, for words beside a picture.
         shapes.Add("side", 160, 8, default, canvas =>
         {
             using var paint = new SKPaint { Shader = Fade(new SKPoint(160, 0), new SKPoint(0, 0)) };

@@ -259,7 +259,7 @@ internal sealed class Puppet(string address)
 /// <summary>Movements that play at the same time, each on a track of its own.</summary>
 internal enum Layer { Base, Mood, Talk, Gesture }
 
-/// <summary>Where sheets turn.</summary>
+/// <summary>A joint, around which sheets turn.</summary>
 internal sealed record Joint(string Name, string? Parent, SKPoint At, bool IsLimb)
 {
     /// <summary>The layers that move the joint on top of the lowest.</summary>
