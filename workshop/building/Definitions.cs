@@ -143,7 +143,7 @@ internal sealed class Definitions
         }
         while (drawing.Count > known);
 
-        // Other values follow what they are made of, as if they named it in DependsOn. Those that draw would do so at each read.
+        // Values that draw keep their result. All others follow what they are made of, as if they named it in DependsOn.
         HashSet<string?> values = [.. All<IProtoValue>().Select(static one => Place.NameOf(one.Value))];
         foreach ((ProtoStoredOrCalculatedValue proto, _) in All<ProtoStoredOrCalculatedValue>())
         {
