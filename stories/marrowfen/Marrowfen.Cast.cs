@@ -68,7 +68,7 @@ internal sealed partial class Marrowfen
                 ["spoke"] = Mirror("spoke", Root(0)["spoke"], Custom("look")),
                 ["is_arriving"] = new ProtoBoolValue(),
                 ["is_walking"] = new ProtoBoolValue(),
-                // Where they came in, if they are still on that way.
+                // The place where the person came in, as long as the way from there lasts.
                 ["entrance"] = new ProtoVarValue { Value = (Term)0 },
             },
         },

@@ -22,7 +22,7 @@ internal static class Sky
         var sky = new PaperSet("marrowfen/sky");
         sky.Page("evening", 1.45f);
         sky.Add("dusk", (-470, -430, 470, -60), canvas => Rings(canvas, "#43366f", "#54407d", "#6c4988", "#8f558a", "#b8647f", "#da7f6a", "#efa062"));
-        // The same for weather that has colours of its own.
+        // A sky with the same rings, for weather that has colours of its own.
         sky.Page("pale", 1.1f);
         sky.Add("grey", (-470, -430, 470, -60), canvas => Rings(canvas, "#6f7396", "#8286a8", "#989cbb", "#aeb2cd", "#c4c8de", "#dadeee", "#f2f4fd"));
 
