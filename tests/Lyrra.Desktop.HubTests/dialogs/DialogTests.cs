@@ -259,7 +259,7 @@ public sealed class DialogTests : IDisposable
         _engine.Run(frames: 40);
         Assert.Equal(1, group.Alpha);
 
-        // One that is gone is made anew, and a wish that is over by then counts no more.
+        // An indicator that is gone is made anew, but isn't shown when it has been hidden by then.
         group.SceneObject.DestroyNow();
         _ui.ShowLoadingIndicator("Later", 0);
         _ui.HideLoadingIndicator();

@@ -151,7 +151,7 @@ public sealed class PlayerTests : PublisherTest
         Run();
         Assert.Equal(OrmelleCloudSave.CloudSaveStatus.Ok, Save());
 
-        // Nobody was there in between, and of that the program knows nothing either.
+        // Ann has gone and come back before the program hears of either.
         Wait(Platform.ChangePlayer(null));
         Wait(Platform.ChangePlayer(Platform.Profiles.FindByName("Ann")));
         Assert.Equal(OrmelleCloudSave.CloudSaveStatus.ErrorInterruptedByProfileSwitch, Save());

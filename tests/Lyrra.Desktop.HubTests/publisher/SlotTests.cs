@@ -79,7 +79,7 @@ public sealed class SlotTests : PublisherTest
         Assert.All(saves, static save => Assert.True(save.IsCompletedSuccessfully));
         Assert.Equal(20, Directory.GetFiles(Platform.Profiles.FolderOf(Platform.Player!.Id), "*.slot").Length);
 
-        // So does an end without that.
+        // An engine that ends without being run again waits for them, too.
         SaveSlot("last", new("1"u8.ToArray()));
         Start();
         Assert.Equal("Ok 1", Read("last"));

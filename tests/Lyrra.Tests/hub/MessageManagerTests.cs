@@ -111,7 +111,7 @@ public class MessageManagerTests : ContentTest, IEventHandler, ICatalogProvider
 
         Manager.ClearAllLocalNotifications();
         Assert.False(Manager.CheckScheduledLocalNotification(LocalNotificationTypes.ChapterStartedInactive));
-        // There are no texts for it.
+        // A reminder without texts isn't sent.
         Manager.SendLocalNotification(LocalNotificationTypes.FocusLost24Hours);
         Manager.SendLocalNotification(LocalNotificationTypes.None);
         Assert.Equal("", PlatformRecorder.TakeCalls());

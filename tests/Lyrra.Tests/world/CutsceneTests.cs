@@ -84,7 +84,7 @@ public class CutsceneTests : ModelTest
 
         Walk(extra, 0);
         Assert.Equal((false, PlayState.Stopped), (slot.Filled, player.State));
-        // One who is destroyed in a slot leaves it to others.
+        // A person who is destroyed in a slot leaves it to others.
         slot.StartTimelineOnSlotFilled = false;
         Walk(second, 0);
         Assert.True(slot.Filled);

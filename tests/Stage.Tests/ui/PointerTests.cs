@@ -291,7 +291,7 @@ public class PointerTests : UITest
         Assert.Equal(("b up, b click, b exit", false, false, true),
             (Take(), Keyboard.WentDown(Key.Escape), _system.WentDown(Key.Escape), front.WentDown(Key.Escape)));
 
-        // One that comes later may lie below it.
+        // An event system that comes later may lie below the one in front.
         SceneObject below = Engine.Scenes.Create("below", rectangle: true);
         below.Add<Canvas>().SortingOrder = -1;
         var covered = below.Add<EventSystem>();

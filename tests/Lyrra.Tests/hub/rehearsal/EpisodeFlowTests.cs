@@ -225,7 +225,7 @@ public class EpisodeFlowTests : RehearsalHub
         {
             Play(Series);
             RunUntil(() => server.Waits == 1);
-            // Nobody looks.
+            // Time in the background doesn't count.
             Platform.Send(new PlatformEvent(PlatformEventKind.Paused));
             Engine.Run(frames: 600 * Second);
             Platform.Send(new PlatformEvent(PlatformEventKind.Resumed));
@@ -269,7 +269,7 @@ public class EpisodeFlowTests : RehearsalHub
         Assert.Equal("e2", Series.GetCurrentSeason()?.GetCurrentEpisode()?.Identifier);
     }
 
-    /// <summary>Nothing could be pressed.</summary>
+    /// <summary>Without the page there would be nothing to press.</summary>
     [Fact]
     public void A_chapter_without_its_last_page_leads_to_the_catalog()
     {

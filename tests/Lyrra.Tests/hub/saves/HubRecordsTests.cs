@@ -143,7 +143,7 @@ public class HubRecordsTests : DialogTest
         TakeLog();
     }
 
-    /// <summary>Otherwise nothing would be saved any more.</summary>
+    /// <summary>A question that waits for ever would keep all saves waiting.</summary>
     [Fact]
     public void A_question_that_cannot_be_shown_holds_nothing_up()
     {

@@ -75,7 +75,7 @@ public sealed class ScriptableUXObjectTests : ModelTest
         Layers.SetName(9, "people");
         SceneObject template = Figure();
         ScriptableUXObject hidden = Show(new ProtoModel(), ("prefab_object", template)), inactive = Show(new ProtoModel(), ("prefab_object", template));
-        // That is what it reads as already.
+        // The script sets the value that it reads already.
         Scripts.Give(hidden, (Name("visible"), "false"));
         ((ISettable)hidden.ScriptGet("visible")!).Set(false);
         hidden.Layer.Set("people");
