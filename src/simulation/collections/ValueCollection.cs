@@ -197,7 +197,7 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
             if (collection.GetOrCreateValue(name_, out IGettable? found)) return found;
             foreach (string key in collection.Keys)
             {
-                // Only these are worth making on the way.
+                // Only values that may hold others are worth making on the way.
                 bool mayNest = collection._protoValues.GetOrDefault(key) is null or ProtoValueCollection;
                 if (mayNest && collection.GetOrCreateValue(key, out IGettable? value) && value is NestedValueCollection nested)
                     collections.Enqueue(nested.Get());

@@ -148,7 +148,7 @@ public sealed partial class LoadManager
         internal void Cancel()
         {
             MarkCanceled();
-            // No update ever looks at these.
+            // No update looks at requests that haven't started or that wait: they are collected here.
             if (_self is Status.NotStarted or Status.Waiting) Manager.Collect(this, RequestResult.Canceled);
         }
 

@@ -63,7 +63,7 @@ public class ProtoLogicGraph : ProtoIdentifiable, IExecutable, IAssetQueryable
         }
         finally
         {
-            // Others may wait behind it.
+            // Other tasks may wait behind this one.
             if (!isStarted) task.Cancel();
         }
     }

@@ -14,7 +14,7 @@ internal sealed class ModelClips(ClipPlayer player_, ProtoModel? model_, Action 
     public const string Idle = "idle";
     public const string Death = "die";
 
-    /// <summary>In place of the time of a pose.</summary>
+    /// <summary>Stands for a clip that plays, in place of the time of a pose.</summary>
     private static readonly FixedPointNumber _plays = -FixedPointNumber.One;
 
     private readonly List<ClipState> _allowed = [];
