@@ -189,7 +189,7 @@ internal sealed class Puppet(string address)
         const float margin = 5;
         SKPoint[] line = [.. chain.Select(At)];
         List<(SKPoint At, SKPoint Side)> way = Outline.Follow(piece.Line, steps: 4);
-        // On beyond its round ends.
+        // The strip goes on beyond the round ends of the line.
         way.Insert(0, Beyond(way[0], 1));
         way.Add(Beyond(way[^1], -1));
         var points = new List<string>();
