@@ -33,11 +33,19 @@ try
             string target = rest is [string given] ? given : "artifacts/stories";
             StoryBuilder.Build(Story.All, target);
             StoryCatalog.Build(StoryCatalog.Source, target);
+            foreach (Story written in Story.All)
+            {
+                foreach (string gap in TextTables.FindGaps(written)) Console.WriteLine($"{written.Project}: warning: {gap}");
+            }
             break;
         case ["series", string assets, .. string[] sources]:
             foreach (string series in sources.SelectMany(Directory.GetDirectories)) SeriesFiles.Write(series, Path.GetFileName(series), [], assets);
             break;
         case ["list", string release]:
+            foreach (Story shipped in Story.All)
+            {
+                if (TextTables.FindGaps(shipped) is { Count: > 0 } gaps) throw new StoryException(shipped.Project, gaps);
+            }
             StoryBuilder.ListContent(release);
             break;
         case ["licences", string notice, string restored, .. string[] packages]:

@@ -149,13 +149,14 @@ public class StoryBuilderTests
     }
 
     [Fact]
-    public void The_stories_that_ship_are_built_alike_each_time()
+    public void The_stories_that_ship_are_translated_and_built_alike_each_time()
     {
         foreach (Story story in Story.All)
         {
             string version = StoryBuilder.Write(story, out byte[] data);
             Assert.Equal(version, StoryBuilder.Write(story, out _));
             Assert.Equal(Path.GetFileName(version), version);
+            Assert.Empty(Workshop.Scenes.TextTables.FindGaps(story));
             Assert.NotNull(Read(data).ScriptGet(story.Project).ScriptGet("ux_sim").ScriptGet("sim"));
         }
     }
