@@ -69,7 +69,7 @@ public sealed class SingleStoryTests : IDisposable
 
     [Fact]
     public void Another_name_is_answered_with_those_that_there_are() =>
-        Assert.Equal("There is no story \"nonsense\". There are: marrowfen, lantern.", Assert.Throws<UsageException>(static () => SingleStory.Find("nonsense")).Message);
+        Assert.Equal("There is no story \"nonsense\". There are: marrowfen, marrowfen/night_1, marrowfen/night_2, marrowfen/night_3, lantern, lantern_begin, lantern_morning.", Assert.Throws<UsageException>(static () => SingleStory.Find("nonsense")).Message);
 
     private void Play(Engine engine, string story, LanternPlayer player, Action<string>? show)
     {
