@@ -75,6 +75,6 @@ public class SimulatedInput : ScriptBehaviour
 public interface ICellProvider
 {
     /// <param name="dataIndex">Of the element that the cell shows.</param>
-    /// <param name="cellIndex">Its place among the cells.</param>
+    /// <param name="cellIndex">The cell's index among the cells in sight.</param>
     Component? GetCellView(ScrollView list, int dataIndex, int cellIndex);
 }

@@ -7,7 +7,7 @@ using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Workshop.Stories;
 
-/// <remarks>What is read: the card <c>lantern_speech</c>, which stays open, with all that lies over the square.</remarks>
+/// <remarks>The texts on the screen: the card <c>lantern_speech</c>, which stays open, with all that lies over the square.</remarks>
 internal sealed partial class Lantern
 {
     /// <summary>As the templates have it.</summary>

@@ -10,7 +10,7 @@ using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Workshop.Stories;
 
-/// <remarks>Who is there. The chapters change their values, and one view, the same for both, shows them.</remarks>
+/// <remarks>The characters. The chapters change their values, and one view, the same for both, shows them.</remarks>
 internal sealed partial class Lantern
 {
     /// <summary>Seats beside those of the square: far away with a light, and behind a door.</summary>

@@ -8,7 +8,7 @@ using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Workshop.Stories;
 
-/// <remarks>What is read: the speech card, which stays open and gets one line after the other, and notes on paper.</remarks>
+/// <remarks>The texts on the screen: the speech card, which stays open and gets one line after the other, and notes on paper.</remarks>
 internal sealed partial class Marrowfen
 {
     private static readonly int[] _places = [1, 2, 3, 4];

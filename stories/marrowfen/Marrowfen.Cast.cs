@@ -8,7 +8,7 @@ using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Workshop.Stories;
 
-/// <remarks>Who plays. The script changes their values, and one view, the same for all, shows them.</remarks>
+/// <remarks>The characters. The script changes their values, and one view, the same for all, shows them.</remarks>
 internal sealed partial class Marrowfen
 {
     /// <summary>How far seats are from each other, and the wings from the middle.</summary>

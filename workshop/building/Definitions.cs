@@ -39,7 +39,7 @@ internal sealed class Definitions
         _places = Place.AllOf(data).ToLookup(place => place.Value, (IEqualityComparer<object>)ReferenceEqualityComparer.Instance);
     }
 
-    /// <param name="texts_">Those that the story has in its script, by their keys.</param>
+    /// <param name="texts_">The texts in the story's script, by their keys.</param>
     /// <returns>The mistakes, each with its place.</returns>
     public static IReadOnlyList<string> Complete(GameProtoData data_, IReadOnlyDictionary<string, string>? texts_ = null)
     {

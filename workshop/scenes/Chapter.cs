@@ -154,7 +154,7 @@ public sealed class Chapter
     }
 
     /// <param name="outer">How the story goes on behind the list.</param>
-    /// <param name="shown">What has been shown since the last line. Null where that depends on the way that the story took.</param>
+    /// <param name="shown">Changes of the picture since the last line. Null where they depend on the way that the story took.</param>
     /// <returns>The same behind the list.</returns>
     private List<Effect>? Compile(IReadOnlyList<Statement> statements, Rest? outer, List<Effect>? shown)
     {

@@ -20,7 +20,7 @@ namespace Lyrra.Workshop.Scenes;
 /// </summary>
 public static class Script
 {
-    /// <param name="set">What the stage shows. It begins without players.</param>
+    /// <param name="set">The place that the stage shows. It begins empty.</param>
     /// <param name="music">Without it, the music goes on.</param>
     /// <param name="weather">Without it, the weather stays.</param>
     public static Scene Scene(string name, string set, string? music = null, Term? weather = null, params Statement[] statements) =>
@@ -84,7 +84,7 @@ public static class Script
 }
 
 /// <summary>A character who can speak. The simulation has an object for each, which is found by its definition.</summary>
-/// <param name="Name">Also names the definition.</param>
+/// <param name="Name">The character's name in the code, and that of the definition.</param>
 /// <param name="English">How the card calls them.</param>
 public sealed record Person(string Name, string English)
 {

@@ -44,8 +44,8 @@ internal static class TextTables
             .ToDictionary(static file => Path.GetFileNameWithoutExtension(file).Split('_')[^1], File.ReadAllText), gaps)
         : new Dictionary<string, IReadOnlyDictionary<string, string>>();
 
-    /// <param name="files_">What the file of each language holds.</param>
-    /// <param name="gaps_">Gets what <see cref="FindGaps"/> tells.</param>
+    /// <param name="files_">The content of each language's file.</param>
+    /// <param name="gaps_">A list that receives the lines of <see cref="FindGaps"/>.</param>
     public static IReadOnlyDictionary<string, IReadOnlyDictionary<string, string>> Translate(
         string project_, IReadOnlyDictionary<string, string> texts_, IReadOnlyDictionary<string, string> files_, List<string> gaps_)
     {

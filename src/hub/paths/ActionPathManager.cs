@@ -63,7 +63,7 @@ public sealed class ActionPathManager : IActionPathHandler
     }
 
     /// <summary>An episode that comes or goes takes its time: nothing may lead elsewhere meanwhile.</summary>
-    /// <param name="data">What the path is about, such as an entry of the catalog.</param>
+    /// <param name="data">The subjects of the path, such as an entry of the catalog.</param>
     public void HandleActionPath(string? inputActionPath, params IReadOnlyList<object?>? data)
     {
         if (!IsInitialized)

@@ -76,7 +76,7 @@ public class HubContentProgress : IHubProgressionProvider, IHubProgressionState,
     }
 
     /// <summary>Makes a change that the player has brought about. If the record is yet to come, the change is made on that, too.</summary>
-    /// <param name="follows">It follows from what is on record, and will do so again.</param>
+    /// <param name="follows">True for a change that the record itself brings about: it needn't be remembered.</param>
     internal static void Play(Action change, bool follows = false)
     {
         HubContentProgress progress = Current;

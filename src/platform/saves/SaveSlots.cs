@@ -129,7 +129,7 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     /// After a conflict nothing begins until the player has chosen. When that isn't the local copy, writes that wait for the slot come from
     /// what was given up, and are left out.
     /// </summary>
-    /// <returns>What the newest of these would have written.</returns>
+    /// <returns>The content of the newest write that was left out.</returns>
     public byte[]? ResolveConflict(string key, bool keepLocal)
     {
         if (_player.IsCancellationRequested) return null;

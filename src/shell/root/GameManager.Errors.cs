@@ -11,7 +11,7 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <remarks>What happens when something goes wrong.</remarks>
+/// <remarks>Errors, and the ways on from there.</remarks>
 public partial class GameManager
 {
     private static bool _isResetting;

@@ -157,7 +157,7 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
         return true;
     }
 
-    /// <param name="fallback_">Also asks the fallback.</param>
+    /// <param name="fallback_">Looks in the fallback if the collection has no such value.</param>
     public bool TryGetValue(object? key_, out object? result_, bool fallback_)
     {
         if (key_?.ToString() is { } name && GetOrCreateValue(name, out IGettable? value))

@@ -177,7 +177,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         ProtoScripted?.Actions.GetOrDefault(actionName_)?.CanExecute(Context, parameters_) == true;
 
     /// <summary>Runs a named effect of the definition, or of the scope. False when there is none.</summary>
-    /// <param name="innerEffects_">What the effect can call as "inner_effects".</param>
+    /// <param name="innerEffects_">An action that the effect can call as "inner_effects".</param>
     public bool ExecuteEffect(
         string effectName_, IScriptInspectable? context_, Dictionary<string, object?>? params_, Action? innerEffects_ = null)
     {

@@ -5,7 +5,7 @@ using CommandNode = CV.Core.CVLinkedList<CV.Ivra.TimeStampedCommand<CV.Ivra.SimC
 
 namespace CV.Ivra;
 
-/// <remarks>What is to happen, in the order of its time, and how it does.</remarks>
+/// <remarks>The queue of commands, in the order of their times, and how they are carried out.</remarks>
 public partial class Simulation
 {
     private const int MaxCommandsOfOneMoment = 100_000;

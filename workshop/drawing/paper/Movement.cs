@@ -121,7 +121,7 @@ internal sealed class Movement(Puppet puppet, string name, Layer layer, float le
 
     /// <summary>Syllables in phrases with pauses between them: a mouth opens by up to an angle, and the head goes along.</summary>
     /// <param name="pace">Syllables in a second.</param>
-    /// <param name="arms">What underlines each phrase, and by which angle.</param>
+    /// <param name="arms">Joints that underline each phrase, with their angles.</param>
     public Movement Speak(string jaw, float open, string head, float nod, float pace, int seed, params ReadOnlySpan<(string Joint, float Angle)> arms)
     {
         var random = new Random(seed);

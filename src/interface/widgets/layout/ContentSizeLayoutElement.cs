@@ -71,7 +71,7 @@ public class ContentSizeLayoutElement : ScriptBehaviour
     }
 
     /// <param name="updateCanvases_">Whether the content gets its size first.</param>
-    /// <param name="forceUpdate_">Also writes what hasn't changed.</param>
+    /// <param name="forceUpdate_">Writes all sizes, even if none has changed.</param>
     /// <param name="updateContentLayout_">Whether the content is laid out anew.</param>
     public void UpdateLayout(bool updateCanvases_, bool forceUpdate_ = false, bool updateContentLayout_ = false)
     {
