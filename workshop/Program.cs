@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Globalization;
 using System.IO;
 using System.Linq;
+using System.Text;
 using CV.Core;
 using Lyrra.Workshop.Composing;
 using Lyrra.Workshop.Demo;
@@ -25,6 +26,8 @@ using Stage.Assets;
 //       plays a story's simulation in text: "unlock 5 pack:thing=bread" unlocks, waits 5 seconds, and packs. With --reload it also saves and
 //       loads after each step, and prints the same.
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+// Translators and build tools get texts as they are written, also on Windows.
+Console.OutputEncoding = Encoding.UTF8;
 try
 {
     switch (args)

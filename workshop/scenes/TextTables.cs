@@ -2,6 +2,8 @@ using System.Collections.Generic;
 using System.Globalization;
 using System.IO;
 using System.Linq;
+using System.Text.Encodings.Web;
+using System.Text.Json;
 using CV.Core;
 using CV.ICU;
 using Lyrra.Workshop.Stories;
@@ -27,6 +29,8 @@ public sealed record TextRoom(float Width, float FontSize, int Lines)
 /// </remarks>
 internal static class TextTables
 {
+    private static readonly JsonSerializerOptions _readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
     /// <returns>The entries of each language. None for a story that has string tables of its own.</returns>
     /// <exception cref="StoryException">A text can't be read, or a translation doesn't fit it.</exception>
     public static IReadOnlyDictionary<string, IReadOnlyDictionary<string, string>> Of(Story story_) => Of(story_, []);
@@ -63,7 +67,7 @@ internal static class TextTables
                 if (entry is not [string source, string text] || source != english || text.Length == 0 && english.Length > 0)
                 {
                     table[key] = english;
-                    gaps_.Add($"texts_{locale}.json needs this line, translated: {Json.Write(key)}: [{Json.Write(english)}, \"\"]");
+                    gaps_.Add($"texts_{locale}.json needs this line, translated: {Quote(key)}: [{Quote(english)}, \"\"]");
                     continue;
                 }
 
@@ -72,7 +76,7 @@ internal static class TextTables
                     mistakes.Add($"{locale}: {key} has other arguments than the English text");
             }
 
-            gaps_.AddRange(entries.Keys.Except(texts_.Keys).Select(key => $"texts_{locale}.json has {Json.Write(key)}, which is no text of the story any more"));
+            gaps_.AddRange(entries.Keys.Except(texts_.Keys).Select(key => $"texts_{locale}.json has {Quote(key)}, which is no text of the story any more"));
         }
 
         return mistakes.Count == 0 ? tables : throw new StoryException(project_, mistakes);
@@ -104,9 +108,12 @@ internal static class TextTables
         // A shell that writes into the file has emptied it.
         Node entries = string.IsNullOrWhiteSpace(known_) ? [] : (Node)Json.Read(known_)!;
         IEnumerable<string> lines = texts_.Select(text =>
-            $"  {Json.Write(text.Key)}: [{string.Join(", ", (entries.GetValueOrDefault(text.Key) as List<object?> ?? [text.Value, ""]).Select(static part => Json.Write(part)))}]");
+            $"  {Quote(text.Key)}: [{string.Join(", ", (entries.GetValueOrDefault(text.Key) as List<object?> ?? [text.Value, ""]).Select(static part => Quote($"{part}")))}]");
         writer_.WriteLine($"{{\n{string.Join(",\n", lines)}\n}}");
     }
+
+    /// <summary>For people to read: only what JSON asks for is escaped.</summary>
+    private static string Quote(string text) => JsonSerializer.Serialize(text, _readable);
 
     /// <summary>Finds lines that are too long for their cards in some language.</summary>
     public static void CheckRoom(Engine engine_, Story story_)
