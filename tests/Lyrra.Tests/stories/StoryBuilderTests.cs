@@ -156,7 +156,8 @@ public class StoryBuilderTests
             string version = StoryBuilder.Write(story, out byte[] data);
             Assert.Equal(version, StoryBuilder.Write(story, out _));
             Assert.Equal(Path.GetFileName(version), version);
-            Assert.Empty(Workshop.Scenes.TextTables.FindGaps(story));
+            string gaps = string.Join('\n', Workshop.Scenes.TextTables.FindGaps(story));
+            Assert.True(gaps.Length == 0, gaps);
             Assert.NotNull(Read(data).ScriptGet(story.Project).ScriptGet("ux_sim").ScriptGet("sim"));
         }
     }
