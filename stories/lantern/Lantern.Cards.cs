@@ -48,18 +48,20 @@ internal sealed partial class Lantern
 
     /// <summary>Called with "text", which stands over the square for some seconds, or until a tap.</summary>
     /// <param name="least">So long it stays in any case: there is something to see besides.</param>
-    private static ProtoEffect ShowTitle(double seconds, double least = 0) => Block(
+    /// <param name="isLast">Whether it stays until the chapter is gone.</param>
+    private static ProtoEffect ShowTitle(double seconds, double least = 0, bool isLast = false) => Block(
+    [
         LookAt(people: false),
-        Set(PartOf(Card, "card")["active"], false),
+        If(PartOf(Card, "card")["active"], then: [Tween(PartOf(Card, "card")["alpha"], to: 0, over: 0.2), Set(PartOf(Card, "card")["active"], false)]),
         Set(PartOf(Card, "title")["components"]["MeshTextUI"]["text"], Name("text")),
         Set(PartOf(Card, "head")["active"], true),
         Tween(PartOf(Card, "head")["alpha"], from: 0, to: 1, over: 0.6),
         Wait(least),
         Set(PartOf(Card, "next")["active"], true),
         Wait(eventName: "next", timeout: seconds - least),
-        Tween(PartOf(Card, "head")["alpha"], to: 0, over: 0.4),
-        Set(PartOf(Card, "head")["active"], false),
-        Set(PartOf(Card, "next")["active"], false));
+        .. isLast ? [] : new[] { Tween(PartOf(Card, "head")["alpha"], to: 0, over: 0.4), Set(PartOf(Card, "head")["active"], false) },
+        Set(PartOf(Card, "next")["active"], false),
+    ]);
 
     /// <summary>Called with "at", the name of a thing on the square, or "" for none.</summary>
     private static ProtoEffect PointAt => Block(
@@ -83,7 +85,10 @@ internal sealed partial class Lantern
     /// <param name="who">As the cast has it.</param>
     private static IEnumerable<Effect> Type(Term name, Term who, Term text, bool isWaiting = true) =>
     [
-        Set(PartOf(Card, "card")["active"], true),
+        If(!PartOf(Card, "card")["active"], then:
+        [
+            Set(PartOf(Card, "card")["alpha"], 0), Set(PartOf(Card, "card")["active"], true), Async([Tween(PartOf(Card, "card")["alpha"], to: 1, over: 0.2)]),
+        ]),
         Write(PartOf(Card, "who"), name),
         // It doesn't type what it shows already.
         Set(Typewriter["text"], ""),
