@@ -105,7 +105,7 @@ internal sealed partial class Lantern
             {
                 EventHandlers = new()
                 {
-                    ["start"] = new() { Scope = _me, Effects = [Custom("arrange"), Custom("look"), Custom("light"), PlayMusic("lantern"), new PlayAmbientEffect { Name = (Term)"wind" }] },
+                    ["start"] = new() { Scope = _me, Effects = [Custom("arrange"), Set(_me["is_near"], Root(0)["speaker"] != ""), Custom("look"), Custom("light"), PlayMusic("lantern"), new PlayAmbientEffect { Name = (Term)"wind" }] },
                     // The player can change the window at any time.
                     ["screen_changed"] = new() { Scope = Name("global"), Effects = [Custom("look")] },
                     // All other things give way a little when they are tapped.
