@@ -14,7 +14,7 @@ internal sealed partial class Lantern
     public override TextRoom? RoomOf(string key_) => key_.Split('.') switch
     {
         ["cast" or "oil" or "soup", _, ..] or [_, "title" or "yes" or "no"] => new TextRoom(Width: 560, FontSize: 24, Lines: 2),
-        [_, _, "title" or "light" or "smoke"] => new TextRoom(Width: 1100, FontSize: 48, Lines: 1) { Tall = new(Width: 366, FontSize: 32, Lines: 3) },
+        [_, _, "title" or "light" or "smoke"] => new TextRoom(Width: 1100, FontSize: 48, Lines: 1) { Tall = new(Width: 430, FontSize: 32, Lines: 3) },
         _ => new TextRoom(Width: 1096, FontSize: 30, Lines: 2) { Tall = new(Width: 406, FontSize: 28, Lines: 7) },
     };
 
@@ -52,7 +52,7 @@ internal sealed partial class Lantern
     private static ProtoEffect ShowTitle(double seconds, double least = 0, bool isLast = false) => Block(
     [
         LookAt(people: false),
-        If(PartOf(Card, "card")["active"], then: [Tween(PartOf(Card, "card")["alpha"], to: 0, over: 0.2), Set(PartOf(Card, "card")["active"], false)]),
+        HideCard,
         Set(PartOf(Card, "title")["components"]["MeshTextUI"]["text"], Name("text")),
         Set(PartOf(Card, "head")["active"], true),
         Tween(PartOf(Card, "head")["alpha"], from: 0, to: 1, over: 0.6),
@@ -72,6 +72,8 @@ internal sealed partial class Lantern
                 Set(PartOf(Card, "arrow")["components"]["WorldSpaceUI"]["target"], _stage["game_object"][Name("at")]),
                 new InvokeEffect { Exp = PartOf(Card, "arrow")["components"]["PointerArrow"]["show"].Call() },
             ]));
+
+    private static Effect HideCard => If(PartOf(Card, "card")["active"], then: [Tween(PartOf(Card, "card")["alpha"], to: 0, over: 0.2), Set(PartOf(Card, "card")["active"], false)]);
 
     private static Effect WaitForReader => Serial(
         Set(PartOf(Card, "next")["active"], true),
