@@ -98,7 +98,7 @@ try
 }
 catch (Exception error)
 {
-    // What an author has to mend is told in a line each. Anything else is a fault of the program, and needs its place there.
+    // Mistakes that an author has to mend take a line each. Any other error is a fault of the program, and needs its stack trace.
     bool isPlain = error is StoryException or AssetException or IOException or InvalidDataException;
     Console.Error.WriteLine(isPlain ? error.Message : error);
     return 1;

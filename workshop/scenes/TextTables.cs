@@ -31,7 +31,7 @@ internal static class TextTables
             .ToDictionary(static file => Path.GetFileNameWithoutExtension(file).Split('_')[^1], File.ReadAllText))
         : new Dictionary<string, IReadOnlyDictionary<string, string>>();
 
-    /// <param name="files_">What the file of each language holds.</param>
+    /// <param name="files_">The content of each language's file.</param>
     public static IReadOnlyDictionary<string, IReadOnlyDictionary<string, string>> Translate(
         string project_, IReadOnlyDictionary<string, string> texts_, IReadOnlyDictionary<string, string> files_)
     {

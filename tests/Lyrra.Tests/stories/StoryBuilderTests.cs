@@ -83,7 +83,7 @@ public class StoryBuilderTests
         Directory.Delete(folder, true);
     }
 
-    /// <summary>One that names what it depends on keeps its result until that changes, and one that draws would draw at each read.</summary>
+    /// <summary>Values that draw keep their result, and those that name what they depend on keep it until that changes.</summary>
     [Fact]
     public void Calculated_values_follow_what_they_are_made_of()
     {
@@ -119,7 +119,7 @@ public class StoryBuilderTests
             Build(protos).ProtosByID!.ToDictionary(entry => entry.Key, entry => ((ProtoNamed)entry.Value).Name!);
     }
 
-    /// <summary>Otherwise a load would change when they are made, and with that how the story goes on.</summary>
+    /// <summary>If they waited, a load would change when they are made, and with that how the story goes on.</summary>
     [Fact]
     public void Values_that_cannot_wait_are_made_at_once()
     {

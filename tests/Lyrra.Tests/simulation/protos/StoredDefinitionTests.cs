@@ -226,7 +226,7 @@ public class StoredDefinitionTests
             {
                 foreach (StoredMember member in MembersOf((StoredObject)value!))
                     member.Set(value!, member.Get(value!) is bool isSet ? !isSet : Make(member.GetType().GenericTypeArguments[1]));
-                // Its switch is on to begin with, and stored all the same.
+                // The binding's switch is on to begin with, and stored all the same.
                 if (value is ProtoUIBinding binding) binding.ToggleActive = true;
             }
             else if (value is ProtoNamed named) named.Name = $"name {number}";
