@@ -105,6 +105,7 @@ internal sealed partial class Lantern
             {
                 EventHandlers = new()
                 {
+                    // Who comes back into a talk sees at once who talks.
                     ["start"] = new() { Scope = _me, Effects = [Custom("arrange"), Set(_me["is_near"], Root(0)["speaker"] != ""), Custom("look"), Custom("light"), PlayMusic("lantern"), new PlayAmbientEffect { Name = (Term)"wind" }] },
                     // The player can change the window at any time.
                     ["screen_changed"] = new() { Scope = Name("global"), Effects = [Custom("look")] },
@@ -139,8 +140,8 @@ internal sealed partial class Lantern
     {
         get
         {
-            Term walks = Root(2), lamp = If(
-                [(_me["second"], "posts"), (walks["light"] & ((walks["seat"] != OnTheHill) | (_me["post"] != "lit")), "hand"), (_me["post"] == "lit", "post")], "");
+            Term wanderer = Root(2), lamp = If(
+                [(_me["second"], "posts"), (wanderer["light"] & ((wanderer["seat"] != OnTheHill) | (_me["post"] != "lit")), "hand"), (_me["post"] == "lit", "post")], "");
             return Block(If(lamp != _me["next_lamp"], then:
             [
                 Set(_me["next_lamp"], lamp),
@@ -148,9 +149,9 @@ internal sealed partial class Lantern
                 Async(
                 [
                     If(_glow["enabled"], then: [Tween(_glow["range"], to: 0.5, over: 0.3, ease: Ease.Sine.In)]),
-                    Set(_me["lamp"], _me["next_lamp"]),
+                    Set(_me["lamp"], _me["next_lamp"].Now),
                     Set(_glow["enabled"], _me["lamp"] != ""),
-                    Set(_glow["position"], _me["lamp"].Switch([("posts", V3(-0.4, 2.2, -1.4)), ("post", V3(-1.8, 2, -1))], Call("get_ux", walks)["position"] + _inFront)),
+                    Set(_glow["position"], _me["lamp"].Switch([("posts", V3(-0.4, 2.2, -1.4)), ("post", V3(-1.8, 2, -1))], Call("get_ux", wanderer)["position"] + _inFront)),
                     Tween(_glow["range"], from: 0.5, to: 5, over: 0.8, ease: Ease.Sine.Out),
                 ], id: "shine"),
             ]));
