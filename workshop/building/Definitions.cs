@@ -272,7 +272,7 @@ internal sealed class Definitions
             {
                 // Of what lies inside each other, the innermost is at fault.
                 if (parts.TrueForAll(part => CanStore(part.Part)))
-                    Report(places.First(), $"{places.Key.GetTypeDeclarationName(true)} can't be stored");
+                    Report(places.First(), $"{places.Key.GetTypeDeclarationName(true)} can't be stored{(places.Key is StoredObject ? ": src/registrations/SerializableTypes.cs has to list it" : "")}");
             }
             else if (places.Key is ICVSerializable)
             {
