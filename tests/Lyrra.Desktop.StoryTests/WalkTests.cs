@@ -114,8 +114,14 @@ public sealed class WalkTests : IDisposable
         Click("Play", "Back");
         Read("Hold her high and let her look around. She’s never been further than that post.");
         GameManager.Reset();
+        _program!.Device.Resize(360, 640);
         Click(Story);
         Click("Resume");
+        // Upright, the first picture shows those who talk, as the last one did.
+        Until(static () => LanternPlayer.Heard.Length > 0, "Nobody goes on.");
+        float angle = Camera.Main!.FieldOfView;
+        Rest();
+        Assert.Equal(angle, Camera.Main!.FieldOfView, 0.01f);
         Read("I’ll bring her back in spring. Her, and all thirty thousand steps.");
     });
 
