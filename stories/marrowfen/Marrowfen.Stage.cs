@@ -152,7 +152,7 @@ internal sealed partial class Marrowfen
     /// <summary>Runs before each line, and holds it until the stage is ready. What was said last goes with its set.</summary>
     private static ProtoEffect Prepare => Block(
         If((ShownSet != "") & (ShownSet != Company.Stage["set"]),
-            then: [Tween(PartOf(Card, "card")["alpha"], to: 0, over: Fade), Set(PartOf(Card, "card")["active"], false), Set(PartOf(Card, "card")["alpha"], 1)]),
+            then: [.. PutCardAway]),
         Wait(until: ShownSet == Company.Stage["set"], timeout: 10),
         FollowOn(Call("get_ux", Company.Stage)));
 

@@ -72,6 +72,9 @@ internal sealed partial class Marrowfen
                 ])),
 
         Scene("cellar", set: "cellar", music: "feast",
+            // Pim speaks of the valve, and to nobody else.
+            Set(Company.Stage["prop"], "wheel"),
+            Set(Company.Stage["spoke"], ""),
             Enter(Pim, seat: 2, mood: "worried"),
             Enter(Ferrant, seat: 1, mood: "calm", wear: ["bag", "boot"]),
             Enter(Brack, seat: 5, mood: "worried"),

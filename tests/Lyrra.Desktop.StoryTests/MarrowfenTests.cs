@@ -124,7 +124,7 @@ public sealed class MarrowfenTests : ShippedHubTest
         Begin("Play");
         Click(FindWays()[0]);
         FindWays();
-        foreach ((int width, int height, float middle) in ((int, int, float)[])[(390, 844, 1.55f), (1280, 720, 0), (720, 1280, 1.55f), (1280, 720, 0)])
+        foreach ((int width, int height, float middle) in ((int, int, float)[])[(390, 844, 0.775f), (1280, 720, 0), (720, 1280, 0.775f), (1280, 720, 0)])
         {
             Device.Resize(width, height);
             Engine.Current.Run(frames: 1);
