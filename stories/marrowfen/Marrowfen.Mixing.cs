@@ -140,8 +140,9 @@ internal sealed partial class Marrowfen
         Set(PartOf(_desk, "steam")["alpha"], Faint),
         Set(PartOf(_desk, "next")["active"], true),
         Wait(eventName: "next"),
+        // Neither the line before nor the next one is read through what is still seen of the desk.
+        Set(PartOf(Card, "card")["active"], false),
         Event("desk_closes", global: true),
-        // The next line would be written through what is still seen of it.
         Wait(Fade),
     ]);
 

@@ -119,6 +119,8 @@ internal sealed partial class Marrowfen
                 LookAtStage,
                 Custom("change_props"),
                 Custom("change_weather"),
+                // After a load, the sun out of the jar has the size that it had.
+                If(_stage["weather"] == "gold", then: [Set(_set["day"]["transform"]["scale"], V3(LeftOf(Kept("gold")), LeftOf(Kept("gold")), 1))]),
             ]));
 
     /// <summary>The next scene's weather and things come with its set, and not while the old one goes dark.</summary>

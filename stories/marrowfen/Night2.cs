@@ -61,7 +61,7 @@ internal sealed partial class Marrowfen
                 [
                     Gesture(Pim, "bask"),
                     Hear("jar"),
-                    Script.Show(Effects.Async(Effects.Tween(Day, from: V3(0, 0, 1), to: V3(1, 1, 1), over: 0.7, ease: Ease.Back.Out))),
+                    Script.Show(Effects.Async(Effects.Tween(Day, to: V3(1, 1, 1), over: 0.7, ease: Ease.Back.Out))),
                     Say(Pim, "face", "Oh. It’s on my face. Is it supposed to be on my face?", mood: "glad"),
                     GoldenMinute,
                     If(Sim["gold"] < GoldenSeconds,
@@ -158,7 +158,9 @@ internal sealed partial class Marrowfen
     /// <summary>The size of the sun that was in the jar.</summary>
     private static Term Day => Terms.Call("get_ux", Company.Stage)["body"]["game_object"]["day"]["transform"]["scale"];
 
-    private static Term GoldLeft => 1 - Sim["gold"] / (double)GoldenSeconds;
+    private static Term GoldLeft => LeftOf(Sim["gold"]);
+
+    private static Term LeftOf(Term gold) => 1 - gold / (double)GoldenSeconds;
 
     /// <summary>As long as the jar shines, Pim lies in its light. A player who leaves comes back to the rest of it.</summary>
     private static Statement GoldenMinute =>

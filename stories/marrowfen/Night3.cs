@@ -115,10 +115,10 @@ internal sealed partial class Marrowfen
                 ],
                 otherwise:
                 [
-                    Leave(Ferrant),
                     Gesture(Ferrant, "hop"),
                     Hear("hop"),
                     Say(Ferrant, "hop", "One will hop, thank you. One’s left foot is quite used to it by now."),
+                    Leave(Ferrant),
                 ]),
             If(_valve == "left",
                 then:
