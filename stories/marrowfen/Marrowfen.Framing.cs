@@ -76,8 +76,8 @@ internal sealed partial class Marrowfen
                 0))),
         ["frame"] = Block(
             If(Apart + 2 * Drift > Farthest * _camera["aspect"] * Middle,
-                // The speaker, and who or what is next to them on the side to which the words go.
-                then: [Set(_view["other_place"], _view["speaker_place"] + Call("clamp", _view["other_place"] - _view["speaker_place"], -SeatWidth, SeatWidth))]),
+                // The speaker, and who is between the two.
+                then: [Set(_view["other_place"], _view["speaker_place"] + Call("clamp", _view["other_place"] - _view["speaker_place"], -2 * SeatWidth, 2 * SeatWidth))]),
             Set(_view["height"], Call("clamp", (Apart + 2 * Elbow) / _camera["aspect"], Nearest, Farthest) + 0),
             Set(_view["middle"], Call("clamp", (_view["speaker_place"] + _view["other_place"]) / 2, -MostToTheSide, MostToTheSide) + 0)),
     };

@@ -219,6 +219,7 @@ public sealed class MarrowfenTests : ShippedHubTest
         foreach (SimObject player in ux.GetUXSim("marrowfen")!.Sim!.Roots.Skip(1))
             Assert.False(set != _set && ScriptConvert.Convert<bool>(ux.Manager.GetUXForSim(player).ScriptGet("is_walking")), $"{player.Proto?.Name} walks into or out of {set}");
         _set = set;
+        if ($"{stage.ScriptGet("weather").UnwrapGettable()}" == "gold") Assert.True(ScriptConvert.Convert<float>(body.ScriptGet("day").ScriptGet("scale").ScriptGet("x")) > 0, "The jar is open, and no sun shines.");
     }
 
     /// <summary>The lamps of the catalog are off from the first frame on, and players never stand before an empty picture.</summary>
