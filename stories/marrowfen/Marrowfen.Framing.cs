@@ -69,7 +69,7 @@ internal sealed partial class Marrowfen
                     Set(_view["thing"], "" + _stage["prop"]),
                     Set(_view["framed"], "" + Kept("beat")),
                 ]),
-            Set(_view["speaker_place"], (If([(Seat("spoke") > 0, Seat("spoke")), (Seat("spoke_before") > 0, Seat("spoke_before"))], AnySeat) - 3) * SeatWidth),
+            Set(_view["speaker_place"], (If(Seat("spoke") > 0, Seat("spoke"), AnySeat) - 3) * SeatWidth),
             Set(_view["other_place"], 0 + If(
                 [(_view["new_thing"] != "", _set[_view["new_thing"]]["transform"]["position"]["x"]), (Seat("spoke_before") > 0, (Seat("spoke_before") - 3) * SeatWidth)],
                 // Who is alone looks to the middle.
