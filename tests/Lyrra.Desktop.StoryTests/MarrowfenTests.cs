@@ -123,7 +123,7 @@ public sealed class MarrowfenTests : ShippedHubTest
         Begin("Play");
         Click(FindWays()[0]);
         FindWays();
-        foreach ((int width, int height, float middle) in ((int, int, float)[])[(390, 844, 1.55f), (1280, 720, 0), (720, 1280, 1.55f), (1280, 720, 0)])
+        foreach ((int width, int height, float middle) in ((int, int, float)[])[(390, 844, 0.775f), (1280, 720, 0), (720, 1280, 0.775f), (1280, 720, 0)])
         {
             Device.Resize(width, height);
             Engine.Current.Run(frames: 1);
@@ -218,6 +218,7 @@ public sealed class MarrowfenTests : ShippedHubTest
         foreach (SimObject player in ux.GetUXSim("marrowfen")!.Sim!.Roots.Skip(1))
             Assert.False(set != _set && ScriptConvert.Convert<bool>(ux.Manager.GetUXForSim(player).ScriptGet("is_walking")), $"{player.Proto?.Name} walks into or out of {set}");
         _set = set;
+        if ($"{stage.ScriptGet("weather").UnwrapGettable()}" == "gold") Assert.True(ScriptConvert.Convert<float>(body.ScriptGet("day").ScriptGet("scale").ScriptGet("x")) > 0, "The jar is open, and no sun shines.");
     }
 
     /// <summary>The lamps of the catalog are off from the first frame on, and players never stand before an empty picture.</summary>

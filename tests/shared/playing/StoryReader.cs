@@ -219,6 +219,37 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
         return string.Join(" | ", texts.Where(static text => text.Text.Length > 0).Select(static text => text.Text));
     }
 
+    /// <summary>The text over which the arrow lies, or will lie, that says how to go on. Null where it has a place of its own.</summary>
+    public static string? FindCoveredText()
+    {
+        foreach (SceneObject dialog in Dialogs().OfType<ScriptedDialog>().Select(static dialog => dialog.SceneObject))
+        {
+            List<Image> arrows = [];
+            dialog.GetAllBelow(arrows, includeInactive: true);
+            List<MeshText> texts = [];
+            dialog.GetAllBelow(texts);
+            foreach (RectTransform arrow in arrows.Where(static image => image.SceneObject.Name is "more" or "More").Select(static image => (RectTransform)image.Transform))
+            {
+                Matrix4x4.Invert(arrow.LocalToWorld, out Matrix4x4 toArrow);
+                // What is drawn has some air around it.
+                Vector2 half = arrow.Rect.Size * 0.3f;
+                foreach (MeshText text in texts)
+                {
+                    Matrix4x4 way = text.Transform.LocalToWorld * toArrow;
+                    for (int i = 0; i <= text.Info.Characters.Count; i++)
+                    {
+                        Rect caret = text.FindCaret(i);
+                        Vector3 low = Vector3.Transform(new(caret.X, caret.Y, 0), way), high = Vector3.Transform(new(caret.X, caret.Y + caret.Height, 0), way);
+                        Vector2 middle = arrow.Rect.Centre;
+                        if (Math.Abs(low.X - middle.X) < half.X && low.Y < middle.Y + half.Y && high.Y > middle.Y - half.Y) return text.Text;
+                    }
+                }
+            }
+        }
+
+        return null;
+    }
+
     private static List<DialogBase> Dialogs()
     {
         List<DialogBase> dialogs = [];
