@@ -48,7 +48,9 @@ public class CatalogPageTests
         void Resize(int toWidth, int toHeight)
         {
             ((NullPlatform)engine.Platform).Resize(toWidth, toHeight);
-            engine.Run(frames: 3);
+            // Not a single picture shows them as they were.
+            engine.Run(frames: 1);
+            Assert.Equal(toWidth > toHeight, engine.Scenes.Find("Details") is not null);
         }
 
         Assert.All(grid.Transform.Children, static tile => Assert.NotNull(tile.SceneObject.Get<ListingViewEntry>()!.CatalogProviderEntry));
