@@ -158,6 +158,21 @@ public class CatalogPageTests
         Assert.False(page.NavigateRelative((NavigateRelativeType)9));
     });
 
+    /// <summary>Also where the answer comes at once.</summary>
+    [Fact]
+    public void An_empty_catalog_lets_the_player_see_that_it_asks_again() => Open("catalog-empty", 1280, 720, engine =>
+    {
+        ListingsView view = engine.Scenes.Find<ListingsView>()!;
+        Assert.Equal((true, false), Notices());
+        view.TryAgain();
+        engine.Run(frames: 30);
+        Assert.Equal((false, true), Notices());
+        engine.Run(frames: 30);
+        Assert.Equal((true, false), Notices());
+
+        (bool, bool) Notices() => (view.emptyNotice!.IsActive, view.waitingNotice!.IsActive);
+    });
+
     /// <summary>Nobody is led into the last chapter of a story without a word.</summary>
     [Theory]
     [InlineData("marrowfen", "3 chapters", "Play")]
