@@ -158,6 +158,16 @@ public class CatalogPageTests
         Assert.False(page.NavigateRelative((NavigateRelativeType)9));
     });
 
+    [Fact]
+    public void A_turned_window_has_its_picture_at_once() => Open("catalog", 1280, 720, engine =>
+    {
+        engine.Run(frames: 90);
+        ((NullPlatform)engine.Platform).Resize(390, 844);
+        engine.Run(frames: 1);
+        RawImage picture = engine.Scenes.Find("Tall")!.GetBelow<RawImage>()!;
+        Assert.Equal((true, 1), (picture.Texture is not null, picture.Colour.A));
+    });
+
     /// <summary>Also where the answer comes at once.</summary>
     [Fact]
     public void An_empty_catalog_lets_the_player_see_that_it_asks_again() => Open("catalog-empty", 1280, 720, engine =>
