@@ -130,9 +130,11 @@ public class MessageManagerTests : ContentTest, IEventHandler, ICatalogProvider
         Assert.Equal("FocusLost72Hours", Scheduled);
         MessageManager.AreRemindersWanted = false;
         Assert.Equal("", Scheduled);
+        Focus(true);
         Focus(false);
         Assert.Equal("", Scheduled);
         MessageManager.AreRemindersWanted = true;
+        Focus(true);
         Focus(false);
         Assert.Equal("FocusLost72Hours", Scheduled);
         Focus(true);
