@@ -25,7 +25,7 @@ internal sealed class CloudSlots
     private readonly HashSet<(string Folder, string Slot)> _unsaved = [];
 
     /// <summary>For tests: at its next read or save, the slot turns out to have been changed by another device.</summary>
-    /// <param name="content">What that device saved; without it, what the slot holds.</param>
+    /// <param name="content">The other device's save. Null leaves the slot's content.</param>
     public void ChangeElsewhere(string slot, byte[]? content = null)
     {
         lock (_lock) _changed[slot] = content;

@@ -47,7 +47,7 @@ internal sealed class ContentServer : IDisposable
         return server;
     }
 
-    /// <summary>Where the program finds what, by the names that its settings have for it.</summary>
+    /// <summary>The server's addresses, by the names that the program's settings have for them.</summary>
     public Dictionary<string, string> Addresses => new()
     {
         ["cms"] = _server.Address, ["config"] = _server.Address, ["assets"] = $"{_server.Address}/assets",
@@ -61,7 +61,7 @@ internal sealed class ContentServer : IDisposable
     }
 
     /// <summary>Begins sessions with one story here, where the settings name no game server. Called before they are read.</summary>
-    /// <param name="session">What a session is answered with, besides its own time and names.</param>
+    /// <param name="session">The answer to a new session. Time and names are added to it.</param>
     public void OfferGame(Dictionary<string, object?> session)
     {
         _session = session;

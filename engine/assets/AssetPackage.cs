@@ -7,8 +7,8 @@ using System.Threading.Tasks;
 namespace Stage.Assets;
 
 /// <summary>A file of a catalog: a bundle of many assets, or the file of a single one.</summary>
-/// <param name="name">Its name in the catalog.</param>
-/// <param name="source">Its path, or its address in the web.</param>
+/// <param name="name">The file's name in the catalog.</param>
+/// <param name="source">The file's path, or its address in the web.</param>
 /// <param name="promised">Known for everything from the web.</param>
 internal sealed class AssetPackage(AssetLibrary library, string name, string source, bool isBundle, PackageCheck? promised)
 {

@@ -14,7 +14,7 @@ internal readonly struct Surroundings
     private readonly Quaternion _turn;
 
     /// <param name="system">The system's own position.</param>
-    /// <param name="space">What the particles move with; none for the world.</param>
+    /// <param name="space">The object that the particles move with. Null if they stay in the world.</param>
     /// <param name="gravity">Downwards in the world.</param>
     public Surroundings(Transform system, Transform? space, float gravity)
     {

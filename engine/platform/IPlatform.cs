@@ -63,7 +63,7 @@ public interface IPlatform : IDisposable
     void Present(bool atOnce = false);
 
     /// <summary>Lets real time pass until the given moment of <see cref="Now"/>; a clock without real time doesn't wait.</summary>
-    /// <param name="roughly">It may take a little longer. To be exact costs the processor some work at the end.</param>
+    /// <param name="roughly">Allows the wait to be a little too long. An exact one costs the processor some work at the end.</param>
     void WaitUntil(double moment, bool roughly = false);
 }
 

@@ -39,7 +39,7 @@ public sealed class Attachment
     internal int[] Triangles => _points.Count > 0 ? _triangles : s_quad;
 
     /// <summary>The place of a corner or point in the skeleton.</summary>
-    /// <param name="bone">That of the slot.</param>
+    /// <param name="bone">The bone that the slot hangs on.</param>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal Vector2 PlaceOf(int corner, ReadOnlySpan<Matrix3x2> bones, in Matrix3x2 bone) =>
         Corners.Length > 0 ? Vector2.Transform(Corners[corner], bone) : Bend(corner, bones);

@@ -35,7 +35,7 @@ public sealed class Bone(BoneData data)
     public void SetToSetupPose() => (Position, Rotation, Scale) = (data.Position, data.Rotation, data.Scale);
 
     /// <summary>Adds what an animation says to the mix of a track: a share of the way from what lies below.</summary>
-    /// <param name="track">What the animation says.</param>
+    /// <param name="track">The bone's part of the animation.</param>
     /// <param name="time">The moment of the animation.</param>
     /// <param name="share">1 for all of the way.</param>
     /// <param name="turn">

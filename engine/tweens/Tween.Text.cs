@@ -11,7 +11,7 @@ public readonly partial record struct Tween
 
     /// <summary>Writes a text over the one that is there.</summary>
     /// <param name="richText">Whether tags come as a whole.</param>
-    /// <param name="filling">What stands for the letters that are still to come, in place of the old text.</param>
+    /// <param name="filling">Characters that stand for the letters still to come, in place of the old text.</param>
     /// <param name="characters">For a filling of one's own.</param>
     public static Tween Write(TextGraphic? target, string end, float duration, bool richText = true,
         TextFilling filling = TextFilling.None, string? characters = null)

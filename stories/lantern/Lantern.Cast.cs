@@ -10,7 +10,7 @@ using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Workshop.Stories;
 
-/// <remarks>Who is there. The chapters change their values, and one view, the same for both, shows them.</remarks>
+/// <remarks>The characters. The chapters change their values, and one view, the same for both, shows them.</remarks>
 internal sealed partial class Lantern
 {
     /// <summary>Seats beside those of the square: far away with a light, and behind a door.</summary>
@@ -79,7 +79,7 @@ internal sealed partial class Lantern
                             then: [Tween(_me["transform"], to: PlaceOf(person, _me["seat"]), over: 0.4, ease: Ease.Sine.InOut)],
                             otherwise: [Set(_me["transform"], PlaceOf(person, _me["seat"])), Custom("vanish")]),
                     ], id: "walk")),
-                // What is still seen of those who have gone.
+                // Signs of people who have gone: a light on the hill, or smoke from the house.
                 ["vanish"] = Block(
                     If(_me["seat"] == OnTheHill, then:
                     [

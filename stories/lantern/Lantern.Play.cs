@@ -9,12 +9,12 @@ using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Workshop.Stories;
 
-/// <remarks>What the player does: fills a box, gives something away, and searches a drawer.</remarks>
+/// <remarks>The player's tasks: to fill a box, to give something away, and to search a drawer.</remarks>
 internal sealed partial class Lantern
 {
     private static readonly string[] _things = ["button", "letter", "spoon", "wick"];
 
-    /// <summary>What is read beside the lines of the chapters.</summary>
+    /// <summary>All texts but the lines of the chapters.</summary>
     private static readonly Dictionary<string, string> _signs = new()
     {
         ["pack.title"] = "Something for the road",

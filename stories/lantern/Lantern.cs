@@ -10,7 +10,7 @@ using static Lyrra.Workshop.Terms;
 namespace Lyrra.Workshop.Stories;
 
 /// <summary>A wanderer comes through a village at dusk. Its keeper has one lantern and one key, and can do without one of them.</summary>
-/// <remarks>What is kept of it. The chapters are in <c>Lantern.Chapters.cs</c>, the rest in a file for each thing that shows them.</remarks>
+/// <remarks>The values that are saved. The chapters are in <c>Lantern.Chapters.cs</c>, the rest in a file for each thing that shows them.</remarks>
 internal sealed partial class Lantern : Story
 {
     /// <summary>What players have decided, or have to find out.</summary>

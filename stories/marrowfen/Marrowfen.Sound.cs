@@ -6,7 +6,7 @@ using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Workshop.Stories;
 
-/// <remarks>What is heard. The bank and its files are in <c>assets/sounds</c>, what makes them in <c>making</c>.</remarks>
+/// <remarks>Sounds and music. The bank and its files are in <c>assets/sounds</c>, the code that makes them in <c>making</c>.</remarks>
 internal sealed partial class Marrowfen
 {
     private const string Murmur = "murmur";

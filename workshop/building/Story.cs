@@ -81,7 +81,7 @@ public abstract class Story
 
     /// <summary>A chapter is known by the address of its entry point. Behind the loading screen it only sets the stage.</summary>
     /// <param name="beat_">The value that says where the chapter goes on.</param>
-    /// <param name="first_">What happens before the card opens.</param>
+    /// <param name="first_">Effects that run before the card opens.</param>
     protected ProtoEffect Start(Term beat_, params Effect[] first_) => Block(
     [
         SimCommand(Name("game_config")["episode_name"]),

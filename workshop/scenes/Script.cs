@@ -16,11 +16,12 @@ namespace Lyrra.Workshop.Scenes;
 ///         Option("all", "Take it all", Set(shared, false), then: [Say(Ann, "oh", "Oh.")]),
 ///         Option("half", "Take half of it", Set(shared, true))))
 /// </code>
-/// What waits for the player has a name, which is part of its text's key and of what is saved: it stays when the words change.
+/// Statements that wait for the player have a name, which is part of their texts' keys and of what is saved: it stays when the words
+/// change.
 /// </summary>
 public static class Script
 {
-    /// <param name="set">What the stage shows. It begins without players.</param>
+    /// <param name="set">The place that the stage shows. It begins empty.</param>
     /// <param name="music">Without it, the music goes on.</param>
     /// <param name="weather">Without it, the weather stays.</param>
     public static Scene Scene(string name, string set, string? music = null, Term? weather = null, params Statement[] statements) =>
@@ -84,7 +85,7 @@ public static class Script
 }
 
 /// <summary>A character who can speak. The simulation has an object for each, which is found by its definition.</summary>
-/// <param name="Name">Also names the definition.</param>
+/// <param name="Name">The character's name in the code, and that of the definition.</param>
 /// <param name="English">How the card calls them.</param>
 public sealed record Person(string Name, string English)
 {

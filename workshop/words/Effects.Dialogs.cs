@@ -15,7 +15,7 @@ public static partial class Effects
     /// </code>
     /// </summary>
     /// <param name="dialog">One that the story defines among its "dialogs", or one of the program's.</param>
-    /// <param name="callbacks">What scripts of the dialog call by these names, or the buttons of one of the program's.</param>
+    /// <param name="callbacks">Effects that the dialog's scripts, or the buttons of one of the program's dialogs, call by these names.</param>
     /// <param name="wait">False: the story goes on meanwhile.</param>
     public static Effect PushDialog(
         Term dialog, Dictionary<string, ProtoEffect>? callbacks = null, bool wait = true, params (string Name, Term Value)[] parameters) =>

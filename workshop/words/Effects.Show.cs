@@ -5,7 +5,7 @@ using CV.Spine;
 
 namespace Lyrra.Workshop;
 
-/// <remarks>What the player sees and hears.</remarks>
+/// <remarks>Pictures and sounds.</remarks>
 public static partial class Effects
 {
     /// <summary>Shows an object, and waits until it is there. The statements that follow it know it as "spawned".</summary>
@@ -23,7 +23,7 @@ public static partial class Effects
 
     /// <summary>Plays an animation to its end.</summary>
     /// <param name="target">The script's own object, where it isn't said.</param>
-    /// <param name="on">What happens at the events of the animation: <c>on: new() { ["hit"] = [PlaySound("bell")] }</c></param>
+    /// <param name="on">Effects for the events of the animation: <c>on: new() { ["hit"] = [PlaySound("bell")] }</c></param>
     /// <param name="blockUntil">The event at which the story goes on already.</param>
     public static Effect Animation(
         Term name, Term? target = null, Dictionary<string, List<Effect>>? on = null, Term? blockUntil = null, Term? blend = null) =>
@@ -52,7 +52,7 @@ public static partial class Effects
 
     /// <summary>Starts particles, and waits until they are gone.</summary>
     /// <param name="path">Of the template, below FX.</param>
-    /// <param name="target">Whose particles they are, if not those of the script's own object.</param>
+    /// <param name="target">The object that the particles belong to; the script's own one if it isn't given.</param>
     /// <param name="attach">The part of the target where they start.</param>
     /// <param name="duration">After that time they die out. Without it they end by themselves, or with a <see cref="StopFXEffect"/>.</param>
     /// <param name="wait">False: the story goes on meanwhile.</param>

@@ -29,7 +29,7 @@ public static partial class Effects
     /// behind this, unless the object has tasks of its own: give it the parameter "manage_tasks" where the story waits for that.
     /// </summary>
     /// <param name="until">Asked in each frame.</param>
-    /// <param name="eventScope">Whose event it must be, such as someone who is tapped.</param>
+    /// <param name="eventScope">The object that the event must come from, such as someone who is tapped.</param>
     /// <param name="timeout">How long the story waits at most.</param>
     public static Effect Wait(
         Term? duration = null, Term? until = null, Term? eventName = null, Term? eventScope = null, Term? timeout = null) =>

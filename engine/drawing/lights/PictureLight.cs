@@ -54,7 +54,7 @@ internal sealed class PictureLight : IDisposable
     }
 
     /// <summary>Which of the lights shine on a layer, a bit for each.</summary>
-    /// <param name="renderer">Those that don't reach it are left out: shaders work the more, the more lights there are.</param>
+    /// <param name="renderer">Leaves out lights that don't reach this renderer, since each light costs its shader time.</param>
     public int ShiningOn(int layer, Renderer? renderer = null)
     {
         int bits = 0;

@@ -8,7 +8,7 @@ using Stage.Tweens;
 
 namespace Stage.Drawing;
 
-/// <remarks>Its animations.</remarks>
+/// <remarks>The animations in the file.</remarks>
 internal sealed partial class ModelFile
 {
     /// <summary>How often smooth curves are looked at, in a second.</summary>

@@ -58,7 +58,7 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
     }
 
     /// <summary>A target can be drawn into itself.</summary>
-    /// <param name="area">What of the target is filled; all of it without this.</param>
+    /// <param name="area">The part of the target to fill. Null fills all of it.</param>
     public void Copy(Texture source, RenderTarget target, Material? material, Rect? area = null)
     {
         if (!source.IsAlive || !target.IsAlive) return;

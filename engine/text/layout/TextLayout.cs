@@ -72,7 +72,7 @@ public sealed partial class TextLayout : IDisposable
     public IReadOnlyList<TextWord> Words => _words ??= FindWords();
 
     /// <summary>Width and height that a text takes, when no line is longer than the width.</summary>
-    /// <param name="height">What a text that looks for a size has to fit in; 0 for no limit.</param>
+    /// <param name="height">The height that the text's size is chosen to fit; 0 for no limit.</param>
     public static Vector2 Measure(ShapedText text, TextFormat format, float width = float.PositiveInfinity, float height = 0)
     {
         var layout = new TextLayout(text, format, new Vector2(width, height), characterCount: 0);

@@ -7,7 +7,7 @@ using Stage.Drawing;
 namespace Stage.UI;
 
 /// <summary>Triangles of a graphic that share a texture, as they were when their batch was filled.</summary>
-/// <param name="Area">What they cover of the canvas.</param>
+/// <param name="Area">The part of the canvas that the triangles cover.</param>
 internal readonly record struct DrawnPiece(Graphic Graphic, int Build, int FirstIndex, int IndexCount, Matrix4x4 ToCanvas, float Alpha, Rect Area);
 
 /// <summary>The look that all pieces of a batch share.</summary>

@@ -27,7 +27,7 @@ public sealed class DeveloperMenu
     }
 
     /// <summary>Opens the menu with the first frame. From then on F1 closes it, and opens it again.</summary>
-    /// <param name="hub">What the menu can do in the hub.</param>
+    /// <param name="hub">The hub's operations that the menu offers.</param>
     public static void Start(Stage.Engine engine, Context? hub = null)
     {
         var menu = new DeveloperMenu(engine, hub);

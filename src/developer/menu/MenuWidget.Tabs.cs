@@ -6,7 +6,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <remarks>Its tabs, and the signs that there is more to scroll to. What was chosen last counts for the next menu, too.</remarks>
+/// <remarks>The menu's tabs, and the signs that there is more to scroll to. The next menu opens at the tab that was chosen last.</remarks>
 public partial class MenuWidget
 {
     private static readonly List<TabWidget> _tabs = [];

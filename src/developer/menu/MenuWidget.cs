@@ -9,7 +9,7 @@ namespace CV.Praxel;
 public readonly record struct SetupMenuData(object? widgetData, IDebugAPI API, IDataReader dataReader);
 
 /// <summary>The data and surroundings of a new widget.</summary>
-/// <param name="widgetData">What the data say of the widget.</param>
+/// <param name="widgetData">The widget's data.</param>
 /// <param name="parentTransform">Where its object lies, and those of its group.</param>
 public readonly record struct SetupWidgetData(
     object? widgetData, MenuWidget menu, IDebugAPI API, Transform parentTransform, IDataReader dataReader);

@@ -25,7 +25,7 @@ public class UserCommandProcessorRegistry
     }
 
     /// <summary>A simulation has one processor: the latest.</summary>
-    /// <param name="priority_">Those with a higher one come first.</param>
+    /// <param name="priority_">Processors with a higher priority come first.</param>
     public void RegisterProcessor(Simulation sim, ProcessingDelegate cmdProcessor, int priority_)
     {
         ArgumentNullException.ThrowIfNull(sim);

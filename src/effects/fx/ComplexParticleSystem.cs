@@ -24,7 +24,7 @@ public class ComplexParticleSystem : ScriptBehaviour, IResetOnPool
     /// <summary>The one that starts the others.</summary>
     private ParticleSystem TopMost => _systems[0];
 
-    /// <param name="vfxPrefab_">What it was made from, and where it goes back to.</param>
+    /// <param name="vfxPrefab_">The prefab that the object was made from. It goes back to that one's pool.</param>
     /// <param name="isDetached_">Whether it goes back by itself.</param>
     public void Setup(SceneObject vfxPrefab_, IReadOnlyList<ProtoUXVfx>? protoUXVfxs_, bool isDetached_)
     {
@@ -68,7 +68,7 @@ public class ComplexParticleSystem : ScriptBehaviour, IResetOnPool
     /// <summary>Lets the particles die out.</summary>
     public void FadeOutVfx()
     {
-        // Those that are over already don't tell it again.
+        // Systems that have stopped already won't report it again.
         WatchForStop([.. _systems.Where(static system => system.IsBusy(withChildren: false))]);
         foreach (ParticleSystem system in _systems)
         {

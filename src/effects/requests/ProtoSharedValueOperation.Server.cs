@@ -27,9 +27,9 @@ public partial class ProtoSharedValueOperation
     }
 
     /// <summary>Tells whether the operation was refused and why, which values the player gets, and how those that changed are stored.</summary>
-    /// <param name="operation">What <see cref="Decode"/> gives.</param>
-    /// <param name="records">What is stored under each key.</param>
-    /// <param name="fetched">What was fetched for the operation from elsewhere.</param>
+    /// <param name="operation">The operation as <see cref="Decode"/> has read it.</param>
+    /// <param name="records">The stored records, by key.</param>
+    /// <param name="fetched">Data that were fetched for the operation from elsewhere.</param>
     public Dictionary<string, object?> Execute(
         Dictionary<string, object?> operation, IReadOnlyDictionary<string, object?> records, Dictionary<string, object?>? fetched,
         IServerActionHandler? serverActionHandler)

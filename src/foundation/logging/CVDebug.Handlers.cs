@@ -91,7 +91,7 @@ public static partial class CVDebug
         IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
     }
 
-    /// <param name="truncate_">What the file held before goes with the first writing.</param>
+    /// <param name="truncate_">Empties the file before the first entry is written.</param>
     public sealed class FileReference(string path_, bool truncate_)
     {
         private bool _truncate = truncate_;

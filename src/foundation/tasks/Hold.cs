@@ -22,7 +22,7 @@ public readonly struct Hold
 
     /// <summary>Asks for the answer. Where that fails, or where there is no manager, nothing waits.</summary>
     /// <param name="ask_">Gets the hold, to release it when the answer is there. That may be at once.</param>
-    /// <param name="awaited_">What the player's side brings, so that it must go on meanwhile.</param>
+    /// <param name="awaited_">The part of the player's side that brings the answer, and so must go on meanwhile.</param>
     public static Hold Wait(
         ITaskManager? taskManager_, Action<Hold> ask_, object? instigator_, Awaited awaited_ = Awaited.Nothing, Action? onCancel_ = null)
     {
@@ -56,7 +56,7 @@ public readonly struct Hold
     /// Waits for a dialog, and runs what it calls back in the place of the wait: behind that it would come too late for what follows. After
     /// the release it goes on to its end.
     /// </summary>
-    /// <param name="awaited_">What the dialog's own scripts wait for.</param>
+    /// <param name="awaited_">Tells what the dialog's own scripts are waiting for.</param>
     public static Hold Host(
         ITaskManager taskManager_, ITimeProvider time_, object? instigator_, out ITaskManager scripts_, Func<Awaited>? awaited_ = null)
     {

@@ -10,7 +10,7 @@ namespace CV.Hub.Core;
 
 using Request = LoadManager.Request;
 
-/// <remarks>What each episode of the catalog needs in memory: its assets, its definitions and its texts.</remarks>
+/// <remarks>Loads the assets, definitions and texts of the catalog's episodes.</remarks>
 public static partial class GameContentManager
 {
     private static readonly Action<Request, Action<bool>?> _invokeCallback =
@@ -41,7 +41,7 @@ public static partial class GameContentManager
     }
 
     /// <summary>Loads all that an episode needs.</summary>
-    /// <param name="key">Its identifier.</param>
+    /// <param name="key">The episode's identifier.</param>
     /// <param name="complete">Gets whether everything is there.</param>
     public static void LoadEpisodeContent(string key, Action<bool>? complete)
     {
@@ -59,7 +59,7 @@ public static partial class GameContentManager
             _loaded.Current.Add(episode);
             Request catalog = Add(manager.RequestLoadCatalog(address));
             Add(manager.RequestLoadProtoData(episode.ProtoDataCacheKey, episode.ProtoDataVersion));
-            // They are assets of the catalog.
+            // String tables are assets of the catalog, which has to be loaded first.
             foreach (string table in episode.StringTables) manager.AddDependency(Add(manager.RequestLoadStringTable(table)), catalog);
         }
 

@@ -32,7 +32,7 @@ internal static class FlowTelemetry
         Telemetry.Publish(TelemetryConstants.Event_Player_Time_Spent, data, true, TelemetryScope.Corvane);
     }
 
-    /// <param name="timer">Also the name of the phase. It stops.</param>
+    /// <param name="timer">The timer to stop. Its name is that of the phase.</param>
     public static void SendLoading(string timer, string step)
     {
         CVTimers.Stop(timer);

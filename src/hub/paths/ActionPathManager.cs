@@ -39,7 +39,7 @@ public sealed class ActionPathManager : IActionPathHandler
     public void Initialize(params IReadOnlyList<object?> initParams)
     {
         if (IsInitialized) return;
-        // What an earlier try has left, which failed.
+        // An earlier try that failed may have left handlers.
         ClearHandlers();
         foreach (IActionPathHandler handler in (IActionPathHandler[])
             [new NavigateFlowHandler(), new NavigateRelativeHandler(), new NavigatePlayEpisodeHandler(), new EpisodeHandler(), new DefaultHandler()])
@@ -63,7 +63,7 @@ public sealed class ActionPathManager : IActionPathHandler
     }
 
     /// <summary>An episode that comes or goes takes its time: nothing may lead elsewhere meanwhile.</summary>
-    /// <param name="data">What the path is about, such as an entry of the catalog.</param>
+    /// <param name="data">The subjects of the path, such as an entry of the catalog.</param>
     public void HandleActionPath(string? inputActionPath, params IReadOnlyList<object?>? data)
     {
         if (!IsInitialized)

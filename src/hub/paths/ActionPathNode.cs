@@ -15,8 +15,8 @@ public enum ActionPathType
 }
 
 /// <param name="actionIdentifier">The path, as far as the tree has it.</param>
-/// <param name="primaryValue">What the tree says about the path.</param>
-/// <param name="data">What the caller says.</param>
+/// <param name="primaryValue">The value that the tree has for the path.</param>
+/// <param name="data">The caller's arguments.</param>
 public delegate bool ActionPathDelegate(string actionIdentifier, ActionPathType actionPathType, object? primaryValue, IReadOnlyList<object?> data);
 
 /// <summary>The action behind a path.</summary>

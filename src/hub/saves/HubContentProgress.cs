@@ -76,11 +76,11 @@ public class HubContentProgress : IHubProgressionProvider, IHubProgressionState,
     }
 
     /// <summary>Makes a change that the player has brought about. If the record is yet to come, the change is made on that, too.</summary>
-    /// <param name="follows">It follows from what is on record, and will do so again.</param>
+    /// <param name="follows">True for a change that the record itself brings about: it needn't be remembered.</param>
     internal static void Play(Action change, bool follows = false)
     {
         HubContentProgress progress = Current;
-        // What it brings about in turn comes with it.
+        // Only the outermost change is remembered: made again, it brings about the others again.
         if (progress._depth++ == 0 && !follows) progress._record.Remember(change);
         try
         {
@@ -126,7 +126,7 @@ public class HubContentProgress : IHubProgressionProvider, IHubProgressionState,
         _playerId = playerId;
         _record = KeptRecord<ContentHubSummaries>.Of(
             playerId, SaveKey, static slots => slots.ReadSummaries(), static (slots, summaries) => slots.WriteSummaries(summaries));
-        // It can also come with a save, long after the visit that has asked for it.
+        // The record can also be replaced by a save, long after the visit that has asked for it.
         _record.Replaced += () =>
         {
             if (!IsRequestingUpdate) PublishProgressionUpdate();

@@ -102,7 +102,7 @@ public partial class HubUX : IHubRecords
     }
 
     /// <summary>Forgets what was saved of the series that is played.</summary>
-    /// <param name="deleteSummary">Also how far the player has come.</param>
+    /// <param name="deleteSummary">Deletes the player's progress through the series, too.</param>
     public async Task DeleteSavedGame(bool deleteSummary)
     {
         if (HubFlow.Instance.CurrentFlowState is not IEpisodeFlowState { EpisodeEntry.SeriesEntry: { } series }) return;

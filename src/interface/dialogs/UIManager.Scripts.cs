@@ -8,7 +8,7 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <remarks>What scripts see of the user interface.</remarks>
+/// <remarks>The user interface as scripts see it.</remarks>
 public partial class UIManager
 {
     private static readonly ScriptMembers<UIManager> _members = new ScriptMembers<UIManager>()

@@ -167,7 +167,7 @@ public partial class UIManager
 
     public T? GetTopDialog<T>() where T : DialogBase => (T?)GetTopDialog(typeof(T));
 
-    /// <param name="name_">That of its object.</param>
+    /// <param name="name_">The name of the dialog's object.</param>
     public DialogBase? GetTopDialog(string name_) =>
         _dialogStack.FindLast(info => info.HasDialog && info.Dialog!.SceneObject.Name == name_)?.Dialog
         ?? ShownDialogs.FindLast(dialog => dialog.SceneObject.Name == name_);

@@ -8,7 +8,7 @@ using Stage.UI;
 
 namespace CV.Praxel;
 
-/// <remarks>What is missing or gone reads as opaque white, and stays as it is.</remarks>
+/// <remarks>Graphics that are missing or destroyed read as opaque white, and can't be changed.</remarks>
 public static partial class ColorUtils
 {
     /// <summary>Texts are graphics too.</summary>

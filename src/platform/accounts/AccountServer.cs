@@ -13,7 +13,7 @@ namespace CV.Auth;
 internal static class AccountServer
 {
     /// <param name="config">Names the server and the program.</param>
-    /// <param name="missing">What to say without the server's address, and without the program's id.</param>
+    /// <param name="missing">The errors for a missing server address and for a missing program id.</param>
     /// <exception cref="InvalidOperationException">One of the two is missing.</exception>
     public static CVHttpRequest Ask(
         BuildConfig config, string command, (string Url, string Client) missing, params IEnumerable<KeyValuePair<string, string>> fields)
@@ -32,7 +32,7 @@ internal static class AccountServer
         };
     }
 
-    /// <param name="attempt">What it is done for.</param>
+    /// <param name="attempt">The attempt that this request belongs to.</param>
     /// <param name="client">Sends it.</param>
     /// <param name="makeRequest">May fail: that is an answer, too.</param>
     public static Task<(CVHttpResponse? Response, Exception? Error)> Send(Attempt attempt, ICVHttpClient client, Func<CVHttpRequest> makeRequest) =>

@@ -35,7 +35,7 @@ internal abstract class Attempt
         return answer.Task;
     }
 
-    /// <param name="reason">What the caller hears; nothing without one.</param>
+    /// <param name="reason">The error that the caller gets. Without one the caller gets no answer.</param>
     public abstract void Cancel(Exception? reason);
 
     /// <summary>Lets the attempt go on to its end without telling its caller.</summary>

@@ -10,7 +10,7 @@ namespace CV.Auth;
 public static partial class CVAuth
 {
     /// <summary>Lets the player choose another user of the current provider, who leads to the same account then.</summary>
-    /// <param name="providerSettings">What the provider should know. It may change.</param>
+    /// <param name="providerSettings">Settings for the provider, which may change them.</param>
     /// <param name="callback">
     /// Gets an error, or whether an anonymous user became a known one. After a conflict the user is held back: the player decides between
     /// <see cref="ResolveConflictAssignBindingToCurrentAccount"/> and <see cref="ResolveConflictSwitchAccounts"/>.

@@ -34,7 +34,7 @@ public static partial class CVAuth
     }
 
     /// <param name="provider">Without one there is neither a login nor an error.</param>
-    /// <param name="providerSettings">What the provider should know. It may change.</param>
+    /// <param name="providerSettings">Settings for the provider, which may change them.</param>
     /// <param name="callback">Gets the login or an error; both, when a login that the device has can't be checked.</param>
     public static void Authenticate(ICVAuthProvider? provider, Table? providerSettings, Action<CVLocalAuthData?, Exception?> callback)
     {
@@ -162,7 +162,7 @@ public static partial class CVAuth
         ? (await Ask(attempt, "authenticate", new() { ["auth"] = deviceAuth.ToJson() })).Error
         : new ArgumentException("Device auth is not valid");
 
-    /// <param name="attempt">What it is done for.</param>
+    /// <param name="attempt">The attempt that this request belongs to.</param>
     /// <param name="providerAuth">A user who gets the guest's account.</param>
     private static async Task<Login> LoginToGuestAccount(Attempt attempt, CVProviderAuthData? providerAuth)
     {
@@ -215,7 +215,7 @@ public static partial class CVAuth
     /// <summary>The player plays with this account from now on.</summary>
     private static CVLocalAuthData Enter(Attempt attempt, ProviderKey key, CVLocalAuthData record)
     {
-        // What a login of before a reset still brings would take this one's place.
+        // A login from before a reset may still be under way: it would take this one's place.
         if (!attempt.IsMuted) Now.Attempts.FindAll(static former => former.IsMuted).ForEach(static former => former.Cancel(null));
         Now.LoginKey = key;
         Now.Logins.CatchUp();

@@ -88,7 +88,7 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
         return InTurn(key, WasInterrupted, async (slot, _, player) =>
         {
             SaveServiceReadResult result = await Try(slot, () => Backend.Read(key), retries, player);
-            // What a player's slot holds is nothing for the next one.
+            // The player may have changed meanwhile, and the next one must not get this slot's content.
             player.ThrowIfCancellationRequested();
             if (result.status == StatusCode.SlotConflict) _conflicts.Add(key);
             return result;
@@ -129,7 +129,7 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
     /// After a conflict nothing begins until the player has chosen. When that isn't the local copy, writes that wait for the slot come from
     /// what was given up, and are left out.
     /// </summary>
-    /// <returns>What the newest of these would have written.</returns>
+    /// <returns>The content of the newest write that was left out.</returns>
     public byte[]? ResolveConflict(string key, bool keepLocal)
     {
         if (_player.IsCancellationRequested) return null;

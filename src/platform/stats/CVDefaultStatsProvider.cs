@@ -196,7 +196,7 @@ public class CVDefaultStatsProvider : ICVStatsProvider
         }
     }
 
-    /// <param name="events">Those to tell of when it ends.</param>
+    /// <param name="events">The events in this upload.</param>
     private sealed class PendingStatUpload(AugmentedStatEvent[] events)
     {
         public AugmentedStatEvent[] Events { get; } = events;

@@ -54,7 +54,7 @@ internal sealed class StatsSession(string server)
         SessionAuthorized?.Invoke(this);
     }
 
-    /// <returns>What is wrong with the answer.</returns>
+    /// <returns>The fault in the answer; null if it has none.</returns>
     private string? Read(CVHttpResponse response)
     {
         if (response.Error is { } error) return $"\n{error}";
@@ -79,7 +79,7 @@ internal enum SessionState
     Failed,
 }
 
-/// <param name="StatId">Its number in the session.</param>
+/// <param name="StatId">The event's number in the session.</param>
 /// <param name="Timestamp">In milliseconds since 1970, in UTC.</param>
 /// <param name="Session">The one that it happened in.</param>
 /// <param name="Evt">The caller's own dictionary.</param>

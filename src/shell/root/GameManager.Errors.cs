@@ -11,7 +11,7 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <remarks>What happens when something goes wrong.</remarks>
+/// <remarks>Errors, and the ways on from there.</remarks>
 public partial class GameManager
 {
     private static bool _isResetting;
@@ -47,7 +47,7 @@ public partial class GameManager
 
         _isResetting = true;
         LeaveBreadcrumb("Reset in progress");
-        // Its string table may go with the assets.
+        // Read at once: the message's string table may go with the assets.
         string message = $"{message_}";
         RunAll(
             static () => UX?.OnWillReset(),

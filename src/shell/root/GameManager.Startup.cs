@@ -12,7 +12,7 @@ using Stage.Text;
 
 namespace CV.Praxel;
 
-/// <remarks>What happens when the program starts, in order.</remarks>
+/// <remarks>The steps of the program's start, in order.</remarks>
 public partial class GameManager
 {
     protected override void WhenWoken()

@@ -9,7 +9,7 @@ using Stage.Device;
 
 namespace CV.Praxel;
 
-/// <remarks>What the server says beside the answers that were asked for.</remarks>
+/// <remarks>News in the server's answers beside what was asked for.</remarks>
 public partial class GameSession
 {
     private readonly Dictionary<string, WatchedKey> _watched = [];

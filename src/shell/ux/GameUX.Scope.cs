@@ -8,7 +8,7 @@ using Random = CV.Core.Random;
 
 namespace CV.Praxel;
 
-/// <remarks>What the scripts of the session find at the root of their scopes.</remarks>
+/// <remarks>The root of all scopes of the session's scripts.</remarks>
 public partial class GameUX
 {
     private static readonly ScriptMembers<GameUX> _members = new ScriptMembers<GameUX>()

@@ -177,7 +177,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         ProtoScripted?.Actions.GetOrDefault(actionName_)?.CanExecute(Context, parameters_) == true;
 
     /// <summary>Runs a named effect of the definition, or of the scope. False when there is none.</summary>
-    /// <param name="innerEffects_">What the effect can call as "inner_effects".</param>
+    /// <param name="innerEffects_">An action that the effect can call as "inner_effects".</param>
     public bool ExecuteEffect(
         string effectName_, IScriptInspectable? context_, Dictionary<string, object?>? params_, Action? innerEffects_ = null)
     {
@@ -275,7 +275,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     protected virtual void InitValues()
     {
         _values ??= new ValueCollection();
-        // What is left of an object that was removed does nothing by itself.
+        // An object that was removed makes its values only when they are read.
         _values.WaitsForReaders = Sim is null;
         _values.Initialize(ProtoScripted?.Values, Context, null, GetOrCreateEventHandler);
         if (Sim is not null) _values.SetOnChangeContext(Context);
@@ -398,7 +398,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         }
         finally
         {
-            // What the old parent does may fail, or may have removed the object.
+            // The old parent's actions may fail, or may have removed the object.
             if (Sim is not null) Join(parent?.Sim is null ? null : parent);
         }
     }

@@ -4,7 +4,7 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-/// <remarks>What is saved of an object, and how one that was read is completed.</remarks>
+/// <remarks>Writes an object's saved part, and completes an object that was read.</remarks>
 public partial class SimObject
 {
     private protected int _deserializedProtoID;

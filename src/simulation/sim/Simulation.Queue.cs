@@ -5,7 +5,7 @@ using CommandNode = CV.Core.CVLinkedList<CV.Ivra.TimeStampedCommand<CV.Ivra.SimC
 
 namespace CV.Ivra;
 
-/// <remarks>What is to happen, in the order of its time, and how it does.</remarks>
+/// <remarks>The queue of commands, in the order of their times, and how they are carried out.</remarks>
 public partial class Simulation
 {
     private const int MaxCommandsOfOneMoment = 100_000;
@@ -156,7 +156,7 @@ public partial class Simulation
     {
         if (Processing) throw new InvalidOperationException("Processing");
         _processing = true;
-        // They belong to a command that failed. A save wouldn't have them.
+        // Events that still wait belong to a command that failed. A save wouldn't have them.
         DropPending();
     }
 

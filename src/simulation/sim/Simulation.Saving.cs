@@ -7,7 +7,7 @@ using Random = CV.Core.Random;
 
 namespace CV.Ivra;
 
-/// <remarks>What is saved. The scope, the handlers of events and the callbacks of timers are made anew after a load.</remarks>
+/// <remarks>The saved part of a simulation. Its scope, event handlers and timer callbacks are made anew after a load.</remarks>
 public partial class Simulation : IContainerRoot
 {
     private bool _postDeserializing;

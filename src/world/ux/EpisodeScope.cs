@@ -18,7 +18,7 @@ internal sealed class EpisodeScope
     /// <summary>The objects that play the episodes that this one has begun.</summary>
     private readonly List<UXObject> _within = [];
 
-    /// <param name="player_">What plays the episode.</param>
+    /// <param name="player_">The object that plays the episode.</param>
     /// <param name="outer_">The episode that has begun it.</param>
     public EpisodeScope(UXManager manager_, UXObject player_, EpisodeScope? outer_)
     {
@@ -87,7 +87,7 @@ internal sealed class EpisodeScope
             var own = task_ as Task;
             own?.Owner = this;
             session_.Add(task_);
-            // Its first step has ended the episode.
+            // The task's first step may have ended the episode.
             if (IsDiscarded && own?.Owner == this) own.Cancel();
         }
 

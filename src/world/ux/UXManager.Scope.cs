@@ -9,7 +9,7 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <remarks>What all scripts of the session can call.</remarks>
+/// <remarks>Functions that all scripts of the session can call.</remarks>
 public partial class UXManager
 {
     private static Dictionary<string, object?>? _gameConfig_;

@@ -33,7 +33,7 @@ public partial class UXManager : IEventDispatcher, ITimeProvider, ITaskManager, 
     private int _nextUXObjectID = 1;
     private Action<Action>? _sequenceAction;
 
-    /// <param name="scope_">What the session's own root adds to the scope.</param>
+    /// <param name="scope_">The entries that the session's root adds to the scope.</param>
     public UXManager(IScriptInspectable? scope_)
     {
         _home = Stage.Engine.Running?.Scenes.Active;

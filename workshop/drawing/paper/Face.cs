@@ -82,7 +82,7 @@ internal static class Face
     }
 
     /// <summary>Eyelids: how they are, and when they close for a moment.</summary>
-    /// <param name="lid">What they show in between; null for open eyes.</param>
+    /// <param name="lid">The lids' picture between the blinks; null for open eyes.</param>
     public static Movement Lids(this Movement movement, string? lid, params ReadOnlySpan<float> blinks)
     {
         foreach ((string side, _) in movement.Puppet.Eyes)

@@ -95,7 +95,7 @@ internal static class Paper
 
     /// <summary>Writes the picture with its texture and, by the address itself, a material.</summary>
     /// <param name="hasTexture">Without it the material comes empty, for pictures that are loaded when they are needed.</param>
-    /// <param name="dye">What grey paper is coloured with.</param>
+    /// <param name="dye">The colour that grey paper is dyed with.</param>
     public static void Write(string content, string address, SKBitmap page, bool hasTexture = true, string? dye = null)
     {
         string file = Path.Combine(content, address);

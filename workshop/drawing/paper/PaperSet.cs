@@ -32,7 +32,7 @@ internal sealed class PaperSet(string address)
     /// <summary>The next sheet to the front.</summary>
     /// <param name="depth">How far behind the puppets.</param>
     /// <param name="box">Left, top, right and bottom of what is painted. Beyond them there is room for its shadow.</param>
-    /// <param name="isProp">It comes and goes with the story: it lies below "props", and is hidden at first.</param>
+    /// <param name="isProp">True for something that comes and goes with the story: it lies below "props", and is hidden at first.</param>
     public void Add(string name, float depth, (float Left, float Top, float Right, float Bottom) box, Action<SKCanvas> paint, bool isProp = false)
     {
         float margin = Paper.Margin / _pages[_page];

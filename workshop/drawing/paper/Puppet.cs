@@ -34,7 +34,7 @@ internal sealed class Puppet(string address)
     /// <summary>By the side of the puppet, with the side of the eye on which the nose is.</summary>
     public List<(string Side, int Nose)> Eyes { get; } = [];
 
-    /// <param name="isLimb">What moods and gestures do to it takes the place of what lies below. Everything else they move on top of that.</param>
+    /// <param name="isLimb">True for limbs: moods and gestures replace the movement below. They add to that of all other joints.</param>
     public void Joint(string name, string? parent, float x, float y, bool isLimb = false) => _joints.Add(new Joint(name, parent, new SKPoint(x, y), isLimb));
 
     /// <summary>The next sheet to the front. The slot is called like it.</summary>
@@ -45,7 +45,7 @@ internal sealed class Puppet(string address)
     }
 
     /// <summary>Adds a sheet that bends with a chain of joints.</summary>
-    /// <param name="line">Its middle, as for <see cref="Outline.Ribbon"/>.</param>
+    /// <param name="line">The strip's middle line, as for <see cref="Outline.Ribbon"/>.</param>
     public void Strip(string name, string[] joints, string colour, (float X, float Y, float Width)[] line, Action<SKCanvas>? paint = null)
     {
         _slots.Add(new Slot(name, joints[0], name));
@@ -58,7 +58,7 @@ internal sealed class Puppet(string address)
         _pieces.Add(new Piece(slot, name, Body, region ?? name, colour, outline, paint));
 
     /// <summary>A place that shows nothing until something there is worn.</summary>
-    /// <param name="shown">What it shows in the setup pose, of what is worn or comes later.</param>
+    /// <param name="shown">The piece that the place shows in the setup pose.</param>
     public void Place(string slot, string joint, string? shown = null) => _slots.Add(new Slot(slot, joint, shown ?? slot));
 
     /// <summary>Clothes: the slot shows them in place of its own sheet.</summary>
@@ -189,7 +189,7 @@ internal sealed class Puppet(string address)
         const float margin = 5;
         SKPoint[] line = [.. chain.Select(At)];
         List<(SKPoint At, SKPoint Side)> way = Outline.Follow(piece.Line, steps: 4);
-        // On beyond its round ends.
+        // The strip goes on beyond the round ends of the line.
         way.Insert(0, Beyond(way[0], 1));
         way.Add(Beyond(way[^1], -1));
         var points = new List<string>();
@@ -259,7 +259,7 @@ internal sealed class Puppet(string address)
 /// <summary>Movements that play at the same time, each on a track of its own.</summary>
 internal enum Layer { Base, Mood, Talk, Gesture }
 
-/// <summary>Where sheets turn.</summary>
+/// <summary>A joint, around which sheets turn.</summary>
 internal sealed record Joint(string Name, string? Parent, SKPoint At, bool IsLimb)
 {
     /// <summary>The layers that move the joint on top of the lowest.</summary>

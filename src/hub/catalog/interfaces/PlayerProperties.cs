@@ -22,11 +22,11 @@ public interface IPlayerState
 public interface IPlayThroughActions
 {
     /// <param name="restarting">Begins from the first episode, even if the player is in the middle.</param>
-    /// <param name="children">Also begins the current one of what is in it.</param>
+    /// <param name="children">Begins the current season and episode within it, too.</param>
     void StartNewPlayThrough(bool restarting, bool children);
 
     /// <param name="restarting">Goes back to the first episode, and also closes what wasn't begun.</param>
-    /// <param name="children">Also ends all that is in it.</param>
+    /// <param name="children">Ends all seasons and episodes within it, too.</param>
     void EndCurrentPlayThrough(bool restarting, bool children);
 }
 

@@ -16,7 +16,7 @@ internal sealed class NodeKeys<T> where T : BaseProviderModel
     private readonly List<Func<T, Dictionary<string, object?>, bool>> _keys = [];
 
     /// <param name="note">Follows "ID is missing KEY" in the log; {0} is what is taken instead.</param>
-    /// <param name="instead">What a missing key means. When this has nothing either, the node can't be used.</param>
+    /// <param name="instead">Gives a value where the key is missing. If that is null too, the node can't be used.</param>
     public NodeKeys<T> Key<TValue>(
         string name, Action<T, TValue> take, IfMissing ifMissing = IfMissing.Fail, string note = "", Func<T, TValue?>? instead = null)
         where TValue : notnull

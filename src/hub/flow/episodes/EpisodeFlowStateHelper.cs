@@ -65,7 +65,7 @@ public static class EpisodeFlowStateHelper
         Task<bool> change;
         try
         {
-            // It would lie over the black and the loading screen until the catalog is left.
+            // The publisher's button would lie over the black and the loading screen until the catalog is left.
             Guarded.Run(static () => CVOrmelleManager.SDK.HideOrmelleAccessButton());
             bool isBlack = false;
             HubUIManager.Instance?.FadeInBlackoutScreen(() => isBlack = true);
@@ -235,7 +235,7 @@ public static class EpisodeFlowStateHelper
 
     private static Task<string?> GetAddress(ICatalogProviderEntry entry) => GetAddress(entry, entry);
 
-    /// <param name="owner">Whose loading screen it is.</param>
+    /// <param name="owner">The entry that the loading screen belongs to.</param>
     private static async Task<string?> GetAddress(ICatalogProviderEntry entry, ICatalogProviderEntry? owner)
     {
         if (owner is null) return null;

@@ -24,7 +24,7 @@ public interface IHubNavigableView
 public static class DisplayEntryUtil
 {
     /// <summary>Tells all that is below an object which entry it is about, and who takes the clicks on its buttons.</summary>
-    /// <param name="nextEntry">What comes after a finished one.</param>
+    /// <param name="nextEntry">The entry that follows when this one is finished.</param>
     public static void SetEntryAndButtonHandler(
         SceneObject root, HubActionPathButtonHandler handler, ICatalogProviderEntry? entry, ICatalogProviderEntry? nextEntry = null)
     {

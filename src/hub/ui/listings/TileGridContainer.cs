@@ -43,6 +43,6 @@ public class TileGridContainer : UIElement
 }
 
 /// <summary>In units of the canvas.</summary>
-/// <param name="Edge">What stays free beside the tiles.</param>
+/// <param name="Edge">The free space beside the tiles.</param>
 [Authored]
 public readonly record struct TileSize(float Least, float Most, float Height, float Edge);

@@ -51,7 +51,7 @@ public class LangLocMappingCollection : DataAsset
         return GetLocaleFromString(_defaultTargetLangLocCode);
     }
 
-    /// <summary>In any case.</summary>
+    /// <summary>The code can be in upper or lower case.</summary>
     public static Locale? GetLocaleFromString(string code)
     {
         Localizer localizer = Stage.Engine.Current.Localizer;
@@ -67,7 +67,7 @@ public class LangLocMappingCollection : DataAsset
     }
 }
 
-/// <param name="UserLangLocCodePattern">It may match anywhere in the player's code.</param>
+/// <param name="UserLangLocCodePattern">A pattern that may match anywhere in the player's code.</param>
 /// <param name="UseRegex">Without it the pattern is the code itself.</param>
 /// <param name="Notes">For those who write the rows.</param>
 [Authored]

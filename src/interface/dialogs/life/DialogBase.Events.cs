@@ -9,7 +9,7 @@ using Stage.Assets;
 
 namespace CV.Praxel;
 
-/// <remarks>What a dialog hears, loads and tells until it ends.</remarks>
+/// <remarks>The dialog's events and assets, from its start to its end.</remarks>
 public partial class DialogBase
 {
     private readonly List<EventAction> _subscriptions = [];

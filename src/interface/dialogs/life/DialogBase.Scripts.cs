@@ -5,7 +5,7 @@ using Stage;
 
 namespace CV.Praxel;
 
-/// <remarks>What scripts see of a dialog, and what content adds to it.</remarks>
+/// <remarks>The dialog as scripts see it, and the scripts that content adds to it.</remarks>
 public partial class DialogBase
 {
     private static readonly ScriptMembers<DialogBase> _members = new ScriptMembers<DialogBase>()

@@ -17,8 +17,8 @@ public class InteractionDropKey : DataAsset
     public List<InteractionDropKey> Invalid { get; set; } = [];
 
     /// <summary>Two absent keys fit.</summary>
-    /// <param name="key_">That of the dragged object.</param>
-    /// <param name="slot_">That of the target.</param>
+    /// <param name="key_">The dragged object's key.</param>
+    /// <param name="slot_">The target's key.</param>
     public static bool CompareMatch(InteractionDropKey? key_, InteractionDropKey? slot_) =>
         key_ == slot_ || slot_ is not null && key_ is not null && slot_.IsMatch(key_);
 

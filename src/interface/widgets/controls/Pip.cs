@@ -27,7 +27,7 @@ public class Pip : ScriptBehaviour
     }
 
     /// <param name="activate_">Whether the badge is seen; it stays as it is without this.</param>
-    /// <param name="label_">Its text; none without this.</param>
+    /// <param name="label_">The pip's text, if it has one.</param>
     /// <param name="refreshRate_">In seconds; with 0 it only asks when it is told to.</param>
     public void Setup(Func<bool>? activate_, Func<string?>? label_ = null, bool is_ui = true, float refreshRate_ = 2)
     {

@@ -19,7 +19,7 @@ public class ProgressBarControl : ScriptBehaviour
 
     /// <param name="locRatio_">The id of a text with both numbers.</param>
     /// <param name="locMax_">The id of the text for a full bar.</param>
-    /// <param name="secondBarValue_">What comes on top.</param>
+    /// <param name="secondBarValue_">The second part of the bar, behind the first one.</param>
     public void SetupBar(string? locRatio_, string? locMax_, int progressValue_, int totalValue_, int secondBarValue_)
     {
         bool isFull = progressValue_ == totalValue_, hasSecond = !isFull && totalValue_ != 0 && secondBarValue_ != 0;

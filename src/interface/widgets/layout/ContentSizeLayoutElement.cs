@@ -19,7 +19,7 @@ public class ContentSizeLayoutElement : ScriptBehaviour
     public bool UpdateOnEnable;
     public SizeSource ContentSizeSource;
 
-    // What is set, by how much it is larger than the content, and the least that it can be.
+    // Which sizes are set, how much larger than the content's they are, and the least that they can be.
     public bool SetMinWidth, SetMinHeight, SetPreferredWidth, SetPreferredHeight;
     public float MinWidthOffset, MinHeightOffset, PreferredWidthOffset, PreferredHeightOffset;
     public float MinimumMinWidth, MinimumMinHeight, MinimumPreferredWidth, MinimumPreferredHeight;
@@ -71,7 +71,7 @@ public class ContentSizeLayoutElement : ScriptBehaviour
     }
 
     /// <param name="updateCanvases_">Whether the content gets its size first.</param>
-    /// <param name="forceUpdate_">Also writes what hasn't changed.</param>
+    /// <param name="forceUpdate_">Writes all sizes, even if none has changed.</param>
     /// <param name="updateContentLayout_">Whether the content is laid out anew.</param>
     public void UpdateLayout(bool updateCanvases_, bool forceUpdate_ = false, bool updateContentLayout_ = false)
     {

@@ -71,7 +71,7 @@ public class CVAuthGoogle : CVAuthProvider
         }
     }
 
-    /// <returns>What went wrong.</returns>
+    /// <returns>The error; null after a success.</returns>
     private async Task<Exception?> FetchToken(Attempt attempt)
     {
         (TokenResult? result, Exception? error) = await attempt.Ask<TokenResult>(DoFetchToken);

@@ -95,7 +95,7 @@ public abstract class CVAuthService : CVAuthProvider
     /// <summary>Ends the login under way. Its caller hears nothing.</summary>
     private protected void EndLogin() => _login?.Cancel(null);
 
-    /// <param name="attempt">What it is done for.</param>
+    /// <param name="attempt">The attempt that this request belongs to.</param>
     /// <param name="method">Of HTTP.</param>
     /// <param name="path">Below the service's address, with what varies escaped.</param>
     /// <param name="body">Sent as JSON.</param>

@@ -66,7 +66,7 @@ public partial class CVAuthUmbrella
         return (new UmbrellaLogin(DataOf(id, access), id, access, refresh, subprovider, isKept), null);
     }
 
-    /// <returns>What went wrong.</returns>
+    /// <returns>The error; null after a success.</returns>
     private async Task<Exception?> Link(Attempt attempt, UmbrellaLogin login)
     {
         if (!HasLogin) return new InvalidOperationException("There is no umbrella login that another one could be added to.");
@@ -101,7 +101,7 @@ public partial class CVAuthUmbrella
     }
 }
 
-/// <param name="Data">Who the player is.</param>
+/// <param name="Data">The player's data at the provider.</param>
 /// <param name="UmbrellaId">Empty, like what follows, for a user who has none.</param>
 /// <param name="AccessToken">A secret.</param>
 /// <param name="RefreshToken">A secret.</param>

@@ -80,7 +80,7 @@ public abstract class StoredMembers : IEnumerable<StoredMember>
 ///     protected override StoredMembers Members => Stored;
 /// }
 /// </code>
-/// What isn't a plain field takes two functions: <c>{ "Id", o => o.Id, (o, value) => o.Id = value }</c>.
+/// A member that isn't a plain field takes two functions: <c>{ "Id", o => o.Id, (o, value) => o.Id = value }</c>.
 /// <see cref="Unless.Never"/> in the last place stores a member always. What scripts can read without its being stored, such as
 /// functions, stands among the lines as a <see cref="ScriptMembers{T}"/>. The whole script access of a class and of those derived from it
 /// is then <c>Members.Script.TryGet(this, ref _kept, key, out result)</c>.
@@ -88,7 +88,7 @@ public abstract class StoredMembers : IEnumerable<StoredMember>
 /// <param name="joinsBase_">
 /// Whether the members are written among those of the base class, by name. So it is where that class only gathers what others share.
 /// </param>
-/// <param name="script_">What scripts can read to begin with, for a class that hides some of what its base class shows them.</param>
+/// <param name="script_">The first script members, for a class that hides some members of its base class from scripts.</param>
 public sealed class StoredMembers<T>(StoredMembers? base_ = null, bool joinsBase_ = false, ScriptMembers? script_ = null)
     : StoredMembers(base_, joinsBase_, script_) where T : class
 {

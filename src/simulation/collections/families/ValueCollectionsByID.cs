@@ -97,7 +97,7 @@ public class ValueCollectionsByID : ISerializableValue, IBindable, IScriptInspec
     /// <summary>0 for what can't have a member.</summary>
     public long GetID(object? key_) => ObjectToID(key_, out long id) ? id : 0;
 
-    /// <param name="payload_">What was saved of the member.</param>
+    /// <param name="payload_">The member's saved values.</param>
     public ValueCollection GetOrCreateValueCollection(long id_, Dictionary<string, object?>? payload_ = null)
     {
         if (_valueCollections.TryGetValue(id_, out ValueCollection? member))

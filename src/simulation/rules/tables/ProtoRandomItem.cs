@@ -121,7 +121,7 @@ public partial class ProtoRandomItem : ProtoBreakIf, IScriptInspectable
     /// <summary>Rolls the item, once it has been picked.</summary>
     /// <param name="alwaysIncluded">Whether neither the item nor a table around it can be left out.</param>
     /// <param name="results">Takes what comes up.</param>
-    /// <returns>What came up here, for the table around it.</returns>
+    /// <returns>The results of this item, for the table around it.</returns>
     public virtual List<Dictionary<string, object?>>? DoRoll(
         Random? random, Context scope, ProtoRandomItem? defaultItem, bool alwaysIncluded, ref RollResultAggregator results)
     {

@@ -8,7 +8,7 @@ public interface IModifiedValue : IScoped, IGettable
     ModifierList Modifiers { get; }
 
     /// <param name="value_">The operand. A bindable one is followed.</param>
-    /// <param name="instigator_">Who makes the change.</param>
+    /// <param name="instigator_">The object that makes the change.</param>
     /// <param name="priority_">Modifiers of a lower priority apply first.</param>
     /// <param name="id_">Removes the modifier by name.</param>
     /// <param name="token_">Removes the modifier when it fires.</param>

@@ -6,7 +6,7 @@ using Stage.Drawing;
 
 namespace CV.Praxel;
 
-/// <remarks>What there is to put on, by key, and the materials of its meshes.</remarks>
+/// <remarks>The clothes by their keys, and the materials of their meshes.</remarks>
 public partial class ActorControllerMaya
 {
     public string[] defaultParts = [];

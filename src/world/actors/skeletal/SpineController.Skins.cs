@@ -7,7 +7,7 @@ using Stage.Skeletons;
 
 namespace CV.Spine;
 
-/// <remarks>What the character wears, and the materials for that.</remarks>
+/// <remarks>The character's skins, and their materials.</remarks>
 public partial class SpineController
 {
     private readonly Dictionary<string, List<ManagedMaterial>> _materialManagerByPart = [];

@@ -63,7 +63,7 @@ public partial class ScriptableUXObject
 
     /// <param name="blend_">In seconds. Below zero, the definition says it.</param>
     /// <param name="specificTime_">Holds the clip at this time; -1 lets it play.</param>
-    /// <param name="restart_">Also where the clip plays already.</param>
+    /// <param name="restart_">Begins the clip anew if it plays already.</param>
     /// <param name="startTime_">Above zero, the clip starts there.</param>
     public virtual void PlayAnimation(
         string? name_, FixedPointNumber blend_, FixedPointNumber specificTime_, bool restart_, FixedPointNumber startTime_) =>

@@ -18,7 +18,7 @@ internal sealed class TransformLink(ScriptTransform values_)
     private bool _isHeld;
     private bool _isDue;
 
-    /// <param name="modelScale_">What the body's scale has beside that of the values.</param>
+    /// <param name="modelScale_">The model's own scale, which multiplies that of the values.</param>
     public void Connect(Transform body_, float modelScale_)
     {
         (_body, _modelScale) = (body_, modelScale_);
@@ -48,7 +48,7 @@ internal sealed class TransformLink(ScriptTransform values_)
             _isHeld = _isDue = false;
             body.HasChanged = false;
         }
-        // What listens to one part may have set another.
+        // A listener to one part of the place may have set another part.
         if (values_.Get() != place) Push();
     }
 

@@ -6,7 +6,7 @@ using CV.Ivra;
 
 namespace CV.Praxel;
 
-/// <remarks>What an object's scripts use of its definition.</remarks>
+/// <remarks>The parts of its definition that an object's scripts use.</remarks>
 public partial class UXObject
 {
     /// <summary>Ends what the object's effects have bound.</summary>
