@@ -15,7 +15,7 @@ namespace CV.Hub.UI;
 public class UIListingAssetLoader : ScriptBehaviour, IDisplayCatalogEntry
 {
     /// <summary>In seconds.</summary>
-    private const float Patience = 1;
+    private const float Patience = 0.5f;
 
     private readonly HashSet<string> _filled = [];
     private LoadingState _loadingState;
