@@ -35,9 +35,10 @@ public sealed class ContentTests : IDisposable
     [Fact]
     public void Everything_in_the_content_folder_loads()
     {
-        string catalog = Path.Combine(Directory.CreateTempSubdirectory().FullName, "catalog.json");
+        string folder = Directory.CreateTempSubdirectory().FullName, catalog = Path.Combine(folder, "catalog.json");
         new CatalogBuilder(_engine.Assets).Build(_engine.Assets.Folder, catalog);
         Assert.True(File.Exists(catalog));
+        Directory.Delete(folder, recursive: true);
     }
 
     [Fact]

@@ -138,14 +138,13 @@ public sealed class MarrowfenTests : ShippedHubTest
         Begin("Play");
         CVAudioManager.SetMusicVolume(0);
         CVButton next = FindWays()[0];
-        string folder = Directory.CreateTempSubdirectory().FullName, file = Path.Combine(folder, "line.wav");
+        string file = Path.Combine(Folder, "line.wav");
         Engine.Current.Sound.RecordTo(file);
         Click(next);
         Engine.Current.Run(frames: 9 * 60);
         // Ends the first one.
-        Engine.Current.Sound.RecordTo(Path.Combine(folder, "rest.wav"));
+        Engine.Current.Sound.RecordTo(Path.Combine(Folder, "rest.wav"));
         short[] sound = MemoryMarshal.Cast<byte, short>(File.ReadAllBytes(file).AsSpan(44)).ToArray();
-        File.Delete(file);
         // Crickets chirp now and then.
         double rest = new double[] { 4, 5, 6, 7 }.Min(Loudness);
         Assert.True(Loudness(1.5) > rest * 3, $"{Loudness(1.5)} while it is written, {rest} afterwards");

@@ -47,7 +47,7 @@ public sealed class SingleStoryTests : IDisposable
             return;
         }
 
-        string sound = Path.Combine(Directory.CreateTempSubdirectory().FullName, "story.wav");
+        string sound = Path.GetTempFileName();
         var player = new LanternPlayer(gift, static () => Engine.Current.Run(frames: 1));
         using (var engine = new Engine(new EngineSettings { Platform = gift == "key" ? new NullPlatform(1 / 60.0, 390, 844) : new NullPlatform(), Components = [typeof(CVLight).Assembly, typeof(Options).Assembly] }))
         {

@@ -26,7 +26,7 @@ public sealed class SoundJourneyTests
 
     private static short[] Record(float volume)
     {
-        string file = Path.Combine(Directory.CreateTempSubdirectory().FullName, "journey.wav");
+        string file = Path.GetTempFileName();
         Log.Output = null;
         using (var engine = new Engine(new EngineSettings
         {

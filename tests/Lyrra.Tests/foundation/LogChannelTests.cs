@@ -47,13 +47,14 @@ public sealed class LogChannelTests
     [Fact]
     public void A_file_begins_anew_and_grows_line_by_line()
     {
-        string path = Path.Combine(Directory.CreateTempSubdirectory().FullName, "log.txt");
+        string path = Path.GetTempFileName();
         File.WriteAllText(path, "old");
         var handler = new FileLogHandler(new FileReference(path, truncate_: true));
         handler.Log(new CVLogEntry(0, 0, "x", LogLevel.Warning, TimeSpan.FromSeconds(3.5)));
         handler.Log(new CVLogEntry(1, 0, "y", LogLevel.Error, TimeSpan.FromSeconds(1234)));
         Assert.Equal([0xEF, 0xBB, 0xBF], File.ReadAllBytes(path)[..3]);
         Assert.Equal(["⚠ [003.500] x", "⛔ [1234.000] y"], File.ReadAllLines(path));
+        File.Delete(path);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System;
 using System.IO;
 using Lyrra.Workshop.Stories;
 using Xunit;
@@ -6,13 +7,11 @@ namespace Lyrra.Tests.Stories;
 
 /// <summary>The builder makes engines of its own.</summary>
 [Collection("Engine")]
-public class StoryCatalogTests
+public class StoryCatalogTests(StoryCatalogTests.BuiltStories stories) : IClassFixture<StoryCatalogTests.BuiltStories>
 {
     private const string Chapter = """{ "type": "episode", "id": "e", "story": "lantern", "protodata_entrypoint": "lantern_begin" }""";
 
-    private static readonly string _folder = Directory.CreateTempSubdirectory().FullName;
-
-    static StoryCatalogTests() => StoryBuilder.Build(Story.All, _folder);
+    private readonly string _folder = stories.Folder;
 
     [Fact]
     public void The_catalog_that_ships_is_sound()
@@ -29,6 +28,7 @@ public class StoryCatalogTests
         using Stage.Engine engine = StoryBuilder.NewEngine();
         StoryBuilder.WriteAssets(engine, source, catalog);
         Assert.True(File.Exists(catalog));
+        Directory.Delete(source, recursive: true);
     }
 
     [Theory]
@@ -69,5 +69,15 @@ public class StoryCatalogTests
         if (mistakes.EndsWith('*')) Assert.StartsWith(mistakes[..^1], found);
         else Assert.Equal(mistakes, found);
         Assert.Equal(mistakes.Length == 0, File.Exists(target));
+    }
+
+    /// <summary>All stories, without a catalog.</summary>
+    public sealed class BuiltStories : IDisposable
+    {
+        public BuiltStories() => StoryBuilder.Build(Story.All, Folder);
+
+        public string Folder { get; } = Directory.CreateTempSubdirectory().FullName;
+
+        public void Dispose() => Directory.Delete(Folder, recursive: true);
     }
 }
