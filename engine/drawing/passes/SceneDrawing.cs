@@ -8,7 +8,10 @@ namespace Stage.Drawing;
 /// <summary>Draws what cameras see of the world, and what lies above them.</summary>
 internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice device, RenderTarget screen) : IDisposable
 {
-    private readonly record struct Item(Renderer? Renderer, int Part);
+    private readonly record struct Item(Renderer? Renderer, int Part)
+    {
+        public ShadowPage? Shadow { get; init; }
+    }
 
     private readonly Painter _painter = new(device);
     private readonly Viewpoint _viewpoint = new();
@@ -100,6 +103,7 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
         _projectors.Clear();
         if (replacement is null) CollectProjectors();
         Collect(camera);
+        if (replacement is null && _painter.Fingerprint is null) FindShadows(camera);
         DrawItems(CanOrderByDepth(camera, replacement));
     }
 
@@ -158,7 +162,7 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
                 continue;
             }
 
-            _painter.Use(new Paint(renderer.MaterialOf(part)!, renderer.Texture) { Depth = depth }, _light, renderer.SceneObject.Layer, renderer);
+            _painter.Use(new Paint(renderer.MaterialOf(part)!, renderer.Texture) { Depth = depth, Shadow = items[index].Shadow }, _light, renderer.SceneObject.Layer, renderer);
             if (insides > 0 && IsLayer(items[index])) DrawOutlines((SpriteRenderer)renderer);
             else renderer.Draw(_painter, part);
             if (insides > 0 && HasInsides(items[index])) behind++;
