@@ -45,7 +45,7 @@ internal static partial class Host
     {
         // Numbers in data read alike everywhere; only what the player sees follows the player's language.
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
-        // What goes wrong on another thread ends the program without passing here.
+        // Errors on other threads end the program without passing here.
         AppDomain.CurrentDomain.UnhandledException += (_, failure) => ShowError(((Exception)failure.ExceptionObject).Message);
         try
         {
@@ -121,7 +121,7 @@ internal static partial class Host
                 () =>
                 {
                     Engine made = MakeEngine();
-                    // What a start has to compile is noted beside the program, and the next one compiles it on another core before it is needed.
+                    // A start notes beside the program what it compiles: the next one does that on another core before it is needed.
                     // Copies that don't get this far would leave short notes.
                     ProfileOptimization.SetProfileRoot(AppContext.BaseDirectory);
                     ProfileOptimization.StartProfile("start.profile");

@@ -13,7 +13,7 @@ internal sealed class Options
     public const string Help = """
         Lyrra shows a catalog of interactive stories and plays them.
 
-          LINK                follows an address of the program, like lyrra://home
+          LINK                opens the program by its address, like lyrra://home
           --scene ADDRESS     opens a scene of the content folder, like demo/core
           --frames N          ends N frames after the scene has come, and keeps nothing
           --screenshot FILE   writes the last frame as a PNG picture
@@ -21,7 +21,7 @@ internal sealed class Options
           --size WxH          opens a window of this size, like 800x600
           --device NAME       shows what a device would: phone, tall-phone, small-phone, tablet, or a size like 1080x1920
           --profile NAME      lets the player of this name go on, or a new one, without asking
-          --without-hub NAME  plays the first chapter of a story, without the catalog, a player and saves
+          --without-hub NAME  plays a story, or a chapter like marrowfen/night_2, without the catalog, a player and saves
           --developer         opens the developers' menu, which F1 closes and opens, and prints the whole log
           --help              shows this text
         """;
@@ -50,7 +50,7 @@ internal sealed class Options
     /// <summary>The name of the player who is signed in from the start.</summary>
     public string? Profile { get; private set; }
 
-    /// <summary>The story that is played without the catalog.</summary>
+    /// <summary>The story or chapter that is played without the catalog.</summary>
     public string? Story { get; private set; }
 
     public bool IsForDevelopers { get; private set; }

@@ -36,7 +36,7 @@ internal sealed class QuitSignals : IDisposable
         if (Engine.Running is not { } engine || Interlocked.Increment(ref _count) > 1) return;
         context.Cancel = true;
         MainThread.Post(engine.Quit);
-        // There the system ends the process as soon as this returns.
+        // Windows ends the process as soon as this returns.
         if (OperatingSystem.IsWindows() && context.Signal != PosixSignal.SIGINT) _isOver.Wait();
     }
 

@@ -11,7 +11,7 @@ namespace Lyrra.Desktop;
 
 using Node = Dictionary<string, object?>;
 
-/// <summary>The first chapter of a story that its author plays without the catalog.</summary>
+/// <summary>A chapter of a story that its author plays without the catalog.</summary>
 internal sealed class SingleStory
 {
     public const string Scene = "Standalone";
@@ -34,17 +34,27 @@ internal sealed class SingleStory
 
     private bool IsUpright => _chapter.GetValueOrDefault("play_in_portrait") is true;
 
-    /// <exception cref="UsageException">There is no story of that name. The message says which there are.</exception>
+    /// <param name="name">A story, for its first chapter, or the entry point of a chapter.</param>
+    /// <exception cref="UsageException">There is neither. The message says which there are.</exception>
     public static SingleStory Find(string name)
     {
         string folder = Path.Combine(new ApplicationSettings().DataFolder, "content", "stories");
         var catalog = (Node)Json.Read(File.ReadAllText(Path.Combine(folder, "catalog.json")))!;
-        Dictionary<string, Node> stories = ChildrenOf(catalog)
-            .Where(static series => series["project_name"] is string && ChildrenOf(series).SelectMany(ChildrenOf).Any())
-            .ToDictionary(static series => (string)series["project_name"]!, static series => ChildrenOf(series).SelectMany(ChildrenOf).First());
-        return stories.TryGetValue(name, out Node? chapter)
-            ? new SingleStory(folder, name, chapter)
-            : throw new UsageException($"There is no story \"{name}\". There are: {string.Join(", ", stories.Keys)}.");
+        var found = new OrderedDictionary<string, SingleStory>();
+        foreach (Node series in ChildrenOf(catalog).Where(static series => series["project_name"] is string))
+        {
+            var project = (string)series["project_name"]!;
+            foreach (Node chapter in ChildrenOf(series).SelectMany(ChildrenOf))
+            {
+                var story = new SingleStory(folder, project, chapter);
+                found.TryAdd(project, story);
+                found.TryAdd((string)chapter["protodata_entrypoint"]!, story);
+            }
+        }
+
+        return found.TryGetValue(name, out SingleStory? one)
+            ? one
+            : throw new UsageException($"There is no story \"{name}\". There are: {string.Join(", ", found.Keys)}.");
     }
 
     /// <summary>From now on the program logs in here, and plays this story.</summary>

@@ -3,6 +3,7 @@ using System.Collections.Generic;
 using System.Globalization;
 using System.IO;
 using System.Linq;
+using System.Text;
 using CV.Core;
 using Lyrra.Workshop.Composing;
 using Lyrra.Workshop.Demo;
@@ -25,6 +26,8 @@ using Stage.Assets;
 //       plays a story's simulation in text: "unlock 5 pack:thing=bread" unlocks, waits 5 seconds, and packs. With --reload it also saves and
 //       loads after each step, and prints the same.
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+// Translators and build tools get texts as they are written, also on Windows.
+Console.OutputEncoding = Encoding.UTF8;
 try
 {
     switch (args)
@@ -33,11 +36,19 @@ try
             string target = rest is [string given] ? given : "artifacts/stories";
             StoryBuilder.Build(Story.All, target);
             StoryCatalog.Build(StoryCatalog.Source, target);
+            foreach (Story written in Story.All)
+            {
+                foreach (string gap in TextTables.FindGaps(written)) Console.WriteLine($"{written.Project}: warning: {gap}");
+            }
             break;
         case ["series", string assets, .. string[] sources]:
             foreach (string series in sources.SelectMany(Directory.GetDirectories)) SeriesFiles.Write(series, Path.GetFileName(series), [], assets);
             break;
         case ["list", string release]:
+            foreach (Story shipped in Story.All)
+            {
+                if (TextTables.FindGaps(shipped) is { Count: > 0 } gaps) throw new StoryException(shipped.Project, gaps);
+            }
             StoryBuilder.ListContent(release);
             break;
         case ["licences", string notice, string restored, .. string[] packages]:
@@ -98,7 +109,7 @@ try
 }
 catch (Exception error)
 {
-    // What an author has to mend is told in a line each. Anything else is a fault of the program, and needs its place there.
+    // Mistakes that an author has to mend take a line each. Any other error is a fault of the program, and needs its stack trace.
     bool isPlain = error is StoryException or AssetException or IOException or InvalidDataException;
     Console.Error.WriteLine(isPlain ? error.Message : error);
     return 1;

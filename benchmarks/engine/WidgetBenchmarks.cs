@@ -97,7 +97,7 @@ public class WidgetBenchmarks
         public Columns() => AddColumn(new ShareColumn(nameof(OneChange), nameof(Everything)), new ShareColumn(nameof(OneColour), nameof(AllMeshes)));
     }
 
-    /// <summary>What one change costs of what all cost, both without the idle frame that they include.</summary>
+    /// <summary>The cost of one change as a share of the cost of all, both without the idle frame that they include.</summary>
     private sealed class ShareColumn(string one, string all) : IColumn
     {
         public string Id => ColumnName;

@@ -5,7 +5,7 @@ using CV.Core.CollectionPool;
 
 namespace Lyrra.Benchmarks;
 
-/// <summary>What a pool hands out and takes back, beside a new one each time.</summary>
+/// <summary>Objects that a pool hands out and takes back, beside a new one each time.</summary>
 [MemoryDiagnoser]
 [GroupBenchmarksBy(BenchmarkLogicalGroupRule.ByCategory), CategoriesColumn]
 public class PoolBenchmarks

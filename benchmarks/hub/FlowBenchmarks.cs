@@ -79,7 +79,7 @@ public partial class FlowBenchmarks
         _engine.Dispose();
     }
 
-    /// <summary>What was saved waits for its turn, and would pile up.</summary>
+    /// <summary>Saves wait for their turn, and would pile up.</summary>
     [IterationCleanup(Targets = [nameof(Serialize), nameof(SaveGame)])]
     public void Flush()
     {

@@ -51,7 +51,7 @@ public class HubBenchmarks
     [GlobalCleanup]
     public void CleanUp() => _engine.Dispose();
 
-    /// <summary>What can't be avoided: the tiles themselves, laid out once.</summary>
+    /// <summary>The work that can't be avoided: the tiles themselves, laid out once.</summary>
     [Benchmark(Baseline = true)]
     public void CopyTiles()
     {

@@ -62,7 +62,9 @@ public class ObjectSearchBenchmarks
     public void SetLayers() => _root.SetLayers(5);
 }
 
-/// <summary>What screens call again and again. Target: no allocations, but for a live target's tween nothing beyond the tween.</summary>
+/// <summary>
+/// Helpers that screens call all the time. Target: no allocations, but for a live target's tween nothing beyond the tween.
+/// </summary>
 [MemoryDiagnoser]
 public class WidgetHelperBenchmarks
 {

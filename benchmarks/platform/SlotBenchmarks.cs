@@ -41,7 +41,7 @@ public class SlotBenchmarks
     [Benchmark(Baseline = true)]
     public string Encode() => Convert.ToBase64String(_data);
 
-    /// <summary>What the frame waits for. A slot without a name is refused, so that no saves pile up.</summary>
+    /// <summary>The part of a save that the frame waits for. A slot without a name is refused, so that no saves pile up.</summary>
     [Benchmark]
     public void SaveCall() => OrmelleCloudSave.SaveSlot("", _slot);
 

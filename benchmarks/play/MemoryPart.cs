@@ -36,7 +36,7 @@ internal static class MemoryPart
             }
             while (played.Program.Device.Now < moment);
 
-            // What is dropped in one frame is deleted in a later one.
+            // Objects that are dropped in one frame are deleted in a later one.
             for (int i = 0; i < 3; i++)
             {
                 played.Program.Engine.Run(played.FramesPerPicture);
@@ -86,7 +86,7 @@ internal static class MemoryPart
         var types = new Dictionary<string, long>();
         try
         {
-            // It stands still by itself.
+            // The process waits for its input: it needn't be suspended.
             using DataTarget target = DataTarget.AttachToProcess(process, suspend: false);
             using ClrRuntime runtime = target.ClrVersions[0].CreateRuntime();
             var owners = new Dictionary<ulong, string?>();

@@ -34,7 +34,7 @@ internal sealed class PlayedWindow : IDisposable
         });
     }
 
-    /// <summary>Its picture is finished.</summary>
+    /// <summary>Raised when the frame's picture is finished.</summary>
     public event Action? FrameEnded;
 
     /// <summary>The milliseconds since the frame's beginning.</summary>
@@ -61,7 +61,7 @@ internal sealed class PlayedWindow : IDisposable
     /// <summary>The catalog has ended its loading screen.</summary>
     public static bool IsCatalogReady => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState && IsUncovered;
 
-    /// <summary>So has the episode.</summary>
+    /// <summary>The episode has ended its loading screen.</summary>
     public static bool IsEpisodeReady => HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState && IsUncovered;
 
     private static bool IsUncovered => HubLoadingScreenCoordinator.Instance.CurrentLoadingModel is null;

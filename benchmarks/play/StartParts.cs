@@ -9,7 +9,7 @@ using Stage.Platform;
 
 namespace Lyrra.Benchmarks.Play;
 
-/// <summary>What is measured from the start of a process on.</summary>
+/// <summary>The parts that are measured from the start of a process on.</summary>
 internal static class StartParts
 {
     private static Report? s_report;
@@ -40,7 +40,7 @@ internal static class StartParts
         if (Host.Run(["--frames", "100000"]) != 0) throw new InvalidOperationException("The program doesn't start.");
     }
 
-    /// <summary>What the program waits for on purpose goes by faster, its work doesn't.</summary>
+    /// <summary>The program's pauses on purpose go by faster, its work doesn't.</summary>
     /// <param name="rate">How fast the clock goes.</param>
     /// <param name="isTraced">Prints each frame and each line of the log, too.</param>
     public static void Enter(Report report, double rate, bool isTraced = false)
@@ -75,7 +75,7 @@ internal static class StartParts
         SDL3.SDL_GL_SwapWindow(window);
         gl.Finish();
         s_report!.AddTime("picture");
-        // Nothing that is still under way matters.
+        // Ends at once: whatever is still under way doesn't matter.
         Environment.Exit(isPicture ? 0 : 1);
         return true;
     }

@@ -61,7 +61,7 @@ public class ShellBenchmarks
     [Benchmark]
     public void Frame() => _engine.Run(frames: 1);
 
-    /// <summary>Its session is made by hand.</summary>
+    /// <summary>The benchmark makes the session by hand, in place of a login.</summary>
     private sealed class Root : GameManager
     {
         protected override IEnumerator Login()

@@ -69,7 +69,7 @@ public class ActorBenchmarks
         {
             name = mesh, assignments = [new MayaSkinPart.Assignment { mesh = mesh, addressableTexture = new() { address = $"{mesh}-cloth" } }],
         })] }];
-        // Its records are listed when it is switched on.
+        // The figure lists its records when it is switched on.
         (_figure.Enabled, _figure.Enabled) = (false, true);
     }
 

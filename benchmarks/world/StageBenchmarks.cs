@@ -86,7 +86,7 @@ public class StageBenchmarks
     [Benchmark]
     public void Move() => _engine.Run(frames: 1);
 
-    /// <summary>What <see cref="Move"/> sets, without models.</summary>
+    /// <summary>Sets the values that <see cref="Move"/> sets, without models.</summary>
     [Benchmark]
     public void MoveValues()
     {

@@ -7,13 +7,13 @@
 #blend Alpha
 #outline 0.14
 #shadow 0.034
-// What grey paper is coloured with. Other paper keeps its colour.
+// The dye of grey paper. Other paper keeps its colour.
 #property color _Dye 1 1 1 1
 #property texture _MainTex white
 
 LINKED vec2 uv;
 #ifndef SHONE
-// What the light leaves of white paper. Without a lamp it changes evenly between the corners.
+// The colour of white paper in this light. Without a lamp it changes evenly between the corners.
 LINKED vec3 light;
 #endif
 

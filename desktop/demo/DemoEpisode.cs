@@ -32,7 +32,7 @@ internal sealed class DemoEpisode : ScriptBehaviour
     protected override void EachFrame()
     {
         _ux.Update();
-        // There is no loading screen that the story would have to wait for.
+        // Tells the story that the loading screen has gone: there is none here.
         _ux.Manager.Publish(s_uncovered);
     }
 

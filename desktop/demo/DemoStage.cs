@@ -30,7 +30,7 @@ internal sealed class DemoStage : DemoScript
         ProtoSimulation simulation = data.ScriptInspect<ProtoUXSimulation>(_story, "ux_sim")!.Sim!;
         foreach (string name in (string[])["keeper", "wanderer"])
         {
-            // What they do by themselves follows their simulation, and what they carry lies with the story's own files.
+            // People get their bodies and lights here. The rest of them follows their simulation, or lies with the story's own files.
             ProtoUX person = ((ProtoScriptedObject)simulation.Extensions![name]).UX!;
             var body = person.Model!;
             Show(name, new ProtoUX

@@ -99,7 +99,7 @@ internal sealed class Profiles
         }
     }
 
-    /// <summary>Nothing changes meanwhile.</summary>
+    /// <summary>The profiles don't change meanwhile.</summary>
     public T Look<T>(Func<IReadOnlyList<Profile>, T> look)
     {
         lock (_lock) return look(_all);

@@ -29,7 +29,7 @@ internal sealed partial class PublisherPlatform
         Worker.Tell(() =>
         {
             Report();
-            // For a program that has started anew meanwhile.
+            // A program that has started anew meanwhile hears again that a page is open.
             if (_isVisible) Send(Event.ON_ORMELLE_UI_VISIBLE);
         });
         if (isNobody) ShowPage(PageKind.Players);

@@ -45,7 +45,7 @@ internal sealed partial class PublisherPlatform
     public void ShowAccessButton() => MainThread.Post(() =>
     {
         if (s_current != this || Player is null) return;
-        // It may be on its way out.
+        // The button may still be there, on its way out.
         if (_button is not { IsAlive: true }) _button = Make("publisher/Access");
         _button.Get<AccessButton>()!.Stay();
     });

@@ -47,7 +47,7 @@ internal sealed class ContentServer : IDisposable
         return server;
     }
 
-    /// <summary>Where the program finds what, by the names that its settings have for it.</summary>
+    /// <summary>The server's addresses, by the names that the program's settings have for them.</summary>
     public Dictionary<string, string> Addresses => new()
     {
         ["cms"] = _server.Address, ["config"] = _server.Address, ["assets"] = $"{_server.Address}/assets",

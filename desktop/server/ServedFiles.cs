@@ -93,7 +93,7 @@ internal sealed class ServedFiles(string folder)
             while (from < to)
             {
                 int length = RandomAccess.Read(file, part.AsSpan(0, (int)Math.Min(part.Length, to - from)), from);
-                // It has become shorter: the connection ends before what was promised.
+                // The file has become shorter: the connection ends before what was promised.
                 if (length == 0) throw new EndOfStreamException();
                 request.Send(part.AsSpan(0, length));
                 from += length;

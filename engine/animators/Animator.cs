@@ -20,7 +20,7 @@ public sealed partial class Animator : Behaviour, IMover
     [Authored]
     public float Speed { get => IsAlive ? field : 0; set => Set(ref field, value); } = 1;
 
-    /// <summary>Otherwise it begins anew each time that it is switched on.</summary>
+    /// <summary>Whether the animator goes on from its state when it is switched on again. Otherwise it begins anew.</summary>
     [Authored]
     public bool KeepsStateWhileDisabled { get; set; }
 

@@ -48,7 +48,7 @@ public sealed partial class AssetLibrary
         {
             GC.Collect();
             GC.WaitForPendingFinalizers();
-            // What was free stays with the program otherwise: 100 MB after an episode.
+            // Gives free memory back to the system: the program would keep 100 MB after an episode.
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
             NativeHeap.ReturnFreeBlocks();
         });

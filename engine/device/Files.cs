@@ -54,7 +54,7 @@ public static class Files
         {
             try
             {
-                // What is left of an earlier draft would keep its permissions.
+                // A draft that an earlier attempt left behind would keep its own permissions.
                 File.Delete(draft);
                 using (var file = new FileStream(draft, DraftOptions(isPrivate)))
                 {
@@ -67,7 +67,7 @@ public static class Files
             catch (Exception error)
             {
                 File.Delete(draft);
-                // So the runtime reports a limit on the size of files.
+                // This is how the runtime reports a limit on the size of files.
                 if (error is ArgumentOutOfRangeException) throw new IOException($"'{path}' is longer than the system allows.", error);
                 throw;
             }

@@ -188,7 +188,7 @@ public sealed partial class Engine : IDisposable
         else if (TargetFrameRate > 0 || isSame) RestUntil(Time.ExactRealNow + FrameTime(isSame), roughly: isSame);
     }
 
-    /// <summary>Only loads go on.</summary>
+    /// <summary>Waits until a moment. Only loads go on meanwhile.</summary>
     private void RestUntil(double moment, bool roughly = false)
     {
         Assets.RunFor(moment - Platform.Now);

@@ -51,7 +51,7 @@ public sealed partial class ParticleSystem
         return count;
     }
 
-    /// <summary>From now on these live, and no others.</summary>
+    /// <summary>Puts these particles in the place of all others.</summary>
     public void CopyFrom(ReadOnlySpan<Particle> particles)
     {
         if (!IsOn) return;

@@ -230,7 +230,7 @@ public sealed partial class ParticleSystem
         EmitEvenly(ref _dueByTime, rate * length, length, after, way, seconds);
     }
 
-    /// <summary>Each at its moment, and where the system was then.</summary>
+    /// <summary>Emits each particle at its own moment, and where the system was then.</summary>
     private void EmitEvenly(ref double due, double more, double length, double after, Vector3 way, float seconds)
     {
         if (!(more > 0)) return;

@@ -52,7 +52,7 @@ public sealed class SkeletonGraphic : Graphic, ISkeletonView, IMover
         foreach (int index in skeleton.Order)
         {
             Slot slot = skeleton.Slots[index];
-            // What has no texture yet would be plain white.
+            // Parts without a texture are left out: until it is loaded, they would be plain white.
             if (slot.Attachment is not { Region.Page.Material.MainTexture: { IsAlive: true } texture } attachment) continue;
             Colour32 colour = slot.Colour * DrawnColour;
             Span<GraphicVertex> vertices = mesh.AddShape(attachment.UVs.Length, attachment.Triangles);

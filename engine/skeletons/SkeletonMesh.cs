@@ -17,7 +17,7 @@ internal sealed class SkeletonMesh
 
     public Mesh Mesh { get; } = new() { IsDynamic = true };
 
-    /// <summary>One for each part.</summary>
+    /// <summary>The material of each part.</summary>
     public List<Material?> Materials { get; } = [];
 
     /// <summary>Whether the latest build has changed them. Otherwise the renderer keeps what was made its own.</summary>
@@ -47,7 +47,7 @@ internal sealed class SkeletonMesh
             Material? material = _shown[shown++].Material;
             if (!ReferenceEquals(material, latest)) (latest, hasTexture) = (material, material is not null && renderer.DrawnFor(material).MainTexture is not null);
 
-            // What has no texture yet would be plain white.
+            // Parts without a texture aren't seen: until it is loaded, they would be plain white.
             Colour32 colour = hasTexture ? slot.Colour : Colour.Clear;
             Matrix3x2 bone = bones[slot.Data.BoneIndex];
             for (int i = 0; i < attachment.UVs.Length; i++)

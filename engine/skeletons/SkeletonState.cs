@@ -133,7 +133,7 @@ public sealed class SkeletonState(Skeleton skeleton)
         TrackEntry? before = _tracks[track];
         (entry.Front, entry.Stands, HasNews) = (before, true, true);
         if (before is not null) before.Next = null;
-        // What was replaced before it was drawn doesn't fade out.
+        // An animation that was replaced before it was drawn doesn't fade out.
         entry.Start(before is { Stands: true } ? before.From : before, 0);
         return _tracks[track] = entry;
     }

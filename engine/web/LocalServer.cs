@@ -70,7 +70,8 @@ public sealed class LocalServer : IDisposable
             }
             catch (Exception)
             {
-                // One that went before it was taken, or a machine that has run out of something: there may be more when others end.
+                // The connection went before it was taken, or the machine has run out of something: there may be more when other
+                // connections end.
                 if (!_isClosed) Thread.Sleep(10);
             }
         }

@@ -112,7 +112,7 @@ internal sealed class Transfer(
             headers.TryAdd("Content-Type", "application/x-www-form-urlencoded");
         }
 
-        // Those that describe the body are kept with it.
+        // The request refuses headers that describe the body: they belong to the content.
         foreach ((string name, string value) in headers)
         {
             if (!request.Headers.TryAddWithoutValidation(name, value)) request.Content?.Headers.TryAddWithoutValidation(name, value);

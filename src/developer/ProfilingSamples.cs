@@ -7,7 +7,7 @@ public class ProfilingSamples<T>(int historySize_)
     private int _sampleIndex;
     private int _storedValueCount;
 
-    /// <summary>By the slot, not by age.</summary>
+    /// <summary>The value in a slot. Slots aren't in the order of age.</summary>
     public T this[int slot_] { get => _sampleHistory[slot_]; set => _sampleHistory[slot_] = value; }
 
     /// <summary>Takes the place of the oldest value once all slots are filled.</summary>

@@ -36,14 +36,14 @@ public class SimulatedInput : ScriptBehaviour
         }
         finally
         {
-            // Also where the routine is stopped.
+            // Even where the routine is stopped.
             watch.Unsubscribe();
         }
 
         ClickOnButtonInUI(UIManager.Instance!.HighLayerRoot!.SceneObject, "LootDisplayDialog", "ButtonAffirmative");
     }
 
-    /// <summary>Switches it on again.</summary>
+    /// <summary>Switches the automatic battle on again.</summary>
     public void OnAutoBattleChanged(IEventScope?[] scopes_, Event e_)
     {
         if (e_ is NamedEvent { Params: { } changes } && !changes.GetAs<bool>("new_value")) ClickOnButtonInScene(AutoBattle);

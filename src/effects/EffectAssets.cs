@@ -7,7 +7,7 @@ namespace CV.Praxel;
 internal static class EffectAssets
 {
     /// <summary>Loads what belongs to the episode. What can't be loaded is null, and one line in the log.</summary>
-    /// <param name="name">What the story calls it.</param>
+    /// <param name="name">The asset's name in the story, for the log.</param>
     public static void Load<T>(string address, string name, Action<T?> callback) where T : class
     {
         if (AddressablesManager.Exists(address))

@@ -18,7 +18,7 @@ internal sealed partial class Lantern
         _ => new TextRoom(Width: 1096, FontSize: 30, Lines: 2) { Tall = new(Width: 406, FontSize: 28, Lines: 7) },
     };
 
-    /// <summary>Its values name the thing that was tapped last, and what was dropped into the box. One that is dragged is "taken", and then "back".</summary>
+    /// <summary>The card's values: the thing that was tapped last ("taken" and "back" during a drag), and the one in the box.</summary>
     private static ProtoDialog SpeechCard => new ProtoPopup
     {
         Params = new() { ["prefab"] = (Term)"lantern_speech" },
@@ -85,7 +85,7 @@ internal sealed partial class Lantern
     [
         Set(PartOf(Card, "card")["active"], true),
         Write(PartOf(Card, "who"), name),
-        // It doesn't type what it shows already.
+        // The typewriter doesn't type a text that it shows already.
         Set(Typewriter["text"], ""),
         Set(Typewriter["text"], text),
         Event("line_begins", global: true, parameters: ("who", "" + who)),

@@ -79,7 +79,7 @@ internal sealed partial class Lantern
                             then: [Tween(_me["transform"], to: PlaceOf(person, _me["seat"]), over: 0.4, ease: Ease.Sine.InOut)],
                             otherwise: [Set(_me["transform"], PlaceOf(person, _me["seat"])), Custom("vanish")]),
                     ], id: "walk")),
-                // What is still seen of those who have gone.
+                // Signs of people who have gone: a light on the hill, or smoke from the house.
                 ["vanish"] = Block(
                     If(_me["seat"] == OnTheHill, then:
                     [

@@ -14,7 +14,7 @@ internal sealed partial class Lantern
 {
     private static readonly string[] _things = ["button", "letter", "spoon", "wick"];
 
-    /// <summary>What is read beside the lines of the chapters.</summary>
+    /// <summary>All texts but the lines of the chapters.</summary>
     private static readonly Dictionary<string, string> _signs = new()
     {
         ["pack.title"] = "Something for the road",

@@ -28,7 +28,7 @@ internal sealed partial class Marrowfen
     /// <summary>For so many seconds, what has just appeared takes no clicks: the second one of a double click was meant for what stood there before.</summary>
     private const double Glance = 0.4;
 
-    /// <summary>Its value "answer" is the place of the choice that was clicked.</summary>
+    /// <summary>The card's value "answer" is the place of the choice that was clicked.</summary>
     private static ProtoDialog SpeechCard => new ProtoPopup
     {
         Params = new() { ["prefab"] = (Term)"marrowfen/speech" },
@@ -37,7 +37,7 @@ internal sealed partial class Marrowfen
         EventHandlers = new() { EventHandlers = _places.ToDictionary(static i => $"choice_{i}", static i => new ProtoEffectHandler { Effects = [Set(_me["answer"], i)] }) },
     };
 
-    /// <summary>Its first line is the title.</summary>
+    /// <summary>The first line of the text is the title.</summary>
     private static ProtoDialog Note => new ProtoExclusivePopup
     {
         Params = new() { ["prefab"] = (Term)"marrowfen/note" },
@@ -74,7 +74,7 @@ internal sealed partial class Marrowfen
     /// <summary>Called with "who", "text" and "options": a list of names, each with its words. Leaves the name of the chosen one in "answer".</summary>
     private static ProtoEffect ShowChoice => Block(
     [
-        // What answers for the player may do so while the text is written.
+        // Set before the text is written: an automatic player may answer meanwhile.
         Set(Card["answer"], 0),
         .. Type(Name("who"), Name("text")),
         Set(PartOf(Card, "next")["active"], false),
@@ -91,7 +91,7 @@ internal sealed partial class Marrowfen
         Set(PartOf(Card, "card")["active"], true),
         Set(PartOf(Card, "title")["tint"], Company.Speaker.Switch([.. new[] { Brack, Pim, Ferrant }.Select(static one => ((Term)one.Name, InkOf(one)))], InkOf(Glass))),
         Write(PartOf(Card, "title"), who),
-        // It doesn't type what it shows already.
+        // The typewriter doesn't type a text that it shows already.
         Set(Typewriter["text"], ""),
         Set(Typewriter["text"], text),
         Event("line_begins", global: true),

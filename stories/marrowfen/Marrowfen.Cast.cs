@@ -44,7 +44,7 @@ internal sealed partial class Marrowfen
     {
         ProtoUX view = CommonView(person);
         if (person != Glass) return view;
-        // It shows the weather that was mixed last, or is being mixed.
+        // The needle shows the weather that was mixed last, or is being mixed.
         view.Values!.Values!["needle"] = Mirror("needle", Name("player")["context"]["sim"]["needle"], Custom("point"));
         view.NamedEffects!["point"] = Block(Set(_me["game_object"]["needle"]["transform"]["local_euler_angles"], V3(0, 0, (12 - _me["needle"]) * 10)));
         view.EventHandlers!.EventHandlers!["start"].Effects!.Add(Custom("point"));
@@ -68,7 +68,7 @@ internal sealed partial class Marrowfen
                 ["spoke"] = Mirror("spoke", Root(0)["spoke"], Custom("look")),
                 ["is_arriving"] = new ProtoBoolValue(),
                 ["is_walking"] = new ProtoBoolValue(),
-                // Where they came in, if they are still on that way.
+                // The place where the person came in, as long as the way from there lasts.
                 ["entrance"] = new ProtoVarValue { Value = (Term)0 },
             },
         },
@@ -142,10 +142,10 @@ internal sealed partial class Marrowfen
     private static ProtoMirroredValue Mirror(string name, Term? value, Effect change) =>
         new() { Name = name, Value = value, OnChange = Block(If(_me["started"], then: [change])) };
 
-    /// <summary>Who passes others goes behind or before them, and not through them.</summary>
+    /// <summary>People who pass others go behind or before them, and not through them.</summary>
     private static Term DepthOf(Person person) => person == Ferrant ? 0.2 : person == Pim ? 0.1 : 0;
 
-    /// <summary>Who speaks, and for the speaker the one who spoke before.</summary>
+    /// <summary>The one whom a person looks at: the speaker, or for the speaker the one who spoke before.</summary>
     private static Term OtherThan(Person person) => If(Root(0)["spoke"] == person.Name, Root(0)["spoke_before"], Root(0)["spoke"]);
 
     /// <summary>For those who are gone the middle, where the others are.</summary>

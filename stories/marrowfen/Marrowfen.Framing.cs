@@ -111,10 +111,10 @@ internal sealed partial class Marrowfen
     /// <summary>Runs the stage's own effect from elsewhere.</summary>
     private static Effect FollowOn(Term stageView) => new CustomEffect { EffectName = "follow", Context = stageView["context"] };
 
-    /// <summary>Those for whom the view was made are, however it was rounded.</summary>
+    /// <summary>The margin keeps people for whom the view was made well seen, however it was rounded.</summary>
     private static Term IsWellSeen(Term place) => Call("abs", place - _view["middle"]) < SeenWidth * (Middle / 2) - Drift + 0.01;
 
-    /// <summary>Where who comes begins to walk: in a tall window just outside the picture, or on the seat if that is farther.</summary>
+    /// <summary>The place where a person comes in: in a tall window just outside the picture, or on the seat if that is farther.</summary>
     private static Term Entrance(Term stageView)
     {
         Term half = stageView["height"] * _camera["aspect"] / 2 + 0.9, isFromRight = _me["seat"] > 3;

@@ -90,7 +90,7 @@ internal sealed partial class Marrowfen
 
     private static readonly Term _desk = Name("ux_sim")["desk"];
 
-    /// <summary>Its value "answer" is the place of the card that was clicked, or the one behind them for new cards.</summary>
+    /// <summary>The desk's value "answer" is the place of the clicked card. The place behind the last one asks for new cards.</summary>
     private static ProtoDialog Desk => new()
     {
         Params = new() { ["prefab"] = (Term)"marrowfen/desk" },
@@ -159,7 +159,7 @@ internal sealed partial class Marrowfen
     private static Effect ShowSteam => Serial(
     [
         Set(_desk["steam"], _steam),
-        // It can still be pressed: then Pim says when there will be some.
+        // The button can be pressed without steam, too: then Pim says when there will be some.
         Set(PartOf(_desk, "steam")["alpha"], If(_steam > 0, 1, 0.55)),
         .. Enumerable.Range(1, 3).Select(static i => Set(PartOf(_desk, $"steam_{i}")["active"], _steam >= i)),
     ]);
@@ -173,7 +173,7 @@ internal sealed partial class Marrowfen
         Term flyer = PartOf(_desk, "flyer")["transform"], full = 1 / PartOf(_desk, "Bowl")["transform"]["scale"]["x"];
         return Serial(
             Lay("flyer", Sim["open"][place - 1]),
-            // It belongs to the bowl, which can have another place by the time it arrives.
+            // The flying card belongs to the bowl, which can have another place by the time it arrives.
             Set(flyer["position"], PartOf(_desk, $"card_{place}")["transform"]["position"]),
             Set(PartOf(_desk, "flyer")["active"], true),
             Set(PartOf(_desk, $"card_{place}")["transform"]["scale"], V3(0, 1, 1)),

@@ -34,7 +34,7 @@ internal sealed partial class Marrowfen
 
     private static readonly Term _view = Name("this"), _set = _view["body"]["game_object"];
 
-    /// <summary>What the simulation says now. The view's own values follow one after the other, and wait for the set.</summary>
+    /// <summary>The stage in the simulation. The view's own values follow one after the other, and wait for the set.</summary>
     private static readonly Term _stage = Name("stage");
 
     private static ProtoScriptedObject Stage => new()
@@ -114,7 +114,7 @@ internal sealed partial class Marrowfen
                     Prefab = "marrowfen/sets/" + _view["set"],
                     Effects = [If(_view["shown"] != "", then: [Remove(_view["body"])]), Set(_view["body"], Name("spawned"))],
                 },
-                // Its text. The value itself would go on changing.
+                // The set's name as a text: the value itself would go on changing.
                 Set(_view["shown"], "" + _view["set"]),
                 LookAtStage,
                 Custom("change_props"),
@@ -124,13 +124,13 @@ internal sealed partial class Marrowfen
     /// <summary>The next scene's weather and things come with its set, and not while the old one goes dark.</summary>
     private static Term IsSetThere => (_view["shown"] != "") & (_view["shown"] == _stage["set"]);
 
-    /// <summary>What players have left behind, and what the story has brought.</summary>
+    /// <summary>Things that players have left behind, and things that the story has brought.</summary>
     private static ProtoEffect ChangeProps => Block(
         If(IsSetThere,
             then:
             [
                 Show("props", Name("one")["name"].Infix("in", List(
-                    // Its owner takes it home in the end.
+                    // The boot's owner takes it home in the end.
                     If((_view["wellington"] == "kept") & (Kept("valve") == ""), "boot", ""),
                     If(_view["skylight"] == "broken", "broken-skylight", ""), If(_view["jar"] == "opened", "open-jar", "tuesday"),
                     If((_view["skylight"] == "broken") & (_stage["weather"] != "night"), "daylight", ""),
@@ -158,7 +158,7 @@ internal sealed partial class Marrowfen
 
     private static Term ShownSet => Call("get_ux", Company.Stage)["shown"];
 
-    /// <summary>Those objects below a part of the set for which the condition holds, and no others. They are called "one".</summary>
+    /// <summary>Shows those objects below a part of the set for which the condition holds, and no others. It calls them "one".</summary>
     private static Effect Show(string part, Term condition) =>
         new ForEachEffect { Var = "one", In = _set[part]["children"], InnerEffects = [Set(Name("one")["active"], condition)] };
 

@@ -10,8 +10,8 @@ namespace Lyrra.Workshop.Stories;
 
 /// <summary>Three nights as the temp of an office that makes the weather.</summary>
 /// <remarks>
-/// What is kept of them, and how a night begins and ends. The scenes are in a file for each night, the rest in one for each thing that shows
-/// them.
+/// The values that are kept of the nights, and how a night begins and ends. The scenes are in a file for each night, the rest in one for
+/// each thing that shows them.
 /// </remarks>
 internal sealed partial class Marrowfen : Story
 {

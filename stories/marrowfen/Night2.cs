@@ -14,7 +14,7 @@ internal sealed partial class Marrowfen
 {
     private const int GoldenSeconds = 60;
 
-    /// <summary>What the town writes, about which weather, and how it looks from outside. Some people write about any.</summary>
+    /// <summary>The town's letters, the weather that each is about, and how it looks. Letters without a weather go with any.</summary>
     private static readonly (string Name, string? About, string Look, string Text)[] _letters =
     [
         ("shadow", "sun", "The pitch-black one", "Dear Office,\nmy shadow has followed me all day. Kindly call it off.\nA. Trott"),
@@ -180,7 +180,7 @@ internal sealed partial class Marrowfen
         private static Term Look(int i) => OfLetter(Sim["offer"][i], "look");
     }
 
-    /// <summary>What the player has taken out of the sack.</summary>
+    /// <summary>The letter that the player has taken out of the sack.</summary>
     private sealed class Letter(string name) : Beat(name)
     {
         /// <summary>All letters of the sack have their texts in common.</summary>

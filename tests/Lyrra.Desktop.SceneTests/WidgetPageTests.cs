@@ -78,7 +78,7 @@ public class WidgetPageTests
         using Hand hand = new("lists", width, height, device, language);
         Assert.Equal("Letter 1", Letters()[0].Text);
 
-        // It goes with the hand, and comes to rest after it.
+        // The list goes with the hand, and comes to rest after it.
         Vector2 middle = hand.MiddleOf("List");
         float before = Place("Letter 3");
         hand.Press(middle);

@@ -37,7 +37,7 @@ public sealed class MarrowfenTests : ShippedHubTest
             string text = StoryReader.ReadDialog();
             _read.Add(text);
             CheckStage();
-            // What the desk has refused is said once.
+            // The desk says a refusal only once, and not again after a break.
             if (step % 19 == 1 && !text.Contains("No steam."))
             {
                 string players = ReadPlayers();
@@ -128,7 +128,7 @@ public sealed class MarrowfenTests : ShippedHubTest
         {
             Device.Resize(width, height);
             Engine.Current.Run(frames: 1);
-            // It drifts a little.
+            // The camera drifts a little.
             Assert.Equal(middle, Camera.Main!.Transform.Position.X, 0.15f);
         }
     }
@@ -154,7 +154,7 @@ public sealed class MarrowfenTests : ShippedHubTest
         double Loudness(double second) => Math.Sqrt(sound.Skip((int)(second * 96_000)).Take(96_000).Average(static sample => (double)sample * sample));
     }
 
-    /// <summary>What the player has written on the duty list.</summary>
+    /// <summary>The name that the player has written on the duty list.</summary>
     private static string Name => $"{HubManager.UX!.GetUXSim("marrowfen")!.Sim.ScriptGet("name").UnwrapGettable()}";
 
     private void Begin(string button)
@@ -180,7 +180,7 @@ public sealed class MarrowfenTests : ShippedHubTest
         });
     }
 
-    /// <summary>What leads on in the story, once it is there. None at the end of the season.</summary>
+    /// <summary>The buttons that lead on in the story, once they are there. None at the end of the season.</summary>
     private List<CVButton> FindWays()
     {
         List<CVButton> ways = [];

@@ -40,7 +40,7 @@ public sealed class ReaderTests : IDisposable
         TestContext.Current.TestOutputHelper?.WriteLine($"{reader.Read.Count} steps, breaks: {string.Join(", ", reader.Breaks)}. Never seen: {string.Join(", ", reader.Unseen)}");
     }
 
-    /// <summary>Who speaks is well within the picture, except on the way in or out.</summary>
+    /// <summary>A speaker has to be well within the picture, except on the way in or out.</summary>
     private static string? FindUnseenSpeaker()
     {
         GameUX ux = GameManager.UX!;

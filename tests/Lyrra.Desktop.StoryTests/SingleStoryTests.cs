@@ -23,7 +23,7 @@ namespace Lyrra.Desktop.Tests.Stories;
 [Collection("Engine")]
 public sealed class SingleStoryTests : IDisposable
 {
-    private readonly List<string> _accounts = [], _said = [];
+    private readonly List<string> _accounts = [], _said = [], _titles = [];
 
     public void Dispose()
     {
@@ -35,13 +35,14 @@ public sealed class SingleStoryTests : IDisposable
     [Theory]
     [InlineData("lantern", "post", "For a long time there was a light on the hill.")]
     [InlineData("lantern", "key", "That night one more chimney was smoking.")]
-    [InlineData("marrowfen", "", "")]
-    public void The_chapter_plays_to_its_end_and_begins_anew(string story, string gift, string last)
+    [InlineData("marrowfen", "", "", "First night: Fair, if possible")]
+    [InlineData("marrowfen/night_3", "", "", "Third night: Outlook")]
+    public void The_chapter_plays_to_its_end_and_begins_anew(string story, string gift, string last, string? title = null)
     {
         var errors = new List<string>();
         if (Environment.GetEnvironmentVariable("STAGE_PICTURES") is { } folder)
         {
-            WindowHost.Draw(1280, 720, (engine, display) => Play(engine, story, new LanternPlayer(gift, () => engine.Run(frames: 1)), name => display.Capture().SavePng(Path.Combine(folder, $"{story}-{gift}-{name}.png"))),
+            WindowHost.Draw(1280, 720, (engine, display) => Play(engine, story, new LanternPlayer(gift, () => engine.Run(frames: 1)), name => display.Capture().SavePng(Path.Combine(folder, $"{story.Replace('/', '-')}-{gift}-{name}.png"))),
                 components: [typeof(CVLight).Assembly, typeof(Options).Assembly]);
             return;
         }
@@ -60,6 +61,7 @@ public sealed class SingleStoryTests : IDisposable
         }
 
         Assert.Empty(errors);
+        if (title is not null) Assert.Equal([title, title], _titles);
         Assert.True(File.ReadAllBytes(sound).AsSpan(44).ContainsAnyExcept((byte)0), "There is no music.");
         File.Delete(sound);
         if (last.Length == 0) return;
@@ -69,7 +71,7 @@ public sealed class SingleStoryTests : IDisposable
 
     [Fact]
     public void Another_name_is_answered_with_those_that_there_are() =>
-        Assert.Equal("There is no story \"nonsense\". There are: marrowfen, lantern.", Assert.Throws<UsageException>(static () => SingleStory.Find("nonsense")).Message);
+        Assert.Equal("There is no story \"nonsense\". There are: marrowfen, marrowfen/night_1, marrowfen/night_2, marrowfen/night_3, lantern, lantern_begin, lantern_morning.", Assert.Throws<UsageException>(static () => SingleStory.Find("nonsense")).Message);
 
     private void Play(Engine engine, string story, LanternPlayer player, Action<string>? show)
     {
@@ -130,6 +132,7 @@ public sealed class SingleStoryTests : IDisposable
                 return GameManager.UX is not null && UIManager.Instance is { ShowingTitleDialog: false } && FindWay(engine) is not null;
             });
             engine.Run(frames: 60);
+            _titles.AddRange(ReadScreen(engine).Where(static text => text.Contains(" night: ")));
             return GameManager.UX!;
         }
     }

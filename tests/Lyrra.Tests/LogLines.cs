@@ -4,7 +4,7 @@ using Stage;
 
 namespace Lyrra.Tests;
 
-/// <summary>What the test's own thread writes to the log.</summary>
+/// <summary>The lines that the test's own thread writes to the log.</summary>
 internal sealed class LogLines : List<string>, IDisposable
 {
     private readonly int _thread = Environment.CurrentManagedThreadId;

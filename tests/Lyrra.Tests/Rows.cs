@@ -25,8 +25,8 @@ internal static class Rows
     }
 
     /// <summary>
-    /// What a call should give and what it gave. A sequence is written down at once, with spaces between its elements, so that later
-    /// rows may change it.
+    /// The result that a call should have, and the one that it has. A sequence is written down at once, with spaces between its elements,
+    /// so that later rows may change it.
     /// </summary>
     internal readonly record struct Row(object? Expected, object? Actual)
     {

@@ -33,7 +33,7 @@ public abstract class EngineTest : IDisposable
         };
     }
 
-    /// <summary>Whose components the test's files can name, besides the engine's.</summary>
+    /// <summary>The assemblies whose components the test's files can name, besides the engine's.</summary>
     protected virtual IReadOnlyList<Assembly> Components => [typeof(EngineTest).Assembly];
 
     protected NullPlatform Platform { get; } = new();

@@ -129,7 +129,7 @@ internal sealed class Definitions
     /// </summary>
     private void MakeValuesInTime()
     {
-        // What is calculated draws when it is read, and so does what reads it.
+        // A calculated value draws its random numbers whenever it is read, and so does a value that reads it.
         HashSet<string> drawing = ["rand"];
         ProtoNamed[] calculated = [.. All<ProtoNamed>().Select(one => one.Value).Where(one => one is ProtoFunc || IsCalculated(one))];
         int known;
@@ -143,7 +143,7 @@ internal sealed class Definitions
         }
         while (drawing.Count > known);
 
-        // One that draws would do so at each read. Any other follows what it is made of, as if it named that in DependsOn.
+        // Values that draw keep their result. All others follow what they are made of, as if they named it in DependsOn.
         HashSet<string?> values = [.. All<IProtoValue>().Select(static one => Place.NameOf(one.Value))];
         foreach ((ProtoStoredOrCalculatedValue proto, _) in All<ProtoStoredOrCalculatedValue>())
         {
@@ -272,7 +272,7 @@ internal sealed class Definitions
             {
                 // Of what lies inside each other, the innermost is at fault.
                 if (parts.TrueForAll(part => CanStore(part.Part)))
-                    Report(places.First(), $"{places.Key.GetTypeDeclarationName(true)} can't be stored");
+                    Report(places.First(), $"{places.Key.GetTypeDeclarationName(true)} can't be stored{(places.Key is StoredObject ? ": src/registrations/SerializableTypes.cs has to list it" : "")}");
             }
             else if (places.Key is ICVSerializable)
             {

@@ -60,7 +60,7 @@ internal static class SeriesFiles
             Add(name, new Node { ["RawImage"] = new Node { ["texture"] = $"{own}/{name}-texture" } }, "hub/ui/Parts/SeriesPicture");
         }
 
-        // It outlives the episode that it leads away from, as all do whose names say so. Its picture stands at once.
+        // The name of the loading screen has "loading_dialog" in it, so that it outlives the episode. Its picture is there at once.
         void AddLoadingScreen()
         {
             var parts = new Node();

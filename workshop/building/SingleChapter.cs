@@ -16,7 +16,7 @@ internal static class SingleChapter
     {
         Dictionary<string, ProtoEffect> effects = data.UXEffects ??= [];
         effects.TryAdd("game_loaded", Block(If(Name("bypass_hub"), then: [Begin(project)])));
-        // Nothing is kept of it.
+        // A single chapter isn't saved.
         effects.TryAdd("save_game", new ProtoEffect { Effects = [] });
     }
 

@@ -124,7 +124,7 @@ internal sealed class StoryCatalog
     private string CheckId(Node node)
     {
         string id = $"{node.GetValueOrDefault("id")}";
-        // They name saves, files and parts of addresses.
+        // Ids name saves, files and parts of addresses.
         if (id.Length == 0 || !id.All(letter => char.IsAsciiLetterLower(letter) || char.IsAsciiDigit(letter) || letter is '-' or '_'))
             _mistakes.Add($"{id}: an id has lower-case letters, digits, '-' and '_'");
         if (!_ids.Add(id)) _mistakes.Add($"{id}: several entries have this id");

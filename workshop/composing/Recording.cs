@@ -91,7 +91,7 @@ internal sealed class Recording(double seconds, bool loops)
         float dull = 0;
         for (int pass = loops ? 0 : 1; pass < 2; pass++)
         {
-            // So that the echoes come as late over the end of the loop as everywhere.
+            // Turns the line, so that the echoes come as late over the end of the loop as everywhere.
             int over = dry.Length % line.Length;
             if (pass == 1) line = [.. line[over..], .. line[..over]];
             for (int i = 0; i < dry.Length; i++)

@@ -84,7 +84,7 @@ internal sealed class CastPlay : Story
         Dress(["wear/body", "wear/coat", "wear/hat", "wear/curls"], ["tone/brown", "locks/night", "top/rose", "rest/rose"]), Wait(1.4),
         Set(Figure["is_talking"], false), Set(Figure["facing_target"], Null), Tween(_visitor["rotation"]["y"], to: 90, over: 0.4, ease: Ease.Sine.InOut),
 
-        // He steps into a cutscene, in which the wind stops him, knocks him over, and lets him get up again.
+        // The visitor steps into a cutscene, in which the wind stops him, knocks him over, and lets him get up again.
         Set(Camera["attached"], true),
         Stroll(from: -0.7, to: 0.66), Wait(until: IsFilmed), Wait(2.1),
         new InvokeEffect { Exp = Ragdoll["activate_ragdoll"].Call() },

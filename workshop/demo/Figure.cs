@@ -150,7 +150,7 @@ internal static class Figure
 
     private static void AddMoves(ModelWriter model)
     {
-        // What no clip speaks of stays as the last one left it, so this one also puts both feet down.
+        // Bones that no clip moves stay as the last clip left them, so this one also puts both feet down.
         var standing = new Dictionary<string, Vector3[]>
         {
             ["chest"] = Turns((0, 0, 0), (1.6f, 0, 0.6f), (0, 0, 0)),

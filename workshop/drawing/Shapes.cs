@@ -34,7 +34,7 @@ internal static class Shapes
             using var paint = new SKPaint { Shader = Fade(new SKPoint(0, 0), new SKPoint(0, 160)) };
             canvas.DrawRect(SKRect.Create(-20, 0, 48, 220), paint);
         });
-        // The same towards the side, for words beside a picture.
+        // A fade towards the side, for words beside a picture.
         shapes.Add("side", 160, 8, default, canvas =>
         {
             using var paint = new SKPaint { Shader = Fade(new SKPoint(160, 0), new SKPoint(0, 0)) };
@@ -56,7 +56,7 @@ internal static class Shapes
             canvas.DrawRect(SKRect.Create(-20, 0, 48, 24), upper);
             canvas.DrawRect(SKRect.Create(-20, 24, 48, 24), lower);
         });
-        // What leads from a tooltip to its object: it lies against the edge of the card.
+        // The point that leads from a tooltip to its object: it lies against the edge of the card.
         shapes.Add("point", 24, 12, default, canvas => FillPath(canvas, "M-4 14 L-4 12 C4 12 8 2 12 2 C16 2 20 12 28 12 L28 14 Z", 0));
         shapes.Add("arrow", 56, 56, default, canvas => FillPath(canvas, "M9 22 L28 22 L28 11 L47 28 L28 45 L28 34 L9 34 Z", 6));
         shapes.Write(content);

@@ -39,8 +39,8 @@ public sealed record Company(Term Beat, Term Stage, IReadOnlyList<Person> People
 
 /// <summary>
 /// Makes of scenes what plays them. Each beat is a node in the graph of its scene, and the chapter's graph can be entered at each of them.
-/// What leads from one beat to the next is one command of the simulation, which also says where it leads: so there is a good moment to save
-/// behind each of them.
+/// One command of the simulation leads from a beat to the next, and also says where it leads: so there is a good moment to save behind each
+/// of them.
 /// </summary>
 public sealed class Chapter
 {

@@ -16,7 +16,8 @@ namespace Lyrra.Workshop.Scenes;
 ///         Option("all", "Take it all", Set(shared, false), then: [Say(Ann, "oh", "Oh.")]),
 ///         Option("half", "Take half of it", Set(shared, true))))
 /// </code>
-/// What waits for the player has a name, which is part of its text's key and of what is saved: it stays when the words change.
+/// Statements that wait for the player have a name, which is part of their texts' keys and of what is saved: it stays when the words
+/// change.
 /// </summary>
 public static class Script
 {

@@ -2,6 +2,8 @@ using System.Collections.Generic;
 using System.Globalization;
 using System.IO;
 using System.Linq;
+using System.Text.Encodings.Web;
+using System.Text.Json;
 using CV.Core;
 using CV.ICU;
 using Lyrra.Workshop.Stories;
@@ -22,18 +24,34 @@ public sealed record TextRoom(float Width, float FontSize, int Lines)
 /// The string tables of a story whose English stands in its script. Each other language is one file in the story's folder,
 /// <c>texts_de-DE.json</c>: under the key of each text the English from which it was made, and the translation.
 /// </summary>
+/// <remarks>
+/// Authors see a new line at once, and translate it later: until then players read it in English in every language. A release has no such gaps.
+/// </remarks>
 internal static class TextTables
 {
+    private static readonly JsonSerializerOptions _readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
     /// <returns>The entries of each language. None for a story that has string tables of its own.</returns>
-    /// <exception cref="StoryException">A translation doesn't fit the script.</exception>
-    public static IReadOnlyDictionary<string, IReadOnlyDictionary<string, string>> Of(Story story_) => story_.Texts is { } texts
-        ? Translate(story_.Project, texts, Directory.GetFiles(StoryFolder.Of(story_.Project), "texts_*.json").Order()
-            .ToDictionary(static file => Path.GetFileNameWithoutExtension(file).Split('_')[^1], File.ReadAllText))
+    /// <exception cref="StoryException">A text can't be read, or a translation doesn't fit it.</exception>
+    public static IReadOnlyDictionary<string, IReadOnlyDictionary<string, string>> Of(Story story_) => Of(story_, []);
+
+    /// <summary>The lines that are still to be translated, or to be taken out, with the file of their language.</summary>
+    public static IReadOnlyList<string> FindGaps(Story story_)
+    {
+        var gaps = new List<string>();
+        Of(story_, gaps);
+        return gaps;
+    }
+
+    private static IReadOnlyDictionary<string, IReadOnlyDictionary<string, string>> Of(Story story, List<string> gaps) => story.Texts is { } texts
+        ? Translate(story.Project, texts, Directory.GetFiles(StoryFolder.Of(story.Project), "texts_*.json").Order()
+            .ToDictionary(static file => Path.GetFileNameWithoutExtension(file).Split('_')[^1], File.ReadAllText), gaps)
         : new Dictionary<string, IReadOnlyDictionary<string, string>>();
 
     /// <param name="files_">The content of each language's file.</param>
+    /// <param name="gaps_">A list that receives the lines of <see cref="FindGaps"/>.</param>
     public static IReadOnlyDictionary<string, IReadOnlyDictionary<string, string>> Translate(
-        string project_, IReadOnlyDictionary<string, string> texts_, IReadOnlyDictionary<string, string> files_)
+        string project_, IReadOnlyDictionary<string, string> texts_, IReadOnlyDictionary<string, string> files_, List<string> gaps_)
     {
         var mistakes = new List<string>();
         Dictionary<string, HashSet<string>> arguments = texts_.ToDictionary(static text => text.Key, text => Check("en-US", text.Key, text.Value, mistakes));
@@ -45,19 +63,20 @@ internal static class TextTables
             tables.Add(locale, table);
             foreach ((string key, string english) in texts_)
             {
-                if (entries.GetValueOrDefault(key) is not List<object?> { Count: 2 } entry || entry[1] is "" && english.Length > 0)
+                var entry = entries.GetValueOrDefault(key) as List<object?>;
+                if (entry is not [string source, string text] || source != english || text.Length == 0 && english.Length > 0)
                 {
-                    mistakes.Add($"{locale}: {key} is missing");
+                    table[key] = english;
+                    gaps_.Add($"texts_{locale}.json needs this line, translated: {Quote(key)}: [{Quote(english)}, \"\"]");
                     continue;
                 }
 
-                string text = table[key] = $"{entry[1]}";
-                if (!Equals(entry[0], english)) mistakes.Add($"{locale}: {key} was made from other English words: {entry[0]}");
-                else if (!Check(locale, key, text, mistakes).SetEquals(arguments[key]))
+                table[key] = text;
+                if (!Check(locale, key, text, mistakes).SetEquals(arguments[key]))
                     mistakes.Add($"{locale}: {key} has other arguments than the English text");
             }
 
-            mistakes.AddRange(entries.Keys.Except(texts_.Keys).Select(key => $"{locale}: {key} is left over"));
+            gaps_.AddRange(entries.Keys.Except(texts_.Keys).Select(key => $"texts_{locale}.json has {Quote(key)}, which is no text of the story any more"));
         }
 
         return mistakes.Count == 0 ? tables : throw new StoryException(project_, mistakes);
@@ -89,9 +108,12 @@ internal static class TextTables
         // A shell that writes into the file has emptied it.
         Node entries = string.IsNullOrWhiteSpace(known_) ? [] : (Node)Json.Read(known_)!;
         IEnumerable<string> lines = texts_.Select(text =>
-            $"  {Json.Write(text.Key)}: [{string.Join(", ", (entries.GetValueOrDefault(text.Key) as List<object?> ?? [text.Value, ""]).Select(static part => Json.Write(part)))}]");
+            $"  {Quote(text.Key)}: [{string.Join(", ", (entries.GetValueOrDefault(text.Key) as List<object?> ?? [text.Value, ""]).Select(static part => Quote($"{part}")))}]");
         writer_.WriteLine($"{{\n{string.Join(",\n", lines)}\n}}");
     }
+
+    /// <summary>For people to read: only what JSON asks for is escaped.</summary>
+    private static string Quote(string text) => JsonSerializer.Serialize(text, _readable);
 
     /// <summary>Finds lines that are too long for their cards in some language.</summary>
     public static void CheckRoom(Engine engine_, Story story_)

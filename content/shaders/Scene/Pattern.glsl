@@ -1,5 +1,4 @@
-// The same with a pattern: each channel of the mask says where one of four colours lies on the surface. One that is see-through lies there
-// thinly.
+// A surface with a pattern: each channel of the mask says where one of four colours lies on it. A see-through colour lies there thinly.
 #include shaders/Scene/Surface
 #property color _Color1 0 0 0 0
 #property color _Color2 0 0 0 0

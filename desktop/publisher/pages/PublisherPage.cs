@@ -32,7 +32,7 @@ internal abstract class PublisherPage : ScriptBehaviour
         if (!IsBusy) Platform.ClosePage();
     }
 
-    /// <summary>Nobody can use it any more, and it fades out.</summary>
+    /// <summary>Ends the page: nobody can use it any more, and it fades out.</summary>
     public void End()
     {
         _isEnding = true;

@@ -73,7 +73,7 @@ public sealed class Display : IDisposable
     {
         Target.Resize(Screen.Width, Screen.Height);
         if (Target.Version != _shownVersion) Forget();
-        // What this draws doesn't count.
+        // Before the new frame begins, so that its counts leave these preparations out.
         _drawing.DrawExpected();
         Device.BeginFrame();
         _shownVersion = Target.Version;

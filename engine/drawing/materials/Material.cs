@@ -20,9 +20,9 @@ public sealed class Material : EngineObject, IReadFromData
     private Material? _original;
     private HashSet<ShaderProperty>? _setTextures;
 
-    // What data files say. What is set later goes before this.
+    // Values from data files. Values that the program sets win over them.
 
-    /// <summary>By its name.</summary>
+    /// <summary>The shader's name.</summary>
     [Authored] private string? _shader = null;
     [Authored] private List<string> _keywords = [];
     [Authored] private Dictionary<string, float> _numbers = [];

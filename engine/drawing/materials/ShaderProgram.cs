@@ -351,8 +351,8 @@ internal enum ShaderUse
     Inside = 64,
     /// <summary>Lights shine on it.</summary>
     Shone = 128,
-    /// <summary>Draws only the soft shadow, to be kept.</summary>
+    /// <summary>Draws only a shadow that is to be kept.</summary>
     Shadow = 256,
-    /// <summary>Has a shadow that was kept.</summary>
+    /// <summary>Has a kept shadow.</summary>
     Shadowed = 512,
 }

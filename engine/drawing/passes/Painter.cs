@@ -27,10 +27,10 @@ internal record struct Paint(Material Material, Texture? Texture = null)
     /// <summary>Whether these are only the insides of sprites.</summary>
     public bool IsInside { get; init; }
 
-    /// <summary>Whether this is only the soft shadow, to be kept.</summary>
+    /// <summary>Whether this is only a shadow that is to be kept.</summary>
     public bool IsShadow { get; init; }
 
-    /// <summary>The shadow that was kept; none where the shader has to blur it anew.</summary>
+    /// <summary>The kept shadow; none where the shader has to blur it anew.</summary>
     public ShadowPage? Shadow { get; init; }
 
     public int MaskLevel { get; set; }

@@ -28,7 +28,7 @@ internal sealed partial class SceneDrawing
         }
         catch (Exception)
         {
-            // It comes again, and is logged, where the picture is drawn.
+            // The same error comes again when the picture is drawn, and is logged there.
             return null;
         }
         finally

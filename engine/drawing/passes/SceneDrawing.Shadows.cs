@@ -7,17 +7,17 @@ using System.Runtime.InteropServices;
 namespace Stage.Drawing;
 
 /// <summary>
-/// To blur a soft shadow takes longer than to draw what throws it, and it looks the same as long as that is as large in the world. So it is
-/// drawn once, into a texture that is mostly half as large or less, at the place that its owner has in its own texture.
+/// Soft shadows of sprites and characters are kept. To blur one takes longer than to draw its owner, and it looks the same as long as that is as
+/// large in the world. So it is drawn once, into a texture with fewer pixels, at the place that its owner has in its own texture.
 /// </summary>
 internal sealed partial class SceneDrawing
 {
     /// <summary>
-    /// As a share. What is nearly as large has the same shadow, and what grows doesn't need another one in each frame.
+    /// The difference up to which two sizes share a shadow, as a share of one: what grows doesn't need another one in each frame.
     /// </summary>
     private const float SizeTolerance = 0.1f;
 
-    /// <summary>How far a shadow is blurred at least, in its own pixels: it is so soft that more of them would show nothing more.</summary>
+    /// <summary>How far a shadow is blurred at least, in its own pixels. More of them would show nothing more.</summary>
     private const float LeastBlur = 1.2f;
 
     /// <summary>How far it is drawn beyond the part of the texture that throws it, in its own pixels.</summary>

@@ -1,4 +1,4 @@
-// What a projector throws: a soft spot in the shape of a texture, fainter the further it has come.
+// The shadow that a projector throws: a soft spot in the shape of a texture, fainter the further it has come.
 #queue 3000
 #blend Alpha
 #property color _Color 0 0 0 0.6
@@ -12,7 +12,7 @@ void main()
 {
     vec4 world = _ObjectToWorld * vec4(vertexPosition, 1);
     gl_Position = _ViewProjection * world;
-    // It lies on its surface: before it, by a hair.
+    // The shadow is drawn a hair in front of the surface that it lies on, or the surface would hide it.
     gl_Position.z -= 0.00002 * gl_Position.w;
     place = (_WorldToProjector * world).xyz;
     facing = normalInWorld(vertexNormal);

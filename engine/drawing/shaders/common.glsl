@@ -1,4 +1,4 @@
-// What every shader can rely on. Its file holds both stages, the vertex stage between "#ifdef VERTEX" and "#else".
+// What every shader can rely on. A shader's file holds both stages, the vertex stage between "#ifdef VERTEX" and "#else".
 //
 // Some lines at its beginning are for the engine:
 //   #include shaders/Scene/Light     the text of another file, by its address
@@ -42,7 +42,7 @@ uniform mat4 _ViewProjection;
 // In the world.
 uniform vec4 _CameraPosition;
 
-// For what a projector throws: its picture reaches from -1 to 1, and so does its way.
+// From the world into the space of a projector, where its picture and its reach go from -1 to 1.
 uniform mat4 _WorldToProjector;
 
 // Seconds: with the speed of the scene, and without it.
@@ -63,7 +63,7 @@ layout(std140) uniform _Scene
 
     // Where a light is, with 1; or the direction towards it, with 0.
     vec4 _LightPositions[16];
-    // With 1 / range².
+    // The colour of a light, with 1 / range².
     vec4 _LightColours[16];
     // Where a spot shines, with the cosine of half its angle.
     vec4 _LightDirections[16];
@@ -93,7 +93,7 @@ vec3 lightAt(vec3 position, vec3 facing)
 #if defined(LIGHT_MAPPED) && !defined(VERTEX)
     light = texture(_LightMap, _LightMapUV).rgb;
 #endif
-    // As far as the last one that is on.
+    // Up to the last light that is on.
     for (int i = 0; (_LightsOn >> i) != 0; i++)
     {
         if ((_LightsOn & (1 << i)) == 0) continue;

@@ -37,7 +37,7 @@ internal sealed class PictureCells
     /// <summary>The pieces that are opaque all around, in a part of the picture.</summary>
     public PicturePiece[] FindInsides(Rect part) => Find(part, (x, y) => IsInside(x, y, part));
 
-    /// <summary>All else but what is empty, so many cells around.</summary>
+    /// <summary>The pieces at outlines: neither opaque all around nor empty, with a margin of so many cells.</summary>
     public PicturePiece[] FindOutlines(Rect part, int margin) => Find(part, (x, y) => !IsInside(x, y, part) && !IsEmpty(x, y, margin));
 
     /// <summary>Puts cells together to few pieces. They touch each other without a gap, and don't overlap.</summary>

@@ -13,13 +13,13 @@ public sealed class SoundProject
 
     public Dictionary<string, SoundBus> Buses = [];
 
-    /// <summary>Their values at the start.</summary>
+    /// <summary>The parameters' values at the start.</summary>
     public Dictionary<string, float> Parameters = [];
 
-    /// <summary>Each object has its own value of them; this is the one at the start.</summary>
+    /// <summary>The switches' values at the start. Each object has its own value of a switch.</summary>
     public Dictionary<string, string> Switches = [];
 
-    /// <summary>One value for all objects.</summary>
+    /// <summary>The states' values at the start. A state has one value for all objects.</summary>
     public Dictionary<string, string> States = [];
 }
 

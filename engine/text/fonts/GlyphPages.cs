@@ -81,7 +81,7 @@ public sealed class GlyphPages : IDisposable
 
     private (Page? Page, DrawnGlyph Glyph) Draw(Key key)
     {
-        // What is too large for a page is drawn smaller and enlarged: that can't be seen at such a size.
+        // A glyph that is too large for a page is drawn smaller and enlarged: that can't be seen at such a size.
         for (float scale = 1; scale > 0.001f; scale /= 2)
         {
             using SKPath? outline = key.Font.Outline(key.Id, key.Size * scale);

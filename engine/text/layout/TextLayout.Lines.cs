@@ -123,7 +123,7 @@ public sealed partial class TextLayout
             if (piece.Level % 2 == 1) lowestOdd = Math.Min(lowestOdd, piece.Level);
         }
 
-        // What lies deepest is turned first, and again with everything around it.
+        // The pieces of the highest level are turned first, and again with everything around them.
         for (int level = highest; level >= lowestOdd; level--)
         {
             for (int from = 0, to; from < _runs.Count; from = to + 1)
@@ -142,7 +142,7 @@ public sealed partial class TextLayout
         float size = piece.Style.SizeIn(Size);
         if (piece.Sprite is not null)
         {
-            // Its middle lies where that of a capital letter does.
+            // The middle of a sprite lies where that of a capital letter does.
             var lowered = new Vector2(0, ((piece.Face.LineFont?.CapHeight ?? 1) - 1) / 2);
             _characters.Add(Place(new TextCharacter
             {

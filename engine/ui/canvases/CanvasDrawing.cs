@@ -118,7 +118,7 @@ internal sealed class CanvasDrawing(Engine engine, UISystem ui)
         bool isStencil = false;
         if (mask is not null && graphic is not null)
         {
-            // What is masked by nothing at all isn't seen.
+            // A mask that is out of sight hides all that it masks.
             if (!IsSeen(graphic, graphic.Transform.LocalToWorld * _toRoot, above.Clip)) return;
             isStencil = isModified || !TryMask(mask, graphic, ref below);
             if (isStencil) below = below with { MaskLevel = above.MaskLevel + 1 };

@@ -155,11 +155,11 @@ public partial class ScrollView
     {
         if (Content == null || Viewport == null) return default;
         Rect content = ScreenPoints.Surround(Content.Rect, Content.LocalToWorld * Viewport.WorldToLocal), view = Viewport.Rect;
-        // What fits in exactly may seem to be longer by next to nothing.
+        // Content that fits in exactly may seem to be longer by a rounding error.
         return (view.Min - content.Min, WithoutRounding(content.Size - view.Size));
     }
 
-    /// <summary>Matrices round.</summary>
+    /// <summary>Matrices round: a length that is next to nothing becomes zero.</summary>
     private static Vector2 WithoutRounding(Vector2 way) =>
         new(Math.Abs(way.X) < SmallestWay ? 0 : way.X, Math.Abs(way.Y) < SmallestWay ? 0 : way.Y);
 
@@ -203,7 +203,7 @@ public partial class ScrollView
         float Show(ScrollBar? bar, int axis)
         {
             if (bar == null) return 0;
-            // What matrices round off is no content.
+            // A rounding error of the matrices needs no scroll bar.
             bool hasMore = hidden[axis] > SmallestWay;
             if (bar.SceneObject.IsActive != hasMore) bar.SceneObject.SetActive(hasMore);
             float view = Viewport!.Size[axis];

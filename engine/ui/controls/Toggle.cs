@@ -5,7 +5,7 @@ namespace Stage.UI;
 /// <summary>Something that is on or off, and changes with each click.</summary>
 public class Toggle : ValueControl<bool>, IClickHandler
 {
-    /// <summary>Only seen while it is on.</summary>
+    /// <summary>Only seen while the toggle is on.</summary>
     [Authored]
     public Graphic? Checkmark { get => Read(field); set => Adjust(ref field, value); }
 

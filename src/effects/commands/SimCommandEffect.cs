@@ -48,7 +48,7 @@ public class SimCommandEffect : Effect
         string name = Name!.Evaluate<string>(context);
         Hold.Wait(context.TaskManager(), hold => handler.ProcessCommand(name, parameters, () =>
         {
-            // What was cancelled meanwhile has no queue any more.
+            // An effect that was cancelled meanwhile has no queue any more.
             if (hold.IsOver) return;
             Effects.QueueAll(context);
             hold.Release();

@@ -68,7 +68,7 @@ public class ComplexParticleSystem : ScriptBehaviour, IResetOnPool
     /// <summary>Lets the particles die out.</summary>
     public void FadeOutVfx()
     {
-        // Those that are over already don't tell it again.
+        // Systems that have stopped already won't report it again.
         WatchForStop([.. _systems.Where(static system => system.IsBusy(withChildren: false))]);
         foreach (ParticleSystem system in _systems)
         {

@@ -57,7 +57,7 @@ public class FXEffectHandler(ScriptableUXObject uxObject_) : FXEffect.Handler, I
         _tasks.Add(string.IsNullOrEmpty(id) ? NoId : id, task);
         FXManager.GetFX(path, template =>
         {
-            // It was stopped, or its caller cancelled.
+            // The effect was stopped, or its caller cancelled.
             if (task.Runs != run) return;
             SceneObject? fx = null;
             try
@@ -149,7 +149,7 @@ public class FXEffectHandler(ScriptableUXObject uxObject_) : FXEffect.Handler, I
             (_fx, _immediate) = (null, false);
             base.Reset();
             if (fx is null) return;
-            // Nothing would ever tell that such an object isn't needed any more.
+            // Objects that are hidden or have no particles go at once: nothing would tell later that they aren't needed any more.
             if (immediate || !fx.IsActiveInHierarchy || fx.GetBelow<ParticleSystem>() is null) fx.Destroy();
             else fx.GetOrAddComponent<CVParticleSystem>().FadeOut();
         }

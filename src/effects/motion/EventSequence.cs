@@ -105,7 +105,7 @@ public sealed class EventSequence : Task
 
     protected override void Reset()
     {
-        // One that was cancelled may still be at work: it isn't used again.
+        // A sequence that was cancelled may still be at work: it isn't used again.
         bool isFree = State != TaskState.Cancelled;
         base.Reset();
         (Name, Events, Scope, _eventDispatcher, _eventHandlers, _context, _asyncManager) = (null, null, null, null, null, null, null);

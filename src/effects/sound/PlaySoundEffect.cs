@@ -47,7 +47,7 @@ public class PlaySoundEffect : Effect
         {
             uint playing = handler.PlaySound(ID.EvaluateAs<string>(context), name, () =>
             {
-                // What was cancelled meanwhile has no queue any more.
+                // An effect that was cancelled meanwhile has no queue any more.
                 if (hold.IsOver) return;
                 InnerEffects.QueueAll(context.WhenLate());
                 hold.Release();

@@ -56,7 +56,7 @@ internal struct NameTable
         if (_entries[i].Name is null) return;
         _entries[i] = default;
         _count--;
-        // Those behind it may have stood there only because this place was taken.
+        // Entries behind this place may stand there only because it was taken: each of them is put in anew.
         while (_entries[i = i + 1 & _entries.Length - 1] is { Name: not null } entry)
         {
             _entries[i] = default;

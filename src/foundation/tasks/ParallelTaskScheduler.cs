@@ -32,7 +32,7 @@ public class ParallelTaskScheduler(ITimeProvider? time_) : TaskScheduler(time_)
         CheckPending(task_);
         task_.Start(this);
         if (task_.State != TaskState.Active) return;
-        // Its first step has ended what all of them belong to.
+        // The task's first step may have ended the owner of all these tasks.
         if (IsDiscarded) task_.Cancel();
         else _tasks.AddLast(task_, task_.ResetToken);
     }

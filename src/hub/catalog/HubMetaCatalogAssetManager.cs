@@ -80,7 +80,7 @@ public sealed class HubMetaCatalogAssetManager
         return asset;
     }
 
-    /// <summary>All at once.</summary>
+    /// <summary>Loads all assets at the same time.</summary>
     public async Task<Dictionary<string, SceneObject?>> GetAssetsAsync(ICatalogProviderEntry entry, IReadOnlyList<string> ids)
     {
         SceneObject?[] assets = await Task.WhenAll(ids.Select(id => GetAssetAsync(entry, id)));

@@ -59,7 +59,7 @@ public static partial class GameContentManager
             _loaded.Current.Add(episode);
             Request catalog = Add(manager.RequestLoadCatalog(address));
             Add(manager.RequestLoadProtoData(episode.ProtoDataCacheKey, episode.ProtoDataVersion));
-            // They are assets of the catalog.
+            // String tables are assets of the catalog, which has to be loaded first.
             foreach (string table in episode.StringTables) manager.AddDependency(Add(manager.RequestLoadStringTable(table)), catalog);
         }
 

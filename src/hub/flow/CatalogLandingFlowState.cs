@@ -31,7 +31,7 @@ public class CatalogLandingFlowState : BaseDialogHubFlowState
         await Try(static () => LoginManager.Instance?.CheckAuth(false), HubAsyncUtil.ServiceLimit);
         ICatalogProviderRootEntry? root = null;
         await Try(async () => root = CatalogProvider.Instance is { } provider ? await provider.GetCatalog(false) : null, HubAsyncUtil.DownloadLimit);
-        // Nobody waits for a series whose files couldn't be had before.
+        // Series whose files couldn't be had before are tried again. Nobody waits for them.
         Guarded.Run(static () => GameContentManager.LoadHubCatalogs(0, static _ => UIListingAssetLoader.LoadMissing()));
         await Try(static () => HubContentProgress.Instance.RequestUpdate(), HubAsyncUtil.ServiceLimit);
         ICatalogProviderEntry? autoLoadProviderEntry = isAppLaunch ? FindStandaloneEntry(root) : null;

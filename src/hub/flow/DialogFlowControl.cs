@@ -89,7 +89,7 @@ public class DialogFlowControl(Type dialogType, string? prefabOverride = null, b
         _request = null;
         if (CurrentDialog is not { } dialog)
         {
-            // It may still be on its way.
+            // The dialog may still be loading.
             request?.Release();
             return;
         }

@@ -35,10 +35,10 @@ internal static class FlowGuard
         }
     }
 
-    /// <summary>A page whose dialog goes while the page stays has no buttons any more.</summary>
+    /// <summary>Leaves a page whose dialog has gone: it has no buttons any more.</summary>
     public static void WhenLeftWithout(this IHubFlowStateAsync state, DialogBase dialog, Action leave) => dialog.SceneObject.Destroyed += async () =>
     {
-        // Its end may be part of a change, or of the program's end.
+        // The dialog may go because the state changes or the program ends: that can be told a frame later.
         await HubAsyncUtil.NextFrame();
         if (HubFlow.Instance.CurrentFlowState == state) leave();
     };

@@ -90,7 +90,7 @@ public class LoginFlowState : BaseDialogHubFlowState, IEventHandler
     {
         pendingCheckUsr = true;
         if (LoginManager.Instance is { } manager) await manager.CheckAuth(false);
-        // Its answer may have come without an event.
+        // The check may have ended without the event that resets this.
         pendingCheckUsr = false;
     }
 }

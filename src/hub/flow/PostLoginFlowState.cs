@@ -38,7 +38,7 @@ public class PostLoginFlowState : BaseDialogHubFlowState
             return;
         }
 
-        // Its first use reads what the player has reached, which the catalog waits for.
+        // The first use of this reads what the player has reached, which the catalog waits for.
         Guarded.Run(static () => _ = HubContentProgress.Instance);
         if (!await LoadCatalog()) await ErrorDisplay.ShowUntil(LyrraErrorCodes.FatalNetworkError, LoadCatalog);
         if (HubFlow.Instance.CurrentFlowState != this) return;

@@ -115,7 +115,7 @@ public sealed class EpisodeHandler() : BaseActionPathHandler(ActionPathType.Epis
     }
 }
 
-/// <summary>For paths that do nothing.</summary>
+/// <summary>Takes paths that do nothing.</summary>
 public sealed class DefaultHandler() : BaseActionPathHandler(ActionPathType.None)
 {
     public override bool Handler(string actionIdentifier, ActionPathType actionPathType, object? primaryValue, IReadOnlyList<object?> data) => true;

@@ -39,7 +39,7 @@ public sealed class ActionPathManager : IActionPathHandler
     public void Initialize(params IReadOnlyList<object?> initParams)
     {
         if (IsInitialized) return;
-        // What an earlier try has left, which failed.
+        // An earlier try that failed may have left handlers.
         ClearHandlers();
         foreach (IActionPathHandler handler in (IActionPathHandler[])
             [new NavigateFlowHandler(), new NavigateRelativeHandler(), new NavigatePlayEpisodeHandler(), new EpisodeHandler(), new DefaultHandler()])

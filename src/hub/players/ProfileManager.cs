@@ -49,7 +49,7 @@ public class ProfileManager : Manager<ProfileManager>
         }
         else
         {
-            // Who was signed in before the hub started is no news.
+            // A player who was signed in before the hub started is remembered without an event.
             if (PlayerId is null) (PlayerId, GAT) = (profile?.playerId, profile?.ormelleAccessToken);
             ManagerLog($"evt.IsLoggedIn: {change.IsLoggedIn}");
             ManagerLog($"Received CVOrmelleSDKStateChangeEvent but the Profile hadn't changed ({change.ProfileChanged}), they weren't logged in "

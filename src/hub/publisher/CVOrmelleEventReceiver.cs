@@ -35,7 +35,7 @@ public sealed class CVOrmelleEventReceiver : Ormelle.Event.OrmelleEventReceiver,
     {
         LastSDKState = sdkState;
         var change = new CVOrmelleSDKStateChangeEvent(sdkState);
-        // What still waits to be saved would end up with the next player.
+        // Saves that still wait would end up with the next player.
         if (change.WasLoggedOut || change.ProfileChanged) SaveService.EndPlayer();
         HubDebug.Log($"OnUserStateChange:\nProfile Changed: {change.ProfileChanged}\nWasLoggedIn: {change.WasLoggedIn}"
             + $"\nWasLoggedOut: {change.WasLoggedOut}\nIsLoggedIn: {change.IsLoggedIn}\nPlayerId: {change.PlayerId}");

@@ -28,7 +28,7 @@ public partial class HubManager
         HubDebug.Log("Restarting App");
         HasReset = true;
         RunAll(
-            // What still waits must not see the parts go one by one.
+            // The flow ends first: code that still waits must not see the parts go one by one.
             HubFlow.Cleanup,
             ShowStartPicture,
             GameSpecificOnQuit,
@@ -41,7 +41,6 @@ public partial class HubManager
             CVLight.DisableAllLights,
             CVLightingManager.Cleanup,
             BundleComp.CancelAllUnpackRequests,
-            // Their records are written by the session that is about to go.
             HubContentProgress.Cleanup,
             CatalogProvider.Cleanup,
             ConfigProvider.Cleanup,
@@ -79,7 +78,7 @@ public partial class HubManager
         HubContentProgress.Cleanup();
         HubActionPathConfig.Cleanup();
         HubSessionsUtil.Cleanup();
-        // It may end in the middle of a story.
+        // The engine may end in the middle of a story.
         LoadManager.Instance.Cleanup();
         GameProtoData.ClearLoadedData();
         UXManager.OverrideGameConfig(null);

@@ -37,7 +37,7 @@ public partial class HubUX : GameUX
                 session.UpdateAccessToken(null);
                 break;
             case SaveLoadConflictResolutionEvent { Key: { } key, KeptLocal: false }:
-                // What is in memory comes from the copy that has gone.
+                // The player has kept the other copy: the simulations in memory are out of date.
                 if (_states?.IsOf(PlayerId, key) == true) _ = _states.ReadAnew();
                 break;
             case HubFlowStateEnterEvent:

@@ -80,7 +80,7 @@ public class HubContentProgress : IHubProgressionProvider, IHubProgressionState,
     internal static void Play(Action change, bool follows = false)
     {
         HubContentProgress progress = Current;
-        // What it brings about in turn comes with it.
+        // Only the outermost change is remembered: made again, it brings about the others again.
         if (progress._depth++ == 0 && !follows) progress._record.Remember(change);
         try
         {
@@ -126,7 +126,7 @@ public class HubContentProgress : IHubProgressionProvider, IHubProgressionState,
         _playerId = playerId;
         _record = KeptRecord<ContentHubSummaries>.Of(
             playerId, SaveKey, static slots => slots.ReadSummaries(), static (slots, summaries) => slots.WriteSummaries(summaries));
-        // It can also come with a save, long after the visit that has asked for it.
+        // The record can also be replaced by a save, long after the visit that has asked for it.
         _record.Replaced += () =>
         {
             if (!IsRequestingUpdate) PublishProgressionUpdate();

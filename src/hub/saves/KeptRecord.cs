@@ -48,7 +48,7 @@ internal sealed class KeptRecord<T> where T : class, new()
     /// <summary>Whether <see cref="Value"/> has all that the slot holds.</summary>
     public bool IsKnown => !_isUnknown;
 
-    /// <summary>Only memory has something that was played.</summary>
+    /// <summary>Whether something was played that only memory has.</summary>
     public bool IsAhead => _isUnsaved || _missed.Count > 0;
 
     /// <summary>A save may still wait when the next player has come: it must not reach that one's slot.</summary>

@@ -55,7 +55,7 @@ internal static class SaveRoad
             SaveServiceDeleteResult result = await Ask(
                 () => SaveService.Delete(key), error => new SaveServiceDeleteResult(false, StatusCode.ErrorUnknown, error, key));
             if (result.status != StatusCode.SlotConflict) return result;
-            // Only a read settles it.
+            // Only a read settles the conflict.
             if (conflicts == MostConflicts || await Read(key, 0) is { success: false, status: not StatusCode.ErrorUnknownSlotId })
                 return result with { success = false };
         }

@@ -97,7 +97,7 @@ public sealed class TransformInspector(Transform? transform_)
     protected override bool TryGet(object? key_, out object? result_) =>
         (_placement ??= new ITransformInspector(this)).ScriptTryGet(key_, out result_);
 
-    /// <summary>Nothing leaves its parent this way.</summary>
+    /// <summary>Sets a new parent. Scripts can't take an object out of its parent this way.</summary>
     private void SetParent(Transform? parent)
     {
         if (parent is { IsAlive: true }) Value?.SetParent(parent);

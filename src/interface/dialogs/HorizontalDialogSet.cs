@@ -57,7 +57,7 @@ public class HorizontalDialogSet : ScriptBehaviour
         request = new DialogRequest(info, setupState_, null, (dialog, _) =>
         {
             dialog.SceneObject.SetActive(true);
-            // Nothing else shows it: it comes and goes with its page.
+            // Shown at once, without a transition: the dialog comes and goes with its page.
             dialog.SceneObject.Get<TransitionManager>()?.RevealImmediate();
             dialog.SetupFromObject(setupState_, null);
             HorizontalScrollSnap?.AddChild(dialog.SceneObject);
@@ -93,7 +93,7 @@ public class HorizontalDialogSet : ScriptBehaviour
 
     protected override void EachFrame()
     {
-        // Those that can't be loaded never come.
+        // Dialogs that can't be loaded never come: nobody waits for them.
         if (_isWaiting && _requests.TrueForAll(static request => request.IsOver || request.dialog is not null)) Ready();
     }
 }

@@ -83,7 +83,7 @@ public partial class InteractionHandler
         if (_drags.Current.Handler == this) _drags.Current.Handler = null;
         SetPhase(isCancelled || IsRefused ? InteractionPhase.Cancel : InteractionPhase.Success);
         SetInteraction(Interactions.Idle);
-        // No target will get it.
+        // No target will take the dragged object any more.
         if (isCancelled) ClearDragObject();
         // The pointer may have left during the drag.
         Over = PointerData?.Hovered.Contains(SceneObject) ?? false;

@@ -122,7 +122,7 @@ public partial class InteractionHandler : ScriptBehaviour, IDownHandler, IUpHand
         if (Debug == DebugFeatures.All) Log.Info($"Entering interaction {newInteraction_} from {CurrentInteraction}.");
         if (newInteraction_ == CurrentInteraction) return;
         CloseMultiTap();
-        // What never got any further has failed.
+        // An interaction that never got beyond its start has failed.
         if (CurrentPhase == InteractionPhase.Start) SetPhase(InteractionPhase.Cancel);
         SetPhase(InteractionPhase.End);
         Reset();
@@ -182,7 +182,7 @@ public partial class InteractionHandler : ScriptBehaviour, IDownHandler, IUpHand
     {
         if (!Follows(data)) return;
         (PointerData, Over) = (data, true);
-        // What was just tapped is ready nonetheless for something that is dragged here.
+        // An object that was just tapped doesn't wait for another tap while something is dragged onto it.
         if (IsDragging && AwaitingMultiTap && !Pressed) EndMultiTap();
         if (data.Pressed == SceneObject && SceneObject.IsAlive)
         {

@@ -37,7 +37,7 @@ public class TallStage : InspectableBehaviour
         camera.Viewport = isTall ? new Rect(0, 1 - TallWindow.StageHeight, 1, TallWindow.StageHeight) : new Rect(0, 0, 1, 1);
         if (isTall) _ground ??= new SceneObject("ground") { Transform = { Parent = Transform } }.Add<Camera>();
         if (_ground is null) return;
-        // It sees nothing, and only clears the window.
+        // This camera sees nothing, and only clears the window.
         (_ground.Depth, _ground.Far, _ground.Clear, _ground.Background) = (camera.Depth - 1, 0, CameraClear.Colour, ground);
         _ground.Enabled = isTall;
     }

@@ -23,7 +23,7 @@ public class AndroidInputBackButtonFix : ScriptBehaviour
     public void EndEdit(string text_)
     {
         bool isTakenBack = _keepOldTextInField && _oldEditText.Length > 0;
-        // It counts for this edit alone.
+        // The old text is kept for this edit alone.
         _keepOldTextInField = false;
         if (isTakenBack && InputField is { IsAlive: true } field) field.Text = _editText = _oldEditText;
     }

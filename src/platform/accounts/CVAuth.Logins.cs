@@ -215,7 +215,7 @@ public static partial class CVAuth
     /// <summary>The player plays with this account from now on.</summary>
     private static CVLocalAuthData Enter(Attempt attempt, ProviderKey key, CVLocalAuthData record)
     {
-        // What a login of before a reset still brings would take this one's place.
+        // A login from before a reset may still be under way: it would take this one's place.
         if (!attempt.IsMuted) Now.Attempts.FindAll(static former => former.IsMuted).ForEach(static former => former.Cancel(null));
         Now.LoginKey = key;
         Now.Logins.CatchUp();

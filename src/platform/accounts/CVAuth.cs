@@ -33,7 +33,7 @@ public static partial class CVAuth
     /// <summary>Whether the next provider has to ask the player again, in place of going on with what it knows.</summary>
     public static bool Relogin { get => Now.Relogin; set => Now.Relogin = value; }
 
-    /// <summary>All ends with the engine.</summary>
+    /// <summary>The state ends with the engine.</summary>
     private static State Now => _states.GetValue(Stage.Engine.Current, static _ => new State());
 
     public static void Initialize(Table? config, ILogger? logger)
@@ -197,7 +197,7 @@ public static partial class CVAuth
         public List<Attempt> TakeAttempts()
         {
             List<Attempt> taken = Attempts;
-            // One that is cut off never gives its turn back.
+            // A login that is cut off never gives its turn back: later ones have turns of their own.
             (Attempts, GuestTurn) = ([], new SemaphoreSlim(1));
             return taken;
         }

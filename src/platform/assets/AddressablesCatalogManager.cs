@@ -104,7 +104,7 @@ public static class AddressablesCatalogManager
                 _catalogs.Clear();
             }
 
-            // The same one, loaded again, takes the place of the first.
+            // A catalog that is loaded again takes the place of the first.
             _catalogs.Remove(name, out known);
             _catalogs[name] = catalog;
         }

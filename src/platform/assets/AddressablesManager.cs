@@ -44,7 +44,7 @@ public static partial class AddressablesManager
     /// <summary>Takes the manager's own lines. Failed loads are reported to the engine's log, whichever this is.</summary>
     public static ILogger Logger { get; set; } = new EngineLogger();
 
-    /// <summary>Otherwise a key is tried in lower case first.</summary>
+    /// <summary>Whether keys have to be written exactly. Otherwise a key is tried in lower case first.</summary>
     public static bool IsCaseSensitive { get; set; } = true;
 
     /// <summary>Whether loads are told to the log. Remembered by the player's machine.</summary>

@@ -39,7 +39,7 @@ internal static partial class Layers
             if (tree[key] is Tree inner) ChooseVariants(inner, options);
         }
 
-        // What a variant adds can have variants, too.
+        // Settings that a variant adds can have variants, too.
         while (tree.Keys.ToArray().Any(AddVariant))
         {
         }

@@ -45,7 +45,7 @@ internal sealed partial class References(IDictionary<string, string>? options, B
             string? found = null;
             if (options?.TryGetValue(name, out found) != true && settings is not null)
             {
-                // What is no text can only stand for itself.
+                // A value that isn't a text can only replace the whole text.
                 if (reference.Length == text.Length && settings.GetValue(name, null) is Tree or List<object?> or bool)
                     return Share(settings.GetValue(name, null), owner, place);
                 found = settings.GetValue<string>(name, null);

@@ -88,7 +88,7 @@ public sealed class SaveSlots(ISaveServiceImplementation? backend, TimeProvider 
         return InTurn(key, WasInterrupted, async (slot, _, player) =>
         {
             SaveServiceReadResult result = await Try(slot, () => Backend.Read(key), retries, player);
-            // What a player's slot holds is nothing for the next one.
+            // The player may have changed meanwhile, and the next one must not get this slot's content.
             player.ThrowIfCancellationRequested();
             if (result.status == StatusCode.SlotConflict) _conflicts.Add(key);
             return result;

@@ -11,7 +11,7 @@ public interface ICVHttpClient
 {
     ICVHttpTask StartRequest(CVHttpRequest request, Action<CVHttpRequest, CVHttpResponse>? callback);
 
-    /// <summary>Their callbacks are never called.</summary>
+    /// <summary>The callbacks of cancelled tasks are never called.</summary>
     void CancelAllTasks();
 
     /// <inheritdoc cref="CancelAllTasks"/>

@@ -58,7 +58,7 @@ public partial class Response
 
     public Dictionary<string, object?>? JSONObject => Data as Dictionary<string, object?>;
 
-    /// <summary>Their names are in lower case.</summary>
+    /// <summary>The headers' names are in lower case.</summary>
     public Dictionary<string, string> Headers { get; } = [];
 
     public bool IsError => Error != ErrorType.None;

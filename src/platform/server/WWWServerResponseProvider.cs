@@ -39,7 +39,7 @@ public class WWWServerResponseProvider : IServerResponseProvider
             });
 
             while (webRequest is { IsDone: false } && request.Running) yield return null;
-            // One that couldn't be sent because it runs already goes on.
+            // A request that couldn't be sent because it runs already goes on.
             if (webRequest is not null) request.NotifyComplete();
         }
 

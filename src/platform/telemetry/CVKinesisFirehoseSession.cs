@@ -170,7 +170,7 @@ public sealed class CVKinesisFirehoseSession : IDisposable
                 }
                 catch (IOException error)
                 {
-                    // What was sent may go a second time: better than that the rest is lost.
+                    // Records that were sent may go a second time: better than that the rest is lost.
                     ReportFullDisk(error);
                 }
 

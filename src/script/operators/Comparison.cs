@@ -90,7 +90,7 @@ internal static class Comparison
         }
         catch (Exception)
         {
-            // One of them is infinite, or else no number that scripts could compute with.
+            // One of the values is infinite, or else no number that scripts could compute with.
             return a!.Equals(b);
         }
     }

@@ -23,7 +23,7 @@ public sealed class CVCloner : ICVMemberSerializer
 
     /// <param name="types_">Makes the empty copies.</param>
     /// <param name="clones_">
-    /// What has a copy already: an object that is its own copy is shared, one whose copy is null is left out.
+    /// Copies that there are already, by their originals. An object that is its own copy is shared, one whose copy is null is left out.
     /// </param>
     /// <param name="replace_">Asked about everything else but texts, before it is copied.</param>
     public CVCloner(

@@ -47,7 +47,7 @@ public partial class GameManager
 
         _isResetting = true;
         LeaveBreadcrumb("Reset in progress");
-        // Its string table may go with the assets.
+        // Read at once: the message's string table may go with the assets.
         string message = $"{message_}";
         RunAll(
             static () => UX?.OnWillReset(),

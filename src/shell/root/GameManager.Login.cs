@@ -50,7 +50,7 @@ public partial class GameManager
         LogLoadingStep("Login", "ShowTitleDialog");
         if (UIManager.Instance?.UICamera is { IsAlive: true, Enabled: false } camera)
         {
-            // Its first picture stays empty. One that draws already goes on, or the title would blink.
+            // The camera's first picture stays empty. A camera that draws already goes on, or the title would blink.
             float far = camera.Far;
             camera.Far = 0;
             camera.Enabled = true;

@@ -69,7 +69,7 @@ public partial class GameUX
             if (concerned.Length == 0) Log.Warning($"No simulation knows the command {command_}");
             foreach (UXSim simulation in concerned)
             {
-                // What the one before has shown may have ended it.
+                // The simulation before may have ended this one.
                 if (simulation.Sim is { } sim) SubscribeAndProcess(sim, () => sim.ProcessCommandNow(command_));
             }
             command_.OnProcessed?.Invoke();
@@ -138,7 +138,7 @@ public partial class GameUX
         }
         if (next.Event is not null) Manager.Publish(next.Event, next.Scopes);
         if (next.Actions is not { } actions) return;
-        // Each makes or ends what is shown of another object.
+        // Each action makes or ends the view of another object: an error in one must not stop the others.
         Manager.Teardown.Run(() =>
         {
             foreach (Action action in actions) Manager.Teardown.Step(action);

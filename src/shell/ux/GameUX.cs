@@ -101,7 +101,7 @@ public partial class GameUX : IEventHandler, SimCommandEffect.Handler, SimAction
     {
         if (_simulations.ContainsKey(name_)) throw InUse(name_);
         var spawned = new UXSim(this, name_, proto_, params_);
-        // What it does first may have ended it, or started another one.
+        // The first steps of the simulation may have ended it, or started another one of that name.
         if (spawned.Destroyed || _simulations.TryAdd(name_, spawned)) return spawned;
         spawned.Destroy();
         throw InUse(name_);

@@ -3,7 +3,7 @@ using CV.Core;
 
 namespace CV.Ivra;
 
-// What is saved of the values: one payload for each name, kept until the value of that name exists. The table of payloads is the
+// The saved content of the values: one payload for each name, kept until the value of that name exists. The table of payloads is the
 // collection's own: the one that it takes or gives may have other users.
 public partial class ValueCollection
 {
@@ -83,7 +83,7 @@ public partial class ValueCollection
 
     private void Load(string name, IGettable value)
     {
-        // What the server knows of a shared value is newer than what was saved.
+        // The server's copy of a shared value is newer than the saved one.
         if (value is ISharedValue { HasPopulatedSharedValues: true }) _serializedValues?.Remove(name);
         if (value is not ISerializableValue saved) return;
         if (_serializedValues?.TryGetValue(name, out object? payload) == true)

@@ -122,7 +122,7 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
             return false;
         }
         CreateParams createParams = ParamsOf(proto);
-        // What was drawn for a value is in its saved content, and replaces what is drawn now.
+        // A saved value is made again only to get its saved content: random numbers that this takes must not count.
         IDisposable? rehearsal = _serializedValues?.ContainsKey(key_) == true ? SimRand.Rehearse() : null;
         long refusals = SimRand.Refusals;
         Exception? failure = null;
@@ -197,7 +197,7 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
             if (collection.GetOrCreateValue(name_, out IGettable? found)) return found;
             foreach (string key in collection.Keys)
             {
-                // Only these are worth making on the way.
+                // Only values that may hold others are worth making on the way.
                 bool mayNest = collection._protoValues.GetOrDefault(key) is null or ProtoValueCollection;
                 if (mayNest && collection.GetOrCreateValue(key, out IGettable? value) && value is NestedValueCollection nested)
                     collections.Enqueue(nested.Get());
@@ -227,7 +227,7 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
             _adds = null;
             return;
         }
-        // What is added later to the same dictionary would take the free place between the others.
+        // A new dictionary keeps the order: in the old one, the next value to be added would take the free place between the others.
         if (_values.Remove(name_, out IGettable? value))
         {
             _values = new Dictionary<string, IGettable>(_values);
@@ -267,7 +267,7 @@ public partial class ValueCollection : ICVSerializable, IEventScope, ISharedValu
             }
             catch (Exception) when (refusals != SimRand.Refusals)
             {
-                // It is made when it is read where it can draw.
+                // The value needs a random number, which can't be had here. It is made when it is read where it can be had.
                 SimRand.Refusals = refusals;
             }
         }

@@ -76,7 +76,7 @@ public class EventHandler : IScriptInspectable
     /// <summary>Offers all subscriptions an event that came before them.</summary>
     public void Dispatch(IEventScope?[] scopes_, Event event_)
     {
-        // What runs here may subscribe more, or end it all.
+        // An action may add subscriptions, or end them all.
         foreach (EventAction action in _subscriptions?.ToArray() ?? []) action.Dispatch(scopes_, event_);
     }
 

@@ -145,7 +145,7 @@ public class LogicGraphTask : Task, ITaskParent, ICVSerializable, IExecutable, I
         // A step of the graph may have cancelled the task, which is then still at work: it isn't used again.
         bool isFree = State != TaskState.Cancelled;
         base.Reset();
-        // What still runs in the scope, the handler of a button say, is from now on the caller's own.
+        // Code that still runs in the scope, such as a button's handler, uses the caller's task manager from now on.
         _scope?.Clear(TASK_NAME).Clear("task_manager");
         _scope = null;
         _visits = null;
@@ -229,7 +229,7 @@ public class LogicGraphTask : Task, ITaskParent, ICVSerializable, IExecutable, I
         if (node.NestedGraphID is not null || node.Connections is { Count: > 0 }) return;
         new DelegateEffect(_ =>
         {
-            // Its effects may have entered another graph, or left this one.
+            // The node's effects may have entered another graph, or left this one.
             if (Current == visit) Pop("");
         }).Queue(_scope);
     }

@@ -104,7 +104,7 @@ public partial class ModifyEffect : Effect
         else if (_sub?.Evaluate(context) is { } key) dictionary.Remove(key);
     }
 
-    /// <summary>One at a time: the first operand decides.</summary>
+    /// <summary>Adds one modifier: the first operation that has an operand decides.</summary>
     private void AddModifier(IModifiedValue target, IScriptInspectable? context)
     {
         if (_operations.FirstOrDefault(operation => operation.Operand(this) is not null) is not { } chosen) return;

@@ -233,7 +233,7 @@ public sealed partial class LoadManager
 
     private void HandleCanceled(RequestState state)
     {
-        // It stays canceled when a callback revives what it waited for.
+        // The request stays canceled, even if a callback revives those that it waited for.
         state.MarkCanceled();
         if (!_unload.Contains(state)) _unload.Add(state);
         _cached.Remove(state);

@@ -80,7 +80,7 @@ public sealed partial class LoadManager
         {
             if (generation == _processID && _current != Status.Unknown) return _current;
             _processID = generation;
-            // What is done no longer depends on anything.
+            // A request that is done no longer depends on anything.
             Status dependencies = _self == Status.Completed ? Status.Ready : GetDependencyStatus();
             if (dependencies == Status.Canceled || _canceledSelf) return _current = Status.Canceled;
             _current = _self switch
@@ -90,7 +90,7 @@ public sealed partial class LoadManager
                 _ => _self,
             };
 
-            // Its dependents ask back: they must find it loaded.
+            // IsRequired asks the requests that depend on this one, and they ask back: they must find it loaded.
             if (_self == Status.Loaded && !IsRequired(generation)) _current = _self = Status.Completed;
             return _current;
         }
@@ -148,7 +148,7 @@ public sealed partial class LoadManager
         internal void Cancel()
         {
             MarkCanceled();
-            // No update ever looks at these.
+            // No update looks at requests that haven't started or that wait: they are collected here.
             if (_self is Status.NotStarted or Status.Waiting) Manager.Collect(this, RequestResult.Canceled);
         }
 

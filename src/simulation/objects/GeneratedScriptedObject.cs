@@ -70,7 +70,7 @@ public class GeneratedScriptedObject : StoredObject, IDelayedRemovable, IGenerat
             if (_isReadingValues)
             {
                 _isReadingValues = false;
-                // What was made is saved, and the scope has no draws for the rest.
+                // Values that were made are saved. The others wait for a reader: this scope has no random numbers, which they may need.
                 (_values ??= new()).WaitsForReaders = true;
                 _values.Initialize(Proto!.GeneratedValues, GetContext(ScriptFunctions.Context.WithProtoData()), "IMMUTABLE");
             }

@@ -275,7 +275,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
     protected virtual void InitValues()
     {
         _values ??= new ValueCollection();
-        // What is left of an object that was removed does nothing by itself.
+        // An object that was removed makes its values only when they are read.
         _values.WaitsForReaders = Sim is null;
         _values.Initialize(ProtoScripted?.Values, Context, null, GetOrCreateEventHandler);
         if (Sim is not null) _values.SetOnChangeContext(Context);
@@ -398,7 +398,7 @@ public class ScriptedObject : SimObject, ISimActionDispatcher
         }
         finally
         {
-            // What the old parent does may fail, or may have removed the object.
+            // The old parent's actions may fail, or may have removed the object.
             if (Sim is not null) Join(parent?.Sim is null ? null : parent);
         }
     }

@@ -95,7 +95,7 @@ public partial class Regen
         }
         else
         {
-            // It happened while the number wasn't there.
+            // The growth has ended, or made steps, while the number wasn't there to follow: it catches up.
             Cancel();
             long passed = _times is null ? 0 : TimesUntil(Now) - TimesUntil(SetTime);
             SetTime = Now;

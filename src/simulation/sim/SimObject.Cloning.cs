@@ -59,7 +59,7 @@ public partial class SimObject
                     if (!keys.TryGetValue(key, out InvokableKey newKey)) keys[key] = newKey = sim.GenerateInvokableKey();
                     replacement = newKey;
                     return true;
-                // What others gave ends with them, also for the copy.
+                // A token of another object is shared: whatever ends with that object ends for the copy, too.
                 case SerializableCallbackToken token when !HasToken(token):
                     if (newSim_ is null) replacement = token;
                     return true;

@@ -101,7 +101,7 @@ public partial class SimObject : StoredObject, IDelayedRemovable, IEventScope, I
         }
         finally
         {
-            // What heard of the object may have removed it already.
+            // Listeners that were told of the object may have removed it already.
             if (!Transient && _sim is not null) _parent?.AddChild(this);
         }
     }

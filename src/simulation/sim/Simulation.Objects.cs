@@ -129,7 +129,7 @@ public partial class Simulation
         if (!Processing) throw new InvalidOperationException($"Attempting to Create a SimObject ({what}) while not processing!");
         if (lifetime <= TimeSpan.Zero) return null;
         SimObject? created = create();
-        // What the object does first may have removed it.
+        // The object's first actions may have removed it.
         if (lifetime is not null && created?.Sim is not null) SetSimObjectLifetime(created, lifetime.Value);
         return created;
     }

@@ -156,7 +156,7 @@ public partial class Simulation
     {
         if (Processing) throw new InvalidOperationException("Processing");
         _processing = true;
-        // They belong to a command that failed. A save wouldn't have them.
+        // Events that still wait belong to a command that failed. A save wouldn't have them.
         DropPending();
     }
 

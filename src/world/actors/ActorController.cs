@@ -126,7 +126,7 @@ public class ActorController : InspectableBehaviour
 
     protected override void WhenWoken()
     {
-        // One that wakes later in the same scene isn't a main camera yet.
+        // A camera that wakes later in the same scene isn't the main camera yet, but has its tag.
         MainCamera = Camera.Main?.Transform ?? Stage.Engine.Current.Scenes.FindTagged("MainCamera")?.Transform;
         ThisTransform = Transform;
         SetFacingDirection();
@@ -134,7 +134,7 @@ public class ActorController : InspectableBehaviour
 
     protected override void AfterFrame() => SetFacingDirection();
 
-    /// <summary>Where the actor looks, if not where a word says.</summary>
+    /// <summary>The object that the actor looks at, if not in a direction that a word names.</summary>
     protected Transform? Target => _facingTarget is { IsAlive: true } ? _facingTarget : null;
 
     /// <summary>Zero without a target, and for one at the actor's own place.</summary>

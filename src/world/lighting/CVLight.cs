@@ -25,7 +25,7 @@ public class CVLight : ScriptBehaviour
     public Colour TintMultiply = Colour.White;
     public Colour TintAdd = Colour.Black;
 
-    // What ApplyLightSettings writes to the engine's light.
+    // Values that ApplyLightSettings writes to the engine's light.
     public float Intensity;
     public float Range;
     public Colour Color;

@@ -13,7 +13,7 @@ public class BasicShadow : ScriptBehaviour
     /// <summary>How high it lies above the ground.</summary>
     public float SurfaceOffset = 0.01f;
 
-    /// <summary>Where no shadow falls.</summary>
+    /// <summary>The layers on which no shadow falls.</summary>
     public LayerMask IgnoreLayers;
 
     private ShadowInstance? _shadowInstance;

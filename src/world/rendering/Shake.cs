@@ -41,7 +41,7 @@ public class Shake : ScriptBehaviour
     private void Rest()
     {
         _freqTimer = 0;
-        // What is written counts as moved, and this comes in each frame.
+        // This runs in each frame, and setting a value counts as a movement even where nothing changes.
         if (Transform.LocalPosition != Vector3.Zero) Transform.LocalPosition = Vector3.Zero;
         if (Transform.LocalRotation != Quaternion.Identity) Transform.LocalRotation = Quaternion.Identity;
     }

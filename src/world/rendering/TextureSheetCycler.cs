@@ -18,7 +18,7 @@ public class TextureSheetCycler : ScriptBehaviour, IScriptInspectable
     [Authored]
     public Renderer? SheetRenderer;
 
-    /// <summary>Which of the renderer's materials it is.</summary>
+    /// <summary>The place of the sheet's material among those of the renderer.</summary>
     public int MaterialId;
 
     public int TileCountX = 4;

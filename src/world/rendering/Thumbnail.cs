@@ -131,7 +131,7 @@ public class Thumbnail
         {
             _load = AddressablesManager.LoadAssetAsync<SceneObject>(_assetKey, load =>
             {
-                // It may have been given up meanwhile.
+                // The thumbnail may have been given up meanwhile.
                 if (Status == ThumbStatus.Loading) Complete(load.Result?.Copy());
             });
         }

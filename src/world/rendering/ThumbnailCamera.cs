@@ -81,7 +81,7 @@ public class ThumbnailCamera : ScriptBehaviour
         }
         finally
         {
-            // Also after an error in a callback: the scene would stay dark.
+            // Even after an error in a callback, or the scene would stay dark.
             if (CamLight is { IsAlive: true } own) own.Enabled = false;
             CVLightingManager.CurrentLightSet = lights;
         }

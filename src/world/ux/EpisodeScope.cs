@@ -87,7 +87,7 @@ internal sealed class EpisodeScope
             var own = task_ as Task;
             own?.Owner = this;
             session_.Add(task_);
-            // Its first step has ended the episode.
+            // The task's first step may have ended the episode.
             if (IsDiscarded && own?.Owner == this) own.Cancel();
         }
 

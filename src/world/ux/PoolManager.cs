@@ -146,7 +146,7 @@ public static class PoolManager
         Action release = null!;
         release = MakeWeakAction(item, instance =>
         {
-            // It may have been moved away, given back and taken again. Without its pool, it goes with its parent.
+            // The object may have been moved away, given back and taken again. Without its pool, it goes with its parent.
             if (instance.IsAlive && _autoRelease.TryGetValue(instance, out Action? current) && current == release && FindHolder(template) is not null)
                 Release(template, instance);
         });
@@ -161,7 +161,7 @@ public static class PoolManager
         int end = _resettable.Count;
         try
         {
-            // One that is reset may give others back.
+            // An object that is reset may give others back.
             for (int i = first; i < end; i++) _resettable[i].Reset();
         }
         finally

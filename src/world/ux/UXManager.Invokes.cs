@@ -43,7 +43,7 @@ public partial class UXManager
         task.Until = () => Now >= callAt_;
         task.OnComplete = () =>
         {
-            // What is called may ask whether more is to come.
+            // The function may ask whether more calls are to come: this one no longer counts.
             Forget(key_, task);
             invokable(parameters_);
         };

@@ -6,7 +6,7 @@ using static Lyrra.Workshop.Drawing.Paper;
 
 namespace Lyrra.Workshop.Making.Lantern;
 
-/// <summary>What is paid with in the story of the lantern, cut from paper.</summary>
+/// <summary>The provisions that players pay with in the story of the lantern, cut from paper.</summary>
 internal static class Pantry
 {
     private const int Side = 96;

@@ -43,7 +43,7 @@ internal static class Cellar
 
         set.Page("things", 1.9f);
         set.Add("pipe", 0.9f, (-20, -440, 480, 0), PaintPipe);
-        // It turns around its middle.
+        // The wheel turns around its middle.
         set.Add("wheel", 0.85f, (WheelX - 86, WheelY - 86, WheelX + 86, WheelY + 86), PaintWheel);
         set.Add("floor", 0.3f, (-480, -26, 480, 215), canvas =>
         {
@@ -61,7 +61,7 @@ internal static class Cellar
                 Boards(inside, "#4f4880", -18, 44, 66);
                 Line(inside, "#4f4880", 1.8f, "M-560 -2 L560 -2 M-560 18 L560 18");
                 Fill(inside, "#7d75ad", Box(-560, -18, 560, -14));
-                // What drips.
+                // A puddle: something drips.
                 Fill(inside, "#8fa6d6", Oval(236, 22, 56, 7));
                 Fill(inside, "#a9bfe6", Oval(226, 20, 30, 3));
             });
@@ -87,7 +87,7 @@ internal static class Cellar
                 Fill(inside, "#e6dcc6", Box(12, -164, 16, -138));
             });
             Lay(canvas, Cream, Box(12, -142, 36, -132), 2);
-            // Its lid leans beside it.
+            // The jar's lid leans beside it.
             Lay(canvas, "#b5653f", "M47 -128 L54 -158 L61 -156 L55 -126 Z", 3);
         }, isProp: true);
 
@@ -107,7 +107,7 @@ internal static class Cellar
             });
             Lay(canvas, "#6d4260", Oval(434, -20, 70, 12), 4);
         });
-        // What was in the jar. The light goes behind pipe and wheel.
+        // The light that was in the jar. It goes behind pipe and wheel.
         set.Page("light", 1);
         set.Add("shine", (-262, -262, 262, 262), canvas =>
         {

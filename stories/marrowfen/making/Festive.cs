@@ -7,14 +7,14 @@ using static Lyrra.Workshop.Drawing.Scenery;
 
 namespace Lyrra.Workshop.Making.Marrowfen;
 
-/// <summary>What comes onto the landing stage: lanterns and guests for a feast, and ice for a cold day.</summary>
+/// <summary>Lanterns and guests for a feast on the landing stage, and ice for a cold day.</summary>
 internal static class Festive
 {
     private const string Frost = "#dfeafa", Ice = "#b4cdf0";
 
     private static readonly string[] _colours = ["#f08a4b", "#e0566f", "#ffc45c", "#c2649c", "#f3a45a"], _lights = ["#ffd08a", "#ff9fa2", "#fff0b4", "#f0a3c8", "#ffe0a0"];
 
-    /// <summary>Who looks on from boats, where the players leave a gap. The feet of all are below the edge of the planks.</summary>
+    /// <summary>Guests who look on from boats, where the players leave a gap. The feet of all are below the edge of the planks.</summary>
     private static readonly (float X, float Y, float Size, Guest Kind, string Colour)[] _guests =
     [
         (-268, -46, 1.1f, Guest.Duck, "#a58fb8"), (-236, -38, 0.95f, Guest.Frog, "#6f9a7c"), (-206, -43, 1, Guest.Mole, "#7d5f78"),
@@ -34,7 +34,7 @@ internal static class Festive
         feast.Add("guests", 1.2f, (-302, -76, 200, -8), canvas =>
         {
             foreach ((float x, float y, float size, Guest kind, string colour) in _guests) Paint(canvas, x, y, size, kind, colour);
-            // Their boats.
+            // The guests' boats.
             foreach ((float left, float right, string colour) in (ReadOnlySpan<(float, float, string)>)[(-300, -176, "#5d3c5e"), (-126, -38, "#6d4460"), (46, 198, "#5d3c5e")])
                 Lay(canvas, colour, FormattableString.Invariant($"M{left} -30 C{left + 20} -26 {right - 20} -26 {right} -30 L{right - 14} 10 L{left + 14} 10 Z"), 3, inside => Fill(inside, "#8a5a6c", Box(left, -32, right, -25)));
         });

@@ -23,7 +23,7 @@ internal static class Glass
 
         glass.Sheet("nail", "root", Wood, Circle(0, -177, 4));
         glass.Sheet("foot", "body", Dark, "M-12 -8 C-10 2 -5 4 -4 8 C-3 14 3 14 4 8 C5 4 10 2 12 -8 Z");
-        // Its hat sits on a spring.
+        // The hat sits on a spring.
         glass.Sheet("spring", "body", Wood, "M-10 -156 L10 -156 L10 -138 L-10 -138 Z", inside => Line(inside, Light, 2.4f, "M-20 -155 L20 -151 L-20 -147 L20 -143 L-20 -139"));
         glass.Sheet("crown", "crown", Dark, "M-34 -140 C-40 -152 -28 -158 -22 -150 C-20 -162 -10 -168 -7 -172 C-10 -188 10 -188 7 -172 C10 -168 20 -162 22 -150 C28 -158 40 -152 34 -140 Z", inside =>
         {
@@ -110,7 +110,7 @@ internal static class Glass
     private static void Moves(Puppet glass)
     {
         Moustache(glass.Move("idle", Layer.Base, 4.2f).Turn("body", (0, -0.7f), (2.1f, 0.7f), (4.2f, -0.7f)).Lids(null, 2.1f), 0, 1.5f);
-        // It can't walk, but it tries.
+        // The Glass can't walk, but it tries.
         Moustache(glass.Move("walk", Layer.Base, 0.8f).Turn("body", (0, -5), (0.4f, 5), (0.8f, -5)).Lids(null), 0, 5);
         Movement talk = glass.Move("talk", Layer.Talk, 12).Speak("near moustache", 13, "body", 0.8f, 4, 11);
         talk.Speak("far moustache", -13, "crown", 2.4f, 4, 11);

@@ -27,7 +27,7 @@ internal static class Landing
                 House(canvas, x, y, size, -92, "#5a3f76", "#44305f", i);
             }
 
-            // They walk from house to house on it.
+            // The walkways between the houses.
             Line(canvas, "#44305f", 2.6f, "M-420 -117 L-240 -117 M-30 -115 L160 -115 M400 -117 L500 -117");
             Lay(canvas, "#4d3a70", Ground(-540, 540, -94, 40, 2, 5), 3);
         });
@@ -41,7 +41,7 @@ internal static class Landing
                 foreach ((float x, float y, float width) in (ReadOnlySpan<(float, float, float)>)[(-300, -32, 40), (140, -28, 36), (330, -34, 50)]) Strip(inside, "#5b4680", x, y, width);
             });
         });
-        // What stands in the sky lies in the water, in strips. Each weather colours them.
+        // The water reflects the lights of the sky in strips. Each weather colours them.
         set.Add("far-gleam", (-200, -92, 20, -60), canvas =>
         {
             foreach ((float x, float y, float width) in (ReadOnlySpan<(float, float, float)>)[(-95, -88, 92), (-104, -80, 66), (-84, -73, 78), (-98, -65, 44), (-40, -82, 30), (-160, -74, 26)])
@@ -83,7 +83,7 @@ internal static class Landing
             Lamp(canvas);
         });
 
-        // What the town has written.
+        // The sack with the town's letters.
         set.Add("sack", 0.15f, (-20, -90, 76, 8), canvas =>
         {
             canvas.Translate(-178, -72);
@@ -142,7 +142,7 @@ internal static class Landing
         Lay(canvas, "#8a4a5e", "M232 -34 L226 -142 L372 -146 L376 -34 Z", 5, inside => Boards(inside, "#7b4056", (222, 380), (-148, -34)));
         Lay(canvas, roof, "M212 -134 L236 -162 L364 -166 L390 -142 C340 -134 262 -130 212 -134 Z", 5, inside => Shingles(inside, 206, 396, -168, -130));
 
-        // Its door, and a round window beside it.
+        // The door of the office, and a round window beside it.
         Lay(canvas, frame, "M258 -34 L256 -94 C256 -116 304 -118 304 -94 L304 -34 Z", 4, inside =>
         {
             Fill(inside, "#d9794c", "M264 -34 L262 -92 C262 -108 298 -110 298 -92 L298 -34 Z");
@@ -153,7 +153,7 @@ internal static class Landing
         Window(canvas, 340, -84, 16, -2);
         Lay(canvas, frame, "M222 -38 L386 -38 L386 -28 L222 -28 Z", 4);
 
-        // What they blow the weather out of.
+        // The funnel that the office blows the weather out of.
         Lay(canvas, "#3f7f7c", "M324 -312 L326 -336 L340 -338 L342 -306 Z", 3);
         Lay(canvas, "#5ba39a", "M316 -348 L350 -350 L342 -334 L324 -333 Z", 3);
 

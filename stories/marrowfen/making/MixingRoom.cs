@@ -17,7 +17,7 @@ internal static class MixingRoom
 
     private const string Pane = "M82 -360 L186 -360 L176 -276 L92 -276 Z";
 
-    /// <summary>What is left of it when it is broken.</summary>
+    /// <summary>The shards that are left of the pane when it is broken.</summary>
     private static readonly string[] _shards =
     [
         "M80 -370 L112 -370 L100 -336 L110 -318 L92 -306 L104 -290 L98 -270 L84 -270 Z",
@@ -58,7 +58,7 @@ internal static class MixingRoom
         set.Add("floor", 0.3f, (-480, -26, 480, 215), canvas =>
         {
             Cut(canvas, "#251b42", Box(-560, 40, 560, 300));
-            // What holds the floor, and the pipe below it.
+            // The posts that hold the floor, and the pipe below it.
             Lay(canvas, "#2f6566", Box(-560, 84, 560, 104), 4, inside => Fill(inside, "#3f7f7c", Box(-560, 84, 560, 89)));
             foreach (float x in (ReadOnlySpan<float>)[-360, -120, 120, 360])
             {
@@ -80,7 +80,7 @@ internal static class MixingRoom
                 Line(inside, "#6b78ab", 2.4f, Oval(10, 14, 112, 11));
             });
         });
-        // What was stuck in the pipe. It stands before all who come in.
+        // The boot that was stuck in the pipe. It stands before all who come in.
         set.Add("boot", -0.3f, (-268, -36, -222, 20), canvas => Cut(canvas, "#5f8f4a", "M-262 -34 L-242 -34 L-242 -4 C-234 -2 -224 2 -224 14 L-262 14 Z", inside =>
         {
             Fill(inside, "#f0e6c8", Box(-266, -36, -236, -27));
@@ -102,7 +102,7 @@ internal static class MixingRoom
             Letters(canvas, "#6b4a5c", "#7b5868", "#57394d");
         });
         set.Page("cloth", 1.8f);
-        // It hangs over the eyes of the Glass, and in front of it.
+        // The towel hangs over the eyes of the Glass, and in front of it.
         set.Add("towel", -0.01f, (-54, -272, 54, -186), canvas => Cut(canvas, "#f6ead2", "M-38 -262 C-14 -268 14 -268 38 -263 C44 -240 44 -220 50 -196 C36 -188 26 -198 12 -191 C-4 -186 -18 -196 -30 -190 C-38 -188 -44 -192 -49 -195 C-44 -220 -43 -240 -38 -262 Z", inside =>
         {
             foreach (float y in (ReadOnlySpan<float>)[-214, -206]) Line(inside, "#cf4a44", 4, FormattableString.Invariant($"M-60 {y + 3} C-20 {y - 3} 20 {y + 4} 60 {y - 1}"));
@@ -161,7 +161,7 @@ internal static class MixingRoom
         canvas.Translate(-136, 0);
     }
 
-    /// <summary>It leans out of the roof, above the head of the office.</summary>
+    /// <summary>The skylight leans out of the roof, above the head of the office.</summary>
     private static void Skylight(SKCanvas canvas, bool isBroken)
     {
         Lay(canvas, Beam, "M72 -360 L196 -360 L184 -268 L84 -268 Z", 5);

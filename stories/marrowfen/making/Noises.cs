@@ -6,7 +6,7 @@ using static Lyrra.Workshop.Composing.Wave;
 
 namespace Lyrra.Workshop.Making.Marrowfen;
 
-/// <summary>What happens in the office, and can be heard.</summary>
+/// <summary>The noises of things that happen in the office.</summary>
 internal static class Noises
 {
     public static IEnumerable<(string Name, Recording Sound)> All =>
@@ -96,7 +96,7 @@ internal static class Noises
         }
     }
 
-    /// <summary>It rumbles, and somebody has hung its lid on a spring.</summary>
+    /// <summary>The boiler rumbles, and somebody has hung its lid on a spring.</summary>
     private static Recording Boiler
     {
         get
@@ -195,7 +195,7 @@ internal static class Noises
         }
     }
 
-    /// <summary>It hasn't been turned for thirty-one years.</summary>
+    /// <summary>The valve hasn't been turned for thirty-one years.</summary>
     private static Recording Valve
     {
         get

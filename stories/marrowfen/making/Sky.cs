@@ -22,7 +22,7 @@ internal static class Sky
         var sky = new PaperSet("marrowfen/sky");
         sky.Page("evening", 1.45f);
         sky.Add("dusk", (-470, -430, 470, -60), canvas => Rings(canvas, "#43366f", "#54407d", "#6c4988", "#8f558a", "#b8647f", "#da7f6a", "#efa062"));
-        // The same for weather that has colours of its own.
+        // A sky with the same rings, for weather that has colours of its own.
         sky.Page("pale", 1.1f);
         sky.Add("grey", (-470, -430, 470, -60), canvas => Rings(canvas, "#6f7396", "#8286a8", "#989cbb", "#aeb2cd", "#c4c8de", "#dadeee", "#f2f4fd"));
 
@@ -90,7 +90,7 @@ internal static class Sky
                     $"M{-radius} 0 A{radius} {height} 0 0 1 {radius} 0 L{radius - 13.6f} 0 A{radius - 13.6f} {height - 13.6f} 0 0 0 {13.6f - radius} 0 Z"), 2.6f);
             }
         });
-        // What a very wide window shows beside the sets.
+        // The curtain that a very wide window shows beside the sets.
         sky.Page("curtain", 0.6f);
         sky.Add("wing", (438, -440, 740, 250), canvas => Cut(canvas, "#4a2142", "M446 -520 C440 -300 456 -160 444 0 C440 100 450 180 446 330 L800 330 L800 -520 Z", inside =>
         {
@@ -112,7 +112,7 @@ internal static class Sky
         for (int i = 0; i < rings.Length; i++) Lay(canvas, rings[i], Blob(SunX, SunY + 12, sizes[i].Width, sizes[i].Height, i + 2, 0.012f), 3);
     }
 
-    /// <summary>What flies through the air, four in a picture: snow, leaves, and drops.</summary>
+    /// <summary>Small things that fly through the air, four in a picture: snow, leaves, and drops.</summary>
     private static void WriteBits(string content)
     {
         Bits("snow", (canvas, i) =>

@@ -119,7 +119,7 @@ internal static class Theme
         return 440 * Math.Pow(2, (step - 9) / 12.0 + (note[^1] - '4'));
     }
 
-    /// <summary>Nobody in it is quite on time.</summary>
+    /// <summary>A band in which nobody is quite on time.</summary>
     private sealed class Band(Recording recording, double beat)
     {
         private readonly Random _random = new(31);

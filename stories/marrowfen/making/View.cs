@@ -26,7 +26,7 @@ internal static class View
         const float x0 = 940;
         view.Canvas.Save();
         view.Canvas.Scale(0.9f, 0.9f, x0, 850);
-        // What it has made drifts off to the right, and grows.
+        // The weather that the office has made drifts off to the right, and grows.
         for (int i = 0; i < 9; i++)
         {
             float along = i / 8f, x = 1015 + along * along * 520, y = 205 - MathF.Sin(along * 2.2f) * 95, size = 26 + along * 88;

@@ -21,7 +21,7 @@ internal static class Weather
         }
     }
 
-    /// <summary>It drips from everything, and something out there has a bell.</summary>
+    /// <summary>Everything drips, and something out there has a bell.</summary>
     public static Recording Fog
     {
         get

@@ -98,7 +98,7 @@ public class CatalogPageTests
         Assert.Equal(1, engine.Scenes.Find<ScrolledGround>()!.SceneObject.Get<CanvasGroup>()!.Alpha);
     }, components: [s_gallery, typeof(DialogBase).Assembly]);
 
-    /// <summary>Its tile shows the gradient and the title, and the others have their pictures.</summary>
+    /// <summary>The damaged tile shows the gradient and the title, and the others have their pictures.</summary>
     [Fact]
     public void Half_a_picture_costs_one_line_in_the_log()
     {

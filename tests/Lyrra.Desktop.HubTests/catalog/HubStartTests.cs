@@ -41,7 +41,7 @@ public sealed class HubStartTests : ShippedHubTest
         EngineTest.RunUntil(() => Buttons.Contains("Play"));
         Assert.IsType<LoginFlowState>(HubFlow.Instance.CurrentFlowState);
         SignIn("Ann");
-        // Who signs in by hand gets a new hub.
+        // A player who signs in by hand gets a new hub.
         EngineTest.RunUntil(static () => HubManager.HasReset && !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         Assert.Empty(_gaps);
         Assert.Equal("Main", Scenes);

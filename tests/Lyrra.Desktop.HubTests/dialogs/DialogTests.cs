@@ -54,7 +54,7 @@ public sealed class DialogTests : IDisposable
             (buttons != ButtonState.None, buttons == ButtonState.OkCancel), (box.OkButton!.SceneObject.IsActive, box.CancelButton!.SceneObject.IsActive));
         Answer(box, how);
         Assert.Equal([answer], _said);
-        // It ends to appear, and then goes.
+        // The box appears to the end before it goes.
         _engine.Run(frames: 40);
         Assert.Equal((0, false), (_ui.StackCount, box.IsAlive));
     }
@@ -249,7 +249,7 @@ public sealed class DialogTests : IDisposable
         _engine.Run(frames: 140);
         Assert.Equal(1, group.Alpha);
 
-        // Its own delay is always the same.
+        // This call takes no notice of the delay that it is given: the indicator always comes after the same time.
         _ui.HideConnectingPopUp();
         _engine.Run(frames: 30);
         Assert.False(group.SceneObject.IsActive);
@@ -259,7 +259,7 @@ public sealed class DialogTests : IDisposable
         _engine.Run(frames: 40);
         Assert.Equal(1, group.Alpha);
 
-        // One that is gone is made anew, and a wish that is over by then counts no more.
+        // An indicator that is gone is made anew, but isn't shown when it has been hidden by then.
         group.SceneObject.DestroyNow();
         _ui.ShowLoadingIndicator("Later", 0);
         _ui.HideLoadingIndicator();

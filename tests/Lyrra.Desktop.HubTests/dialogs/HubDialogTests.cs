@@ -45,7 +45,7 @@ public sealed class HubDialogTests : IDisposable
 
         _ui.ToggleEpisodeCameras(true);
         Assert.Equal((false, _ui.episodeUICamera), (_ui.UICamera!.SceneObject.IsActive, _ui.UICanvas!.Camera));
-        // It still loads when the episode ends, and must not come after that.
+        // Dialogs that still load when the episode ends must not come after that.
         _ui.PushDialog<ScriptedPopup>(new ScriptSetupState());
         _ui.ShowDialog<ScriptedDialog>(new ScriptSetupState());
         _ui.ToggleEpisodeCameras(false);
@@ -57,7 +57,7 @@ public sealed class HubDialogTests : IDisposable
         Assert.Null(_engine.Scenes.Find<ScriptedDialog>());
     }
 
-    /// <summary>Also while a story has stopped time.</summary>
+    /// <summary>The screen fades even while a story has stopped time.</summary>
     [Fact]
     public void The_screen_turns_black_and_clears_again()
     {

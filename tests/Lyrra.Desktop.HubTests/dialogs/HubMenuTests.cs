@@ -88,7 +88,7 @@ public sealed class HubMenuTests : IDisposable
         bool IsOn(string row) => _engine.Scenes.Find(row)!.Get<SettingsButtonReferences>()!.OnState!.IsActive;
     }
 
-    /// <summary>It presses only what a click would reach.</summary>
+    /// <summary>The key presses only a button that a click would reach.</summary>
     [Fact]
     public void Escape_leads_out_of_the_settings_but_not_from_below_the_languages()
     {

@@ -93,7 +93,7 @@ public sealed partial class HubTemplateTests
         Assert.All(tables, table => Assert.Equal(tables[0], table));
     }
 
-    /// <summary>What may end in an ellipsis says so, and what scrolls may be longer than the window.</summary>
+    /// <summary>A text may only be cut off if it ends in an ellipsis, and only be longer than the window if it scrolls.</summary>
     private static bool IsBad(MeshText label, RectTransform canvas)
     {
         if (label.Text.Length == 0) return false;

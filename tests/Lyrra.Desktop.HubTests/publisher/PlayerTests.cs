@@ -134,7 +134,7 @@ public sealed class PlayerTests : PublisherTest
         Directory.CreateDirectory(folder);
         Start();
         Assert.Equal("Ann", Assert.Single(Platform.Profiles.All).name);
-        // What was saved there may still be somebody's.
+        // A save in the folder may still be somebody's.
         File.WriteAllText(Path.Combine(folder, "player.slot"), "saved");
         Start();
         Assert.Equal(2, Platform.Profiles.All.Count);
@@ -151,7 +151,7 @@ public sealed class PlayerTests : PublisherTest
         Run();
         Assert.Equal(OrmelleCloudSave.CloudSaveStatus.Ok, Save());
 
-        // Nobody was there in between, and of that the program knows nothing either.
+        // Ann has gone and come back before the program hears of either.
         Wait(Platform.ChangePlayer(null));
         Wait(Platform.ChangePlayer(Platform.Profiles.FindByName("Ann")));
         Assert.Equal(OrmelleCloudSave.CloudSaveStatus.ErrorInterruptedByProfileSwitch, Save());

@@ -25,7 +25,7 @@ public sealed class SlotTests : PublisherTest
         Assert.Equal("SlotConflict newest/other's", Save("a", "newest"));
         Assert.Equal("SlotConflict newest/other's", Describe(Wait(DeleteSlot("a")).status, Wait(DeleteSlot("a")).conflictResolution));
 
-        // It waits for the player, however long that takes.
+        // The conflict waits for the player, however long that takes.
         Start();
         Assert.Equal("SlotConflict newest/other's", Read("a"));
         Assert.Equal(["a"], Wait(GetSlotIds()).slotIds);
@@ -79,7 +79,7 @@ public sealed class SlotTests : PublisherTest
         Assert.All(saves, static save => Assert.True(save.IsCompletedSuccessfully));
         Assert.Equal(20, Directory.GetFiles(Platform.Profiles.FolderOf(Platform.Player!.Id), "*.slot").Length);
 
-        // So does an end without that.
+        // An engine that ends without being run again waits for them, too.
         SaveSlot("last", new("1"u8.ToArray()));
         Start();
         Assert.Equal("Ok 1", Read("last"));

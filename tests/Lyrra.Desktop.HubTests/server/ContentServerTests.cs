@@ -149,7 +149,7 @@ public sealed class ContentServerTests : IDisposable
         }
         catch (IOException)
         {
-            // It may end before it has read all.
+            // The server may end the connection before it has read all.
         }
         return Encoding.ASCII.GetString(answer.ToArray());
     }

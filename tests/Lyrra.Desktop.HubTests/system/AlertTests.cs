@@ -64,7 +64,7 @@ public sealed class AlertTests : IDisposable
         _engine.Run(frames: 3);
         Assert.Equal(1, _answers);
 
-        // What would get the answer has gone.
+        // The object that would get the answer has gone.
         CVNativeAppUtility.ShowNativeAlert("Lost", "No network", "OK", () => _answers++);
         _engine.Run(frames: 3);
         CVPluginListener.Instance.SceneObject.Destroy();

@@ -20,7 +20,7 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public sealed class CastTests
 {
-    /// <summary>What each of them can do and wear, beside what all can.</summary>
+    /// <summary>The gestures and clothes of each puppet, beside those that all have.</summary>
     public static TheoryData<string, string[], string[]> Company => new()
     {
         { "brack", ["count", "broom"], ["apron"] },
@@ -191,7 +191,7 @@ public sealed class CastTests
     {
         Time.Scale = 3;
         SceneObject newt = Find("pim"), heron = Find("ferrant");
-        // He is there in each picture, as one sees at his belly, and there is nothing around him but the sky.
+        // The newt is there in each picture, as one sees at his belly, and there is nothing around him but the sky.
         Vector3 belly = new(-0.15f, 0.66f, 0), beside = new(0.9f, 2.1f, 0);
         Colour32 sky = default;
         Camera camera = Camera.Main!;

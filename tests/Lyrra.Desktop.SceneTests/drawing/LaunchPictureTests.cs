@@ -10,7 +10,7 @@ namespace Lyrra.Desktop.Tests;
 [Collection("Engine")]
 public class LaunchPictureTests
 {
-    /// <summary>Nobody sees where the one ends and the other begins. After a change of the scene, the program "content" draws the pictures anew.</summary>
+    /// <summary>Players see no step between them. After a change of the scene, the workshop's "draw" makes the pictures anew.</summary>
     [Theory]
     [InlineData(1280, 720)]
     [InlineData(1600, 900)]

@@ -33,7 +33,7 @@ public class PaperTests
             sheet.Colour = i switch { 4 => new Colour(1, 1, 1, 0.5f), 7 => new Colour(0.5f, 0.8f, 1), _ => Colour.White };
         }
 
-        // These fly between the layers.
+        // The sparks fly between the layers.
         var sparks = new SceneObject("Sparks").Add<ParticleSystem>();
         sparks.SceneObject.Add<ParticleRenderer>().SortingOrder = 6;
         (sparks.StartSize, sparks.StartSpeed) = (0.2f, 2);

@@ -29,7 +29,7 @@ public class DeveloperComponentTests : SoundTest
         foreach (long latency in new[] { 20, 11 }) data.LongPollLatencySamples.AddValue(latency);
         Assert.Equal("(Long poll) Avg latency: 15.50, min latency: 11, max latency: 20", data.GetLongPollLatencyTimeMetrics());
 
-        // What isn't above zero doesn't count, and even frames have no spikes.
+        // Times that aren't above zero don't count, and even frames have no spikes.
         for (int i = 0; i < 60; i++) data.DeltaTimeHistory.AddValue(i % 2 == 0 ? 0.02f : -1);
         data.CurrentDeltaTime = 0.021f;
         Assert.Matches("^50.00 Avg FPS, 20.000 avg ms, 0.000 ms std dev\n20.0 min 20.0 max ms\n.*\nSpikes: 1 Spike threshold: 20.0ms$", data.GetFPSMetrics());

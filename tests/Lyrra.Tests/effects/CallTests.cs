@@ -74,7 +74,7 @@ public class CallTests : EffectTest
         Assert.Equal("Named Effect (wave) not found! named_effects: [leave, greet]", MessageOf(() => Run(Call("wave"))));
     }
 
-    /// <summary>Also where each call lacks something that all effects ask for: else the error would come after a minute.</summary>
+    /// <summary>All effects ask for the task index: where each call lacks it, the error mustn't take a minute.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void A_block_that_calls_itself_for_ever_is_an_error(bool hasNoIndex)
     {

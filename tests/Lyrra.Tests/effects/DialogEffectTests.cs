@@ -94,7 +94,7 @@ public sealed class DialogEffectTests : DialogTest
         Assert.Equal((false, false), (dialog.UXDialog!.ScriptInputEnabled.Get(), dialog.UXDialog.ScriptFocused.Get()));
     }
 
-    /// <summary>What its scripts wait for holds the session's queue, where it has none of its own.</summary>
+    /// <summary>Scripts of a dialog that has no queue of its own hold the session's queue while they wait.</summary>
     [Fact]
     public void A_dialog_leaves_nothing_when_its_story_ends()
     {
@@ -206,7 +206,7 @@ public sealed class DialogEffectTests : DialogTest
         Run(new NextScreenEffect { ScrollSnap = Name("pages") }, new PreviousScreenEffect { ScrollSnap = Name("card") }, new NextScreenEffect());
     }
 
-    /// <summary>It has no transition: its scripts end at once when one of them closes it.</summary>
+    /// <summary>The dialog has no transition: its scripts end at once when one of them closes it.</summary>
     [Fact]
     public void A_dialog_that_closes_itself_still_does_what_its_hide_says()
     {
@@ -233,7 +233,7 @@ public sealed class DialogEffectTests : DialogTest
             _log.Add("opened");
             yield return WaitUntil.PushedDialogIsPopped<Card>(null);
             _log.Add("popped");
-            // It is closed before it has come.
+            // The dialog is closed before it has come.
             WaitUntil.WaitForCallback wait = WaitUntil.PushedDialogIsPopped<Card>(null);
             UI.PopDialog();
             yield return wait;

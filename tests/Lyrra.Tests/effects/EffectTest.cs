@@ -37,7 +37,7 @@ public abstract class EffectTest
 
     protected Context Scope { get; }
 
-    /// <summary>What was noted since the last reading.</summary>
+    /// <summary>The notes since the last reading.</summary>
     protected string Read()
     {
         string text = string.Join(' ', _log);
@@ -55,7 +55,7 @@ public abstract class EffectTest
 
     protected void Run(params IExecutable[] effects) => effects.QueueAll(Scope);
 
-    /// <summary>What is noted in the frame after so many seconds.</summary>
+    /// <summary>The notes of the frame after so many seconds.</summary>
     protected string After(double seconds)
     {
         Clock.Advance(seconds);

@@ -174,7 +174,7 @@ public class FreezeTests : EngineTest
             // A dialog that it opens closes with the one below.
             case 7: return new AsyncEffect { Effects = [new SerialEffect { Effects = Script(_random.Next(1, 3), depth + 1, canBeCutOff || _isInDialog) }] };
             case 8:
-                // What nobody waits for may come behind the closing of a dialog.
+                // Effects that the caller doesn't wait for may come behind the closing of a dialog.
                 bool isHeld = _random.Next(2) == 0;
                 List<Effect> Late() => Script(_random.Next(1, 3), depth + 1, canBeCutOff || !isHeld && _isInDialog);
                 return new SequenceEffect

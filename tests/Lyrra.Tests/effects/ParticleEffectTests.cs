@@ -50,7 +50,7 @@ public sealed class ParticleEffectTests : ModelTest
         return text;
     }
 
-    /// <summary>Also when the template has to be loaded first, and others stand in the queue already.</summary>
+    /// <summary>Even when the template has to be loaded first, and others stand in the queue already.</summary>
     [Fact]
     public void The_caller_goes_on_when_the_particles_are_gone()
     {

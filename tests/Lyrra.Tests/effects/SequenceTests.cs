@@ -49,7 +49,7 @@ public sealed class SequenceTests : EffectTest, IEventHandler
         Assert.Equal(("s_begin s_end", "on", 0), (Heard, Read(), Queue.Count));
     }
 
-    /// <summary>Those up to the event at which the caller goes on run beside it, the others in its queue.</summary>
+    /// <summary>Effects up to the event at which the caller goes on run beside it, the others in its queue.</summary>
     [Theory]
     [InlineData(null, "begin", "b", "a", "late on")]
     [InlineData("b", "begin", "on b", "", "a late")]
@@ -72,7 +72,7 @@ public sealed class SequenceTests : EffectTest, IEventHandler
         Assert.Equal((later, 0, 0), (rest, Queue.Count, Async.Count));
     }
 
-    /// <summary>Its task mustn't serve another sequence while the time line is being walked.</summary>
+    /// <summary>The sequence's task mustn't serve another one while the time line is being walked.</summary>
     [Fact]
     public void A_sequence_can_be_cancelled_by_its_own_effects()
     {

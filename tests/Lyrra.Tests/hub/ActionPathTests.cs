@@ -134,7 +134,7 @@ public class ActionPathTests : DialogTest, IActionPathHandler, IEpisodeExtension
         Manager.HandleActionPath("episode.completed", "x", first);
         Assert.Equal("nextepisode first second|userexit|userexit second|completed second first", Asked);
 
-        // Nothing else happens while one comes or goes.
+        // While a chapter comes or goes, all paths are ignored.
         HubFlow.Instance.RequestFlowState<Leaving>(second);
         Manager.HandleActionPath("episode.userexit");
         Manager.HandleActionPath("navigate.settings");
@@ -161,7 +161,7 @@ public class ActionPathTests : DialogTest, IActionPathHandler, IEpisodeExtension
             """navigation {"navigation_path":"navigate.settings","current_flow_state":"LoginFlowState","button_name":"go"}""",
             _telemetry.Events[^1]);
 
-        // The same instant, two fingers, and a page of the publisher.
+        // Presses are ignored in the same instant, with two fingers, and below a page of the publisher.
         button.Press();
         Assert.StartsWith("HUB: Ignoring button input: navigate.settings, 0 ms", TakeLog()[^1]);
         Engine.Run(frames: 1);
@@ -228,7 +228,7 @@ public class ActionPathTests : DialogTest, IActionPathHandler, IEpisodeExtension
         Assert.Equal("", PressEscape());
         Input.Enabled = true;
 
-        // What closes a dialog doesn't lead back as well.
+        // A key that closes a dialog doesn't lead back as well.
         Dialog.Happens = static (dialog, what) =>
         {
             if (what == "back") dialog.Close();

@@ -34,7 +34,7 @@ public class GameContentManagerTests : EngineTest
         GameContentManager.AssetsRoot = null;
     }
 
-    /// <summary>What is wrong with one episode keeps nobody from the others.</summary>
+    /// <summary>A mistake in one episode keeps nobody from the others.</summary>
     [Fact]
     public void Bad_episodes_are_left_out()
     {

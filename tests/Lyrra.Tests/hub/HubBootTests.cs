@@ -36,7 +36,7 @@ public class HubBootTests : ContentTest
         Start();
         Assert.Equal(("Main", 1, false), (Scenes, HubOfTest.Count, HubBoot.Restarting));
 
-        // One press can end a hub for two reasons.
+        // Two requests, as when one press ends a hub for two reasons, restart it once.
         HubBoot.Restart();
         HubBoot.Restart();
         Assert.True(HubBoot.Restarting);

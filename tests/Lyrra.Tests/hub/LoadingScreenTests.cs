@@ -24,7 +24,7 @@ public class LoadingScreenTests : DialogTest, IEventHandler
 
     private readonly List<string> _events = [];
 
-    /// <summary>What each end has answered, in the order of their answers.</summary>
+    /// <summary>The answers to all ends, in their order.</summary>
     private readonly List<bool> _ends = [];
 
     private readonly Dictionary<Operation, string> _keys = [];
@@ -107,14 +107,14 @@ public class LoadingScreenTests : DialogTest, IEventHandler
         End(s_app);
         Assert.Equal([false], _ends);
         Assert.Equal(3, TakeLog().Count);
-        // It never gets to be seen.
+        // The screen never gets to be seen.
         Screens.ForceCloseLoading();
         Engine.Run(frames: 30);
         Assert.Equal((0, false), (Shown, Screens.HoldStateChange));
         Assert.Empty(UI.Transform.Children);
     }
 
-    /// <summary>What waits for the screen goes on without it.</summary>
+    /// <summary>Callers that wait for the screen go on without it.</summary>
     [Fact]
     public void A_screen_that_cannot_be_loaded_holds_nothing()
     {
@@ -146,7 +146,7 @@ public class LoadingScreenTests : DialogTest, IEventHandler
         TakeLog();
     }
 
-    /// <summary>What has begun a screen keeps it until it ends it, and an episode until its assets are there. Afterwards nothing is left.</summary>
+    /// <summary>A screen stays until its caller ends it, an episode's until its assets are there. Then nothing is left.</summary>
     [Fact]
     public void Screens_are_there_as_long_as_they_are_needed_and_then_go()
     {

@@ -99,7 +99,7 @@ public class MessageManagerTests : ContentTest, IEventHandler, ICatalogProvider
         string report = PlatformRecorder.TakeCalls();
         Assert.Matches("""^onMessagingEvent\(5, \{"localTrackingGuid":"[0-9a-f-]{36}","duration":86400(\.0)?,"payload":\{"title":"Chapter","body":"Go on"\}\}\)""", report);
 
-        // It comes back each day.
+        // The reminder comes back each day.
         for (int day = 1; day <= 2; day++)
         {
             Platform.Skip(ADay);
@@ -111,7 +111,7 @@ public class MessageManagerTests : ContentTest, IEventHandler, ICatalogProvider
 
         Manager.ClearAllLocalNotifications();
         Assert.False(Manager.CheckScheduledLocalNotification(LocalNotificationTypes.ChapterStartedInactive));
-        // There are no texts for it.
+        // A reminder without texts isn't sent.
         Manager.SendLocalNotification(LocalNotificationTypes.FocusLost24Hours);
         Manager.SendLocalNotification(LocalNotificationTypes.None);
         Assert.Equal("", PlatformRecorder.TakeCalls());

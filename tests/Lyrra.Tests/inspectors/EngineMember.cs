@@ -9,9 +9,9 @@ using Xunit;
 namespace Lyrra.Tests.Script;
 
 /// <summary>A member of an engine object, as scripts use it. Parts of a value are keys behind a dot.</summary>
-/// <param name="Written">What a script writes; members that can't be written have none.</param>
-/// <param name="Expected">What the engine has then, and the script reads. Sequences are written with spaces.</param>
-/// <param name="Dead">What it reads once the object is gone.</param>
+/// <param name="Written">The value that a script writes; null for members that can't be written.</param>
+/// <param name="Expected">The value that the engine has then, and that the script reads. Sequences are written with spaces.</param>
+/// <param name="Dead">The value that the script reads once the object is gone.</param>
 internal sealed record EngineMember(string Key, object? Written, Func<object?> Engine, object? Expected, object? Dead)
 {
     /// <summary>

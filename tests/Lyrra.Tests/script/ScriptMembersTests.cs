@@ -20,7 +20,7 @@ public class ScriptMembersTests
         Assert.False(door.ScriptTryGet("Color", out _));
         Assert.False(door.ScriptTryGet(null, out _));
 
-        // What isn't there yet is asked for again.
+        // A value that isn't there yet is asked for again.
         Assert.True(door.ScriptTryGet("owner", out object? owner));
         Assert.Null(owner);
         door.Owner = "Cid";

@@ -11,7 +11,7 @@ internal sealed class CannedServer : IServerResponseProvider
 {
     private readonly Dictionary<string, string> _headers = new() { ["STATUS"] = "HTTP/1.1 200 OK" };
 
-    /// <summary>What a login needs.</summary>
+    /// <summary>The answer that a login needs.</summary>
     public static Dictionary<string, object?> Session => new()
     {
         ["now_ticks"] = new DateTime(2030, 1, 1).Ticks, ["session_token"] = "token", ["sid"] = "sid", ["cvid"] = 7L,

@@ -14,7 +14,7 @@ public sealed class GameManagerLinkTests : EngineTest
     [Fact]
     public void Stories_tell_what_players_think_of_the_program()
     {
-        // It isn't woken, or it would log in.
+        // The root isn't woken, or it would log in.
         SceneObject body = new("root");
         body.SetActive(false);
         var root = body.Add<Root>();

@@ -51,7 +51,7 @@ public sealed class GameManagerTests : ContentTest
         Strings = new() { ["warning"] = new LocalizedString("program_error"), ["empty"] = new LocalizedString("") },
     };
 
-    /// <summary>What the message on the screen was made with.</summary>
+    /// <summary>The state that the message on the screen was made with.</summary>
     private static MessageBox.SetupState State => Assert.IsType<TestBox>(UIManager.Instance!.TopDialog).State;
 
     [Fact]

@@ -146,7 +146,7 @@ public sealed class GameSessionTests : ContentTest
         session.RegisterSharedValues(5, values);
         string payload = CVSerializer.SerializeAndBase64Encode(new Dictionary<string, object?> { ["gold"] = 3L }, SerializableTypes.Instance);
         var data = new Dictionary<string, object?> { ["5"] = payload, ["6"] = payload };
-        // It comes with the login, when nothing is shown yet.
+        // Shared values come with the login, when nothing is shown yet.
         _server.Answers["/ask"] = new Dictionary<string, object?> { ["session_data"] = new Dictionary<string, object?> { ["shared_values"] = data } };
         Assert.Equal("answered", Ask(session));
         Assert.Equal(3L, values.GetSerializedValues()["gold"]);

@@ -85,7 +85,7 @@ public sealed class OptionsTests : WidgetTest
         Transform tabs = _dialog.TabContainer!;
         Assert.Equal(["Main False True", "More True False"], tabs.Children.Select(static tab => $"{tab.Name} {string.Join(' ', tab.Children.Select(static part => part.SceneObject.IsActive))}"));
         Assert.Empty(_dialog.OptionsContainer!.Children);
-        // The same tab, for other things.
+        // The tab that was there before takes other options.
         _dialog.SelectTab("Main");
         Assert.Equal("Weight", Assert.Single(Show(new OptionsDialog.Input { Name = "Weight", Value = Pref(2f) })).Label!.Text);
         _dialog.Setup(new OptionsDialog.SetupState());

@@ -17,7 +17,7 @@ internal sealed class Notes
         return this;
     }
 
-    /// <summary>What was written since the last reading.</summary>
+    /// <summary>The notes since the last reading.</summary>
     public string Read()
     {
         string text = string.Join(' ', _lines);

@@ -26,7 +26,7 @@ internal sealed class SimClock(DateTime now) : ITimeProvider, ISimCommandQueue, 
 
     public int Count => _queue.Count;
 
-    /// <summary>What is called for these seconds.</summary>
+    /// <summary>Calls all that is due within these seconds.</summary>
     public void Advance(double seconds)
     {
         DateTime end = Now + TimeSpan.FromSeconds(seconds);

@@ -92,7 +92,7 @@ public class AuthoringTests : EffectTest
             Tween(Name("x"), to: 1, over: 1, loop: true, id: "swing"), StartFX("Sparks", wait: false), PopDialog()));
     }
 
-    /// <summary>Its answer to the tap would wait for the story, which may wait for the tap.</summary>
+    /// <summary>Without them, the thing's answer to the tap would wait for the story, which may wait for the tap.</summary>
     [Fact]
     public void A_thing_that_can_be_tapped_needs_tasks_of_its_own()
     {

@@ -12,20 +12,26 @@ namespace Lyrra.Tests.Stories;
 public class DialogueTests
 {
     [Theory]
-    [InlineData("""{ "a": ["One", "Eins"], "b": ["{n, plural, one {# jar} other {# jars}}", "{n, plural, one {# Glas} other {# Gläser}}"] }""", "")]
-    [InlineData("""{ "a": ["One", "Eins"], "c": ["Three", "Drei"] }""", "de-DE: b is missing|de-DE: c is left over")]
-    [InlineData("""{ "a": ["One", ""], "b": ["{n, plural, one {# jar} other {# jars}}", "{n, plural, one {# Glas} other {# Gläser}}"] }""", "de-DE: a is missing")]
-    [InlineData("""{ "a": ["Won", "Eins"], "b": ["{n, plural, one {# jar} other {# jars}}", "{m} Gläser"] }""",
-        "de-DE: a was made from other English words: Won|de-DE: b has other arguments than the English text")]
+    [InlineData("""{ "a": ["One", "Eins"], "b": ["{n, plural, one {# jar} other {# jars}}", "{n, plural, one {# Glas} other {# Gläser}}"] }""", "Eins", "")]
+    [InlineData("""{ "a": ["One", "Eins"], "c": ["Three", "Drei"] }""", "Eins",
+        """texts_de-DE.json needs this line, translated: "b": ["{n, plural, one {# jar} other {# jars}}", ""]|texts_de-DE.json has "c", which is no text of the story any more""")]
+    [InlineData("""{ "a": ["One", ""], "b": ["{n, plural, one {# jar} other {# jars}}", "{n, plural, one {# Glas} other {# Gläser}}"] }""", "One",
+        """texts_de-DE.json needs this line, translated: "a": ["One", ""]""")]
+    [InlineData("""{ "a": ["Won", "Gewonnen"], "b": ["{n, plural, one {# jar} other {# jars}}", "{n, plural, one {# Glas} other {# Gläser}}"] }""", "One",
+        """texts_de-DE.json needs this line, translated: "a": ["One", ""]""")]
+    public void A_text_without_a_translation_of_its_own_is_read_in_English(string german, string read, string gaps)
+    {
+        var found = new List<string>();
+        Assert.Equal(read, Translate(german, found)["de-DE"]["a"]);
+        Assert.Equal(gaps, string.Join('|', found));
+    }
+
+    [Theory]
+    [InlineData("""{ "a": ["One", "Eins"], "b": ["{n, plural, one {# jar} other {# jars}}", "{m} Gläser"] }""", "de-DE: b has other arguments than the English text")]
     [InlineData("""{ "a": ["One", "Eins {"], "b": ["{n, plural, one {# jar} other {# jars}}", "{n, plural, other {# Gläser}}"] }""",
         "de-DE: a can't be read: U_UNMATCHED_BRACES|de-DE: b lacks the plural's form one")]
-    public void A_translation_that_does_not_fit_the_script_stops_the_build(string german, string mistakes)
-    {
-        var texts = new Dictionary<string, string> { ["a"] = "One", ["b"] = "{n, plural, one {# jar} other {# jars}}" };
-        var files = new Dictionary<string, string> { ["de-DE"] = german };
-        if (mistakes.Length == 0) Assert.Equal("Eins", Workshop.Scenes.TextTables.Translate("s", texts, files)["de-DE"]["a"]);
-        else Assert.Equal(mistakes.Split('|').Select(static mistake => $"s: error: {mistake}"), Assert.Throws<StoryException>(() => Workshop.Scenes.TextTables.Translate("s", texts, files)).Message.Split('\n'));
-    }
+    public void A_translation_that_does_not_fit_the_script_stops_the_build(string german, string mistakes) =>
+        Assert.Equal(mistakes.Split('|').Select(static mistake => $"s: error: {mistake}"), Assert.Throws<StoryException>(() => Translate(german, [])).Message.Split('\n'));
 
     /// <summary>Each way through an <see cref="Script.If"/> begins with what was shown before it.</summary>
     [Fact]
@@ -100,6 +106,9 @@ public class DialogueTests
     private static readonly Person _ann = new("ann", "Ann");
 
     private static Term Sim => Terms.Name("sim");
+
+    private static IReadOnlyDictionary<string, IReadOnlyDictionary<string, string>> Translate(string german, List<string> gaps) => Workshop.Scenes.TextTables.Translate(
+        "s", new Dictionary<string, string> { ["a"] = "One", ["b"] = "{n, plural, one {# jar} other {# jars}}" }, new Dictionary<string, string> { ["de-DE"] = german }, gaps);
 
     private static Chapter Tell(params Statement[] statements) =>
         new("story/night", new Company(Sim["beat"], Sim["roots"][0], [_ann]), Scene("kitchen", set: "kitchen", statements));

@@ -46,7 +46,7 @@ public sealed class GrowingStoryTests : IDisposable
         Assert.Equal(("night_3.kitchen.tea", 3), (Read("beat"), _sim.Roots.Count));
     }
 
-    /// <summary>Else it would change with that one, until the next load.</summary>
+    /// <summary>Without a copy, the kept value would change with the other one until the next load.</summary>
     [Fact]
     public void What_is_kept_of_another_value_stays()
     {

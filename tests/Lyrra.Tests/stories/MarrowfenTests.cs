@@ -128,7 +128,9 @@ public sealed class MarrowfenTests : IDisposable
         for (string beat = Read("beat"); beat != "night_3.end"; beat = Read("beat"))
         {
             told.Add(beat.Split('.')[^1]);
-            Send(told[^1] switch { "valve" => $"{beat}.{valve}", "answer" => $"{beat}.lantern", _ => beat });
+            // Of any other choice, the first answer.
+            Send(told[^1] == "valve" ? $"{beat}.{valve}" : _sim.Proto!.Commands!.Keys.First(name => name == beat || name.StartsWith($"{beat}.")));
+            Assert.True(Read("beat") != beat, $"The night stands still at {beat}.");
         }
 
         Assert.Equal(lines, string.Join(' ', told.Where(lines.Split(' ').Contains)));

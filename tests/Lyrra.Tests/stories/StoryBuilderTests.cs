@@ -36,6 +36,8 @@ public class StoryBuilderTests
             (new ProtoUX { Model = new() { Scale = default } }, ".Model: Scale can't be zero: it would be read as 1"),
             (new ProtoUX { Params = new() { ["from"] = List(Value(new Version(1, 2))) } },
                 ".Params.from._expressions.0._value: System.Version can't be stored"),
+            (Map(("new", new Unlisted())),
+                ".ProtoObjects.new: Lyrra.Tests.Stories.StoryBuilderTests.Unlisted can't be stored: src/registrations/SerializableTypes.cs has to list it"),
             (new ProtoSimAction { Costs = [new() { Name = "fee", Resource = Name("gold") }] }, ".Costs.fee: names a Resource, but no Amount"),
             (Graph(new ProtoLogicNode { Name = "door" }), ": has no InputConnections, so that nothing can enter it"),
             (Graph(
@@ -83,7 +85,7 @@ public class StoryBuilderTests
         Directory.Delete(folder, true);
     }
 
-    /// <summary>One that names what it depends on keeps its result until that changes, and one that draws would draw at each read.</summary>
+    /// <summary>Values that draw keep their result, and those that name what they depend on keep it until that changes.</summary>
     [Fact]
     public void Calculated_values_follow_what_they_are_made_of()
     {
@@ -119,7 +121,7 @@ public class StoryBuilderTests
             Build(protos).ProtosByID!.ToDictionary(entry => entry.Key, entry => ((ProtoNamed)entry.Value).Name!);
     }
 
-    /// <summary>Otherwise a load would change when they are made, and with that how the story goes on.</summary>
+    /// <summary>If they waited, a load would change when they are made, and with that how the story goes on.</summary>
     [Fact]
     public void Values_that_cannot_wait_are_made_at_once()
     {
@@ -149,13 +151,15 @@ public class StoryBuilderTests
     }
 
     [Fact]
-    public void The_stories_that_ship_are_built_alike_each_time()
+    public void The_stories_that_ship_are_translated_and_built_alike_each_time()
     {
         foreach (Story story in Story.All)
         {
             string version = StoryBuilder.Write(story, out byte[] data);
             Assert.Equal(version, StoryBuilder.Write(story, out _));
             Assert.Equal(Path.GetFileName(version), version);
+            string gaps = string.Join('\n', Workshop.Scenes.TextTables.FindGaps(story));
+            Assert.True(gaps.Length == 0, gaps);
             Assert.NotNull(Read(data).ScriptGet(story.Project).ScriptGet("ux_sim").ScriptGet("sim"));
         }
     }
@@ -179,6 +183,8 @@ public class StoryBuilderTests
 
             """, writer.ToString());
     }
+
+    private sealed class Unlisted : ProtoNamed;
 
     private static ProtoMap Map(params (string Key, ProtoBase Proto)[] protos) =>
         new() { ProtoObjects = protos.ToDictionary(entry => entry.Key, entry => entry.Proto) };

@@ -41,7 +41,7 @@ public class StoryRunTests
         Assert.DoesNotContain("[\"wick\"", finds);
     }
 
-    /// <summary>What fails says so from the outside in, and the rest is played.</summary>
+    /// <summary>An error is told from the outside in, and the rest is played.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

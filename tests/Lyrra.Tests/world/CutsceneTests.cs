@@ -84,7 +84,7 @@ public class CutsceneTests : ModelTest
 
         Walk(extra, 0);
         Assert.Equal((false, PlayState.Stopped), (slot.Filled, player.State));
-        // One who is destroyed in a slot leaves it to others.
+        // A person who is destroyed in a slot leaves it to others.
         slot.StartTimelineOnSlotFilled = false;
         Walk(second, 0);
         Assert.True(slot.Filled);
@@ -101,7 +101,7 @@ public class CutsceneTests : ModelTest
         Assert.Equal((PlayState.Stopped, false, false, false, false), (player.State, slot.Filled, hero.IsInTimeline(), brain.Enabled, film.VirtualCamera.Enabled));
         Assert.Null(player.GetBinding(slot.TimelineTrack));
 
-        // It ends in the middle.
+        // The film is destroyed in the middle.
         Walk(hero, 0);
         Engine.Run(frames: 1);
         Assert.True(hero.IsInTimeline() && brain.Enabled);

@@ -183,7 +183,7 @@ public class SkeletonTests : ContentTest
         (follower.View, follower.BoneName) = (View, "lower");
         State.SetAnimation(0, "raise", loop: true);
         State.SetAnimation(1, "vanish", loop: true).Alpha = 0.5f;
-        // Its parts come and go, as the lids of eyes do.
+        // Parts of the skeleton come and go, as the lids of eyes do.
         View.Skeleton!.Skin = View.Data!.FindSkin("gloved");
         State.SetAnimation(2, "hide", loop: true);
         Engine.Run(frames: 100);

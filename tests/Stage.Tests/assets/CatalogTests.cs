@@ -129,7 +129,7 @@ public class CatalogTests : ContentTest
         }
     }
 
-    /// <summary>One that was damaged costs time, but no content.</summary>
+    /// <summary>A damaged catalog costs time, but no content.</summary>
     [Theory]
     [InlineData("""{ "assets": { "listed": { "type": "Note", "file": "note.json" } } }""", "listed")]
     [InlineData("""{ "assets": { "listed": """, "note")]

@@ -24,7 +24,7 @@ public class ModelTests : ContentTest
         SceneObject hero = Engine.Assets.Load<SceneObject>("hero").Wait()!.Copy();
         Transform hand = hero.Transform.Children[0].Children[0];
         Assert.Equal(("ring", new Vector3(-3, 2, 3)), (hand.Children[0].Name, hand.Position));
-        // What points to the file's +x points to our −x, and a quarter turn about y goes the other way.
+        // A part that points to the file's +x points to our −x, and a quarter turn about y goes the other way.
         Assert.Equal(-90, Signed(hand.LocalEulerAngles.Y), 0.01f);
 
         SkinnedMeshRenderer sleeve = hero.GetBelow<SkinnedMeshRenderer>(includeInactive: true)!;
@@ -33,7 +33,7 @@ public class ModelTests : ContentTest
         Assert.Equal([0, 2, 1], sleeve.Mesh.GetIndices().ToArray());
         Assert.Equal(new Vector2(0.25f, 0.75f), sleeve.Mesh.Vertices[1].UV);
         Assert.Equal(new Vector2(0.5f, 0.875f), sleeve.Mesh.Vertices[1].UV2);
-        // It faces the same way as its triangle, and rests where it was bound.
+        // The vertex faces the same way as its triangle, and the sleeve rests where it was bound.
         Assert.Equal(new Vector3(0, 0, 1), sleeve.Mesh.Vertices[0].Normal);
         sleeve.SceneObject.SetActive(true);
         sleeve.UpdatesOffScreen = true;

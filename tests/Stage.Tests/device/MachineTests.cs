@@ -21,7 +21,7 @@ public class MachineTests : DeviceTest
         Begin().Run(frames: 4);
         Assert.Equal((id, TimeSpan.FromSeconds(2)), (Machine.Id, Machine.Uptime));
 
-        // Where it can't be kept, it holds for this run.
+        // An id that can't be kept holds for this run.
         File.Delete(Path.Combine(Folder, "device-id"));
         Directory.CreateDirectory(Path.Combine(Folder, "device-id"));
         Begin();

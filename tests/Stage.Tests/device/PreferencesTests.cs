@@ -76,7 +76,7 @@ public class PreferencesTests : DeviceTest
         Assert.Contains(StoredFile, failure);
         Assert.Contains("\"level\": 1", File.ReadAllText(StoredFile));
 
-        // What failed is tried again at the end; the end of another program left half a draft.
+        // The write that failed is tried again at the end. The half draft is that of a program that was cut off.
         Directory.Delete(draft);
         File.WriteAllText(draft, "{ \"Ints\": { \"lev");
         Begin();

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Stage.Tests;
 
-/// <summary>What comes after the shapes of a camera's picture.</summary>
+/// <summary>The steps that come after the shapes of a camera's picture.</summary>
 [Collection("Engine")]
 public class FinishingTests
 {

@@ -84,7 +84,7 @@ public class ShaderTests
         Assert.Contains("0:6(", error, StringComparison.Ordinal);
     });
 
-    /// <summary>Its mistake shows that it was compiled. Nothing waits for that before the first picture.</summary>
+    /// <summary>The mistake in the shader shows that it was compiled. Nothing waits for that before the first picture.</summary>
     [Fact]
     public void The_shader_of_a_material_from_a_file_is_compiled_before_it_is_seen() => WindowHost.Draw(8, 8, (engine, _) =>
     {

@@ -325,7 +325,7 @@ public class EngineLifeTests : EngineTest
         Assert.Equal("2", state.Current);
         Engine.Disposing += () => _seen.Add(state.Current);
         Engine.Dispose();
-        // What is asked for on the way out, and between two engines, is as short-lived.
+        // State that is asked for on the way out, or between two engines, is as short-lived.
         Assert.Equal((null, "3", "4"), (state.Known, _seen[^1], state.Current));
         using var next = new Engine(new EngineSettings { Platform = new NullPlatform() });
         Assert.Equal((null, "5"), (state.Known, state.Current));

@@ -67,7 +67,7 @@ public class BodyTests : EngineTest
         Assert.True(beside.Spin.Z > 0.5f);
         Assert.InRange(spun.Spin.Length(), 6, 7.01f);
 
-        // Its centre lies above its object's origin.
+        // The body's centre lies above its object's origin.
         RigidBody AddBody(float x)
         {
             BoxCollider box = AddBox("body", new(x, 0, 0), Vector3.One, 0);

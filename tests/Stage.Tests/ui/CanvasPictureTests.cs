@@ -199,7 +199,7 @@ public class CanvasPictureTests
         engine.Run(1);
         Assert.Equal(isHidden ? 1 : 2, display.Device.Counts.DrawCalls);
         display.Capture().AssertPixel(50, 75, new Colour(1 - alpha, 0, alpha));
-        // What has no colour takes clicks all the same.
+        // A button without a colour takes clicks all the same.
         var hits = new List<Hit>();
         new GraphicHits(engine.UI).Find(new Vector2(50, 75), hits);
         Assert.Equal(button, hits[0].Object);

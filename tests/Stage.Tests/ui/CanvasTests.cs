@@ -45,7 +45,7 @@ public class CanvasTests : UITest
         Assert.True(ScreenPoints.IsInside(box, new Vector2(205, 105), camera));
         Assert.False(ScreenPoints.IsInside(box, new Vector2(195, 105), camera));
 
-        // It fills the part of the screen that the camera does.
+        // The canvas fills the part of the screen that the camera does.
         camera.Viewport = new Rect(0.5f, 0, 0.5f, 0.5f);
         Engine.Run(frames: 1);
         Assert.Equal(new Vector2(320, 180), Canvas.RectTransform.Size);
@@ -84,7 +84,7 @@ public class CanvasTests : UITest
         Near(new Vector2(81, 101), To(snapped.Max));
         Near(new Vector2(0.5f, 0), Canvas.Snap(new Vector2(0.3f, 0.1f), Canvas.Transform));
 
-        // What moves is drawn anew where it rests.
+        // An image that has moved is drawn anew on the pixels where it rests.
         var image = box.SceneObject.Add<Image>();
         Canvas.SnapsToPixels = true;
         foreach (float x in (float[])[20, 21, 25])

@@ -120,7 +120,7 @@ public class InputFieldTests : UITest
             Assert.Equal(before == _field.Text ? [] : [$"changed {_field.Text}"], Take());
         }
 
-        // What was typed since can't be lost by a step forward, and a text that code sets isn't a step.
+        // A step forward can't take away a text that was typed since, and a text that code sets isn't a step.
         Type("x");
         Press(Key.Y, "^");
         _field.Text = "set";
@@ -200,7 +200,7 @@ public class InputFieldTests : UITest
         Press(Key.Escape);
         Assert.Equal(["Visible", "Canceled", "changed older", "end older"], Take());
 
-        // What was typed just before the press counts.
+        // A text that was typed just before the press counts.
         _field.Focus();
         Send(new(TextEntered, Text: "?"), new(ButtonDown, 0, 900, 500));
         Assert.Equal(["Visible", "changed older?", "LostFocus", "end older?"], Take());

@@ -28,7 +28,7 @@ public class LayoutTests : UITest
         foreach (float[] child in children) Say(Make("child", new Rect(0, 0, 30, 20), row), child);
         Engine.Run(frames: 1);
         Assert.Equal(places, row.Children.Cast<RectTransform>().SelectMany(child => new[] { PlaceOf(child).X, child.Size.X }));
-        // What says nothing about its height keeps it, at the top.
+        // A child that says nothing about its height keeps it, at the top.
         Assert.All(row.Children.Cast<RectTransform>(), child => Assert.Equal((80, 20), (PlaceOf(child).Y, child.Size.Y)));
     }
 

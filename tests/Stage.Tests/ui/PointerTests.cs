@@ -134,7 +134,7 @@ public class PointerTests : UITest
             Take();
         }
 
-        // Who goes in the middle of a release gets no click, and a dead object nothing at all.
+        // There is no click where events end in the middle of a release, and a dead object gets nothing at all.
         recorder.WhenUp = () => _system.Enabled = false;
         Run("down a");
         Run("up a");
@@ -179,7 +179,7 @@ public class PointerTests : UITest
         _system.FindHits(new Vector2(640, 360), hits);
         Assert.Equal(["topmost", "high", "child", "low", "nested", "at 5", "world", "at 15"], hits.Select(hit => hit.Object!.Name));
 
-        // What is behind something gets an event by code.
+        // Code can send an event to the object behind another one.
         var data = new PointerData();
         SceneObject? next = hits.SkipWhile(hit => hit.Object != high.SceneObject).Skip(1).First().Object;
         child.SceneObject.Add<Pressed>();
@@ -291,7 +291,7 @@ public class PointerTests : UITest
         Assert.Equal(("b up, b click, b exit", false, false, true),
             (Take(), Keyboard.WentDown(Key.Escape), _system.WentDown(Key.Escape), front.WentDown(Key.Escape)));
 
-        // One that comes later may lie below it.
+        // An event system that comes later may lie below the one in front.
         SceneObject below = Engine.Scenes.Create("below", rectangle: true);
         below.Add<Canvas>().SortingOrder = -1;
         var covered = below.Add<EventSystem>();

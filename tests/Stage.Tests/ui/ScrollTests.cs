@@ -126,7 +126,7 @@ public class ScrollTests : UITest
         Send(new PlatformEvent(ButtonDown, 0, 310, 85));
         Send(new PlatformEvent(PointerMoved, 0, 310, 45));
         Assert.Equal((0.5f, 200), (MathF.Round(view.NormalizedPosition.Y, 3), MathF.Round(content.AnchoredPosition.Y, 2)));
-        // What fits in exactly has no bar, however small the canvas is in the world.
+        // Content that fits in exactly has no bar, however small the canvas is in the world.
         content.SizeDelta = new Vector2(200, 100);
         for (int i = 1; i < 20; i++)
         {

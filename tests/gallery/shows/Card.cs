@@ -16,7 +16,7 @@ internal sealed class Card : UIElement, IBeginDragHandler, IDragHandler, IEndDra
         // Above all other cards and places.
         SceneObject.Get<Canvas>()!.SortingOrder = 1;
         if (ScreenPoints.TryToWorld(RectTransform, data.PressPosition, data.PressCamera, out Vector3 pressed)) _grip = Transform.Position - pressed;
-        // What lies beneath is to be hit, not the card.
+        // Pointers are to hit the place beneath, not the card.
         SceneObject.Get<CanvasGroup>()!.BlocksHits = false;
     }
 

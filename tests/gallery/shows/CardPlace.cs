@@ -4,7 +4,7 @@ using Stage.UI;
 
 namespace Gallery;
 
-/// <summary>Where cards can be left.</summary>
+/// <summary>A place where cards can be left.</summary>
 internal sealed class CardPlace : UIElement, IDropHandler, IEnterHandler, IExitHandler
 {
     private Colour _colour;

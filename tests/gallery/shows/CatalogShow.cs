@@ -61,7 +61,7 @@ internal sealed class CatalogShow : ScriptBehaviour
         if (_story.Length > 0) Open("Details/EpisodeDetailsDialogTemplate").Get<EpisodeDetailsDialog>()!.ShowEntry(root.Series.First(one => one.Identifier == _story));
     }
 
-    /// <summary>What a server sends about it.</summary>
+    /// <summary>Makes of a series the node that a server would send.</summary>
     private static Node Complete(Node given, int round)
     {
         string series = (string)given["id"]!, id = round == 0 ? series : $"{series}-{round}";

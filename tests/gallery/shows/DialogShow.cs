@@ -49,7 +49,7 @@ internal sealed class DialogShow : ScriptBehaviour
 
     protected override void WhenStarted() => Show();
 
-    /// <summary>Its first frame takes the invitation back.</summary>
+    /// <summary>The dialog's first frame would take the invitation back.</summary>
     private static IEnumerator Invite(TitleDialog title)
     {
         yield return null;

@@ -14,7 +14,7 @@ internal sealed class FigureShow : ScriptBehaviour
     /// <summary>For each figure its parts and colours, with spaces between them.</summary>
     [Authored] private List<string> _outfits = [];
 
-    /// <summary>What each one does at first.</summary>
+    /// <summary>The move that each figure begins with.</summary>
     [Authored] private List<string> _moves = [];
 
     public void Play(string name) => _figures.ForEach(figure => figure.PlayAnimation(name));

@@ -103,7 +103,7 @@ internal sealed class RehearsalShow : ScriptBehaviour
         }
     }
 
-    /// <summary>Those of the publisher's platform.</summary>
+    /// <summary>The save slots of the publisher's platform.</summary>
     private sealed class Slots : Neighbour, ISaveServiceImplementation
     {
         private const string Message = "The rehearsal's slots fail.";
@@ -123,7 +123,7 @@ internal sealed class RehearsalShow : ScriptBehaviour
 
         public void ResolveConflict(string key, bool keepLocal) => _slots.ResolveConflict(key, keepLocal);
 
-        /// <summary>Also a late one goes to the player it was meant for.</summary>
+        /// <summary>Even a late request goes to the player whom it was meant for.</summary>
         private async Task<T> Ask<T>(Func<Task<T>> ask, T failure)
         {
             string? player = GlobalKeyPrefix;

@@ -12,7 +12,7 @@ internal sealed class SceneGrid : ScriptBehaviour
 
     [Authored] private Vector2 _cell = new(3, 3);
 
-    /// <summary>What stays free above, for a title.</summary>
+    /// <summary>The room that stays free above, for a title.</summary>
     [Authored] private float _top = 1;
 
     private float _aspect;

@@ -20,7 +20,7 @@ internal static class Clicks
         }
     }
 
-    /// <summary>What a mouse tells of a click.</summary>
+    /// <summary>The events that a mouse sends for a click.</summary>
     public static PlatformEvent[] At(Vector2 place) =>
     [
         new(PlatformEventKind.PointerMoved, 0, place.X, place.Y),

@@ -41,7 +41,7 @@ internal sealed class ProgramRun : IDisposable
 
     public Display? Display { get; }
 
-    /// <summary>What the log reports as wrong. Warnings, too: ordinary play causes none.</summary>
+    /// <summary>All errors and warnings of the log: ordinary play causes neither.</summary>
     public List<string> Errors { get; } = [];
 
     /// <summary>As when the window is closed: what is under way is finished.</summary>

@@ -48,7 +48,7 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
     /// <summary>How often the program was left, by the way in which it was.</summary>
     public Dictionary<Break, int> Breaks { get; } = [];
 
-    /// <summary>What a player would complain about in the picture of a line, soon after it has begun. Null where nothing is wrong.</summary>
+    /// <summary>Finds what a player would complain about soon after a line has begun. Null where nothing is wrong.</summary>
     public Func<string?>? FindFault { get; init; }
 
     /// <summary>The lines that the story has and that never came.</summary>
@@ -81,7 +81,7 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
             if (Read.Count == 0 || Read[^1] != screen) changed = Device.Now;
             else if (Device.Now - changed > LongestPause) throw Fail("For a minute nothing changes, whatever is pressed.");
             Read.Add(screen);
-            // What moves may need a second to come to rest.
+            // Things that move may need a second to come to rest.
             for (int frames = 0; frames < 45 && FindFault?.Invoke() is not null; frames++) Run(1);
             if (FindFault?.Invoke() is { } fault) throw Fail(fault);
             // A refusal is only said, not kept: after a break the desk speaks of the cards again.
@@ -140,7 +140,7 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
         static () => HubFlow.Instance.CurrentFlowState is PlayingEpisodeFlowState,
         () => Press(Find(labels)));
 
-    /// <summary>What can be pressed in the story, once all of the text is there. None at the end of the season.</summary>
+    /// <summary>The points that can be pressed in the story, once all of the text is there. None at the end of the season.</summary>
     private List<Vector2> FindWays()
     {
         for (int tries = 0; tries < MostTries; tries++)
@@ -193,7 +193,7 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
         return true;
     }
 
-    /// <summary>What is read, and what the simulation keeps: of the story, the stage and all who play. What grows with time is no part of it.</summary>
+    /// <summary>The text on the screen, and the values of the story and its people, but for those that grow with time.</summary>
     private string Look()
     {
         Simulation sim = GameManager.UX!.GetUXSim(project)!.Sim!;
@@ -211,7 +211,7 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
 
     private static string TextOf(object? value) => value is IEnumerable list and not string ? $"({string.Join(',', list.Cast<object?>())})" : $"{value}";
 
-    /// <summary>What the story says and offers now.</summary>
+    /// <summary>The texts and answers that the story shows now.</summary>
     public static string ReadDialog()
     {
         List<MeshText> texts = [];
@@ -269,7 +269,7 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
             """);
     }
 
-    /// <summary>Those that wait themselves, not for others.</summary>
+    /// <summary>The tasks that wait themselves, not for others.</summary>
     private static IEnumerable<string> Leaves(ITask task) =>
         task is TaskManagerTask { TaskManager.Count: > 0 } parent ? parent.Tasks.SelectMany(Leaves) : [$"{task.GetType().Name} ({task.State}, {(task as CV.Core.Task)?.AwaitedNow})"];
 
@@ -285,5 +285,5 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
     }
 }
 
-/// <summary>What a player would complain about, with what is needed to find the fault.</summary>
+/// <summary>A fault that a player would see, with what is needed to find its cause.</summary>
 internal sealed class ReaderException(string message) : Exception(message);

@@ -14,20 +14,20 @@ using Stage.UI;
 namespace Lyrra.Desktop.Tests.Stories;
 
 /// <summary>Plays the story of the lantern as someone does who sees the square: reads on, drags, and taps what has a sign.</summary>
-/// <param name="gift">What is given away: "post", where the lantern hangs, or "key".</param>
+/// <param name="gift">The thing that is given away: "post", where the lantern hangs, or "key".</param>
 /// <param name="run">Runs a frame.</param>
 internal sealed class LanternPlayer(string gift, Action run)
 {
     private bool _hasAsked;
 
-    /// <summary>What has shown the way, told a price, or counted.</summary>
+    /// <summary>The signs, prices and counts that were seen.</summary>
     public HashSet<string> Seen { get; } = [];
 
     private static Scenes Scenes => Engine.Current.Scenes;
 
     private static IPlatform Device => Engine.Current.Platform;
 
-    /// <summary>What the card says now, or what stands over the square.</summary>
+    /// <summary>The text on the card, or the one over the square.</summary>
     public static string Heard => TextIn("head", "title") ?? TextIn("card", "text") ?? "";
 
     /// <summary>False while there is nothing to do.</summary>
@@ -36,7 +36,7 @@ internal sealed class LanternPlayer(string gift, Action run)
         LookAround();
         if (Scenes.Find<PopupDialog>() is { IsShowing: true, CommandButton.Button: { } yes } offer)
         {
-            // What is that?
+            // Clicks the price once, so that a tooltip explains it.
             if (_hasAsked || offer.SceneObject.GetBelow<CostItem>() is not { } price) return Press(yes);
             _hasAsked = true;
             Device.Click(UIHelpers.ScreenRect(price.Transform).Centre, run);

@@ -24,7 +24,7 @@ internal sealed class ScriptedHub : IEventHandler
 
     public static CVOrmelleEventReceiver State => (CVOrmelleEventReceiver)CVOrmelleManager.SDKState!;
 
-    /// <summary>What the platform has told since the last time, with the starts between.</summary>
+    /// <summary>The platform's events since the last call, with the starts between.</summary>
     public string Take()
     {
         string told = string.Join(", ", _told);

@@ -25,7 +25,7 @@ public abstract class ShippedHubTest : PublisherTest
     /// <summary>The first scene's load.</summary>
     protected Operation<Scene> Boot { get; private set; } = null!;
 
-    /// <summary>Those on display.</summary>
+    /// <summary>The dialogs on display.</summary>
     protected static string Dialogs
     {
         get

@@ -75,7 +75,7 @@ internal sealed class Movement(Puppet puppet, string name, Layer layer, float le
             {
                 float part = (time / length + phase) % 1;
                 if (part <= ground) return (reach * (0.5f - part / ground), 0, 0);
-                // It leaves the ground and comes down as fast as the ground goes.
+                // The foot leaves the ground and comes down as fast as the ground goes.
                 float t = (part - ground) / (1 - ground), rest = 1 - t, slope = -Speed * Puppet.Unit * length * (1 - ground);
                 float x = reach * (t * t * (3 - 2 * t) - 0.5f) + slope * t * rest * (rest - t);
                 float rise = MathF.Sin(MathF.PI * t);
@@ -190,7 +190,7 @@ internal sealed class Movement(Puppet puppet, string name, Layer layer, float le
     {
         var slopes = new float[keys.Length];
         for (int i = 1; i + 1 < keys.Length; i++) slopes[i] = Slope(keys[i - 1], keys[i], keys[i + 1]);
-        // What ends as it began goes on without a halt.
+        // A movement that ends as it began goes on without a halt.
         if (keys.Length > 2 && keys[0].Time == 0 && keys[^1].Time >= length - 0.001f && MathF.Abs(keys[0].Value - keys[^1].Value) < 0.001f)
             slopes[0] = slopes[^1] = Slope((keys[^2].Time - length, keys[^2].Value), keys[0], keys[1]);
         return slopes;

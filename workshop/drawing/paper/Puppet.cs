@@ -189,7 +189,7 @@ internal sealed class Puppet(string address)
         const float margin = 5;
         SKPoint[] line = [.. chain.Select(At)];
         List<(SKPoint At, SKPoint Side)> way = Outline.Follow(piece.Line, steps: 4);
-        // On beyond its round ends.
+        // The strip goes on beyond the round ends of the line.
         way.Insert(0, Beyond(way[0], 1));
         way.Add(Beyond(way[^1], -1));
         var points = new List<string>();
@@ -259,7 +259,7 @@ internal sealed class Puppet(string address)
 /// <summary>Movements that play at the same time, each on a track of its own.</summary>
 internal enum Layer { Base, Mood, Talk, Gesture }
 
-/// <summary>Where sheets turn.</summary>
+/// <summary>A joint, around which sheets turn.</summary>
 internal sealed record Joint(string Name, string? Parent, SKPoint At, bool IsLimb)
 {
     /// <summary>The layers that move the joint on top of the lowest.</summary>

@@ -94,7 +94,7 @@ internal static class Scenery
             canvas.Restore();
         }
 
-        // Its lower corners stand out like ears.
+        // The sack's lower corners stand out like ears.
         Lay(canvas, cloth, "M366 24 C352 60 342 92 344 122 C340 134 334 146 338 158 C350 164 362 160 372 160 C400 164 446 164 476 160 C488 162 500 164 510 156 C512 144 506 134 504 122 C506 92 496 60 482 24 Z", 5, inside =>
         {
             Line(inside, seam, 2.4f, "M380 44 C366 84 366 110 374 134 M424 64 C430 92 426 112 432 140 M466 44 C482 76 484 100 478 130");
@@ -121,7 +121,7 @@ internal static class Scenery
     /// <summary>Boards that run away from the viewer, between two heights.</summary>
     public static void Boards(SKCanvas canvas, string seam, float top, float bottom, float step)
     {
-        // They meet far behind, at eye level.
+        // The seams meet far behind, at eye level.
         const float far = -115;
         for (int i = -14; i <= 14; i++)
         {

@@ -104,7 +104,7 @@ public abstract class BaseCatalogProvider : ICatalogProvider, IEventHandler
 
     private async System.Threading.Tasks.Task HandleData(string text)
     {
-        // It holds the secret headers of downloads.
+        // Only the length is logged: the text holds the secret headers of downloads.
         HubDebug.Log($"Received: {text.Length} characters");
         if (CatalogDataModelFactory.CreateRoot(Json.Read(text), "default_catalog") is not RootProviderModel root)
         {

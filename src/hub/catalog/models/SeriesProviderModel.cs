@@ -101,7 +101,7 @@ internal sealed class SeriesProviderModel() : GroupProviderModel<SeasonProviderM
         var headers = new List<KeyValuePair<string, string>>();
         foreach (object? item in value as List<object?> ?? [value])
         {
-            // One that can't be sent would stop every download.
+            // A header that can't be sent would stop every download.
             if (item is Dictionary<string, object?> pair && pair.GetValueOrDefault("name") is string name && IsHeaderName(name)
                 && pair.GetValueOrDefault("value") is string text && !text.Any(char.IsControl)) headers.Add(new(name, text));
             else HubDebug.LogError($"{Identifier} has a header that can't be sent.", true);

@@ -65,7 +65,7 @@ public static class EpisodeFlowStateHelper
         Task<bool> change;
         try
         {
-            // It would lie over the black and the loading screen until the catalog is left.
+            // The publisher's button would lie over the black and the loading screen until the catalog is left.
             Guarded.Run(static () => CVOrmelleManager.SDK.HideOrmelleAccessButton());
             bool isBlack = false;
             HubUIManager.Instance?.FadeInBlackoutScreen(() => isBlack = true);

@@ -72,7 +72,7 @@ public static class EpisodeLoadHelper
     {
         int turn = s_turn;
         bool ret = await Answer(answer => GameContentManager.LoadEpisodeContent(IdOf(loadParams), answer));
-        // What comes after an unload undoes itself.
+        // The episode was unloaded or loaded anew meanwhile: this load is out of date.
         if (turn != s_turn) return false;
         s_parts++;
         ret &= await DownloadEpisodeAssets(loadParams);

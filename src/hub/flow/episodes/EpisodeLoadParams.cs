@@ -31,7 +31,7 @@ public class EpisodeLoadParams(ICatalogProviderEntry? entry, EpisodeLoadParams.S
     /// <summary>A load that fails leaves nothing behind.</summary>
     public bool UnloadOnFail { get; set; }
 
-    /// <summary>All that it needs is loaded.</summary>
+    /// <summary>Whether all that the episode needs is loaded.</summary>
     internal bool HasContent { get; set; }
 
     public SourceAction RequestSource { get; set; } = requestSource;

@@ -14,7 +14,7 @@ public class HubHudDialog : HubGenericDialog
 
     public PlayerLevelTopBar? playerLevelTopBar;
 
-    /// <summary>Where the bar is looked for otherwise.</summary>
+    /// <summary>The object in which the bar is looked for, where none is set.</summary>
     public SceneObject? playerLevelTopBarGameObject;
 
     public override void PreShow(Action? callback_)

@@ -164,7 +164,7 @@ public static class DisplayEntryHelper
         ];
         foreach ((CatalogEntryDisplayStates any, CatalogEntryDisplayStates[] levels, Func<CatalogEntryDisplayController, bool>[] rules) in s_families)
         {
-            // What was true once stays: a tile keeps its badge while the player is on the page.
+            // A state that was true once stays: a tile keeps its badge while the player is on the page.
             for (int i = 0; i < levels.Length; i++)
             {
                 if (isUsed[i] && rules[i](controller)) controller.SetState(levels[i], true);

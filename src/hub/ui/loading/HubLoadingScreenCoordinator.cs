@@ -146,7 +146,7 @@ public sealed class HubLoadingScreenCoordinator : IHoldHubFlowState
         Clear(model);
     }
 
-    /// <summary>Where its parameters allow it.</summary>
+    /// <summary>Works only where the screen's parameters allow it.</summary>
     public bool CancelLoading(HubLoadingScreenKey loadingKey)
     {
         if (Find(loadingKey) is { LoadingParams.AllowCancel: true } model) return Clear(model);

@@ -8,7 +8,7 @@ namespace CV.Hub.UI;
 /// <summary>Opens menus and questions beside the stack, one of each at a time: a second press may come while the first one's dialog loads.</summary>
 internal static class MenuDialogs
 {
-    /// <summary>Or on its way.</summary>
+    /// <summary>Whether the dialog is open, or on its way.</summary>
     public static bool IsOpen<T>(string? address = null) where T : DialogBase =>
         UIManager.Instance?.GetDialogTypeInfo<T>()?.requests.Exists(request => request.overridePrefabPath == address) == true;
 

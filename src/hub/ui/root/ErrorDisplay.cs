@@ -98,7 +98,7 @@ public static class ErrorDisplay
         if (!string.IsNullOrEmpty(text))
         {
             if (dialog.LocDescriptionText?.TargetTextObject is not { } label) return;
-            // It may be of a server, and is shown letter by letter.
+            // The text may come from a server: markup in it is shown as it stands.
             label.RichText = false;
             label.Text = text;
             return;

@@ -200,7 +200,7 @@ public class HubUIManager : UIManager
         RegisterHubDialog<HubReportABugDialog>(MenuLayerRoot, "hub/ui/Dialogs/App/HubReportABugDialog.prefab");
         RegisterHubDialog<HubAuthLandingDialog>(TitleLayerRoot, AuthLandingAddress);
         RegisterHubDialog<HubBottomBarDialog>(HUDLayerRoot, BottomBarAddress);
-        // Else the application does it, as soon as there is one.
+        // An application that isn't there yet registers its dialogs itself, as soon as it is.
         if (GameManager.IsCreated) RegisterAppSpecificDialogs();
         RegisterHubDialog<ListingsDialog>(TitleLayerRoot, ListingsAddress);
         RegisterHubDialog<EpisodeDetailsDialog>(HighLayerRoot, "hub/ui/Dialogs/Listings/Details/EpisodeDetailsDialogTemplate.prefab");

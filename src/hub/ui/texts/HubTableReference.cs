@@ -74,7 +74,7 @@ internal sealed class SharedTables
     /// <summary>Ends at once for a table that is there.</summary>
     public static void Load(string locale, string address, HubLocalizationEvent receiver)
     {
-        // It can be gone by then, and has the entry that it shows only at that time.
+        // By then the receiver may be gone, or show another entry.
         s_shared.Current.Find(locale, address).Completed += load =>
         {
             if (receiver.IsAlive) receiver.OnTableLoaded(load.Result, receiver.entryName);

@@ -51,7 +51,7 @@ public class LangLocMappingCollection : DataAsset
         return GetLocaleFromString(_defaultTargetLangLocCode);
     }
 
-    /// <summary>In any case.</summary>
+    /// <summary>The code can be in upper or lower case.</summary>
     public static Locale? GetLocaleFromString(string code)
     {
         Localizer localizer = Stage.Engine.Current.Localizer;

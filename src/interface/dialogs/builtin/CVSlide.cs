@@ -30,7 +30,7 @@ public abstract class CVMovingPanel : ScriptBehaviour
 
     protected virtual bool CanMove => Rect is not null;
 
-    /// <summary>Nothing happens, and nothing calls back, where it shows already.</summary>
+    /// <summary>Does nothing, and doesn't call back either, where the panel shows already.</summary>
     /// <param name="delayOverride_">-1 for the panel's own.</param>
     /// <param name="playChildren_">Whether panels of the same kind below it come too.</param>
     public void Show(Action? callback_ = null, float delayOverride_ = -1, bool playChildren_ = false) =>
@@ -164,7 +164,7 @@ public class CVSlideAndFade : CVSlide
 /// <summary>Moves and resizes between two layouts.</summary>
 public class CVRectAnim : CVMovingPanel
 {
-    /// <summary>Where there is one, the panel takes its anchors, size and position.</summary>
+    /// <summary>The rectangles whose anchors, size and position the panel takes, where they are set.</summary>
     public RectTransform? ShowRect, HideRect;
 
     /// <summary>The size without such a rectangle.</summary>

@@ -25,7 +25,7 @@ public class FilledParts : ScriptBehaviour
         }
     }
 
-    /// <summary>What was filled or emptied meanwhile must not be seen for a frame as it was before.</summary>
+    /// <summary>Texts may have changed meanwhile: the parts must not be seen for a frame as they were before.</summary>
     protected override void WhenEnabled() => ShowParts();
 
     protected override void EachFrame() => ShowParts();

@@ -28,7 +28,7 @@ public class PopupDialog : DialogBase<PopupDialog.SetupState>
             }
 
             CostsPanel.SetGameObjectActive(state.ShowCostsPanel);
-            // One that was asked for nothing still lets the player go on.
+            // A popup without a command still has a button that lets the player go on.
             SetupButton(CommandButton, state.CommandSetupState ?? new CommandButton.SetupState
             {
                 PrefixString = CommandButton?.Button?.Text is { Text.Length: > 0 } label ? label.Text : BuiltInStrings.Instance.BUTTON_OK?.ToString(),

@@ -180,7 +180,7 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
             });
         }
 
-        // They wait for a hide that will never come to its end.
+        // The hide that was under way will never come to its end: those who wait for it are told now.
         Guarded.Raise(whenHidden);
     }
 

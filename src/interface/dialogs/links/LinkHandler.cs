@@ -134,7 +134,7 @@ public static class LinkHandler
             ? param.AsDictionaryEntries(KEYVAL_DELIM_CHAR, DELIM_CHAR).Select(entry => (readKey(entry.Key), readValue(entry.Value)))
             : [];
 
-    /// <summary>All are 0 from the first on that is none.</summary>
+    /// <summary>From the first part on that is no number, all are 0.</summary>
     private static float[] Numbers(IEnumerable<string> parts, int count)
     {
         var numbers = new float[count];

@@ -29,7 +29,7 @@ public class LinkURI
         (Scheme, Link) = (address[..Math.Max(scheme, 0)], address[(scheme + 1)..]);
         int start = end < 0 ? OriginalString.Length : end + 1;
         Query = OriginalString[start..];
-        // What belongs to other programs is none of ours.
+        // Links to other programs may have any query.
         if (Scheme is "cvml" or "dialog" or "") QueryError = !TryParse(start);
     }
 

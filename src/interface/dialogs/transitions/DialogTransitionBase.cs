@@ -35,7 +35,7 @@ public class DialogTransitionBase : ScriptBehaviour
 
     public virtual void TransitionClose(Action<DialogTransitionBase>? transitionCompleteCB_) => PostTransition(transitionCompleteCB_);
 
-    /// <summary>Another dialog covers it.</summary>
+    /// <summary>Called when another dialog covers this one.</summary>
     public virtual void TransitionHide(Action<DialogTransitionBase>? transitionCompleteCB_) => PostTransition(transitionCompleteCB_);
 
     public virtual void TransitionReshow(Action<DialogTransitionBase>? transitionCompleteCB_) => PostTransition(transitionCompleteCB_);

@@ -86,7 +86,7 @@ public class TransitionManager : ScriptBehaviour
             : Run(OnClose, cb_, TransitionState.lifecycle_closing, TransitionState.lifecycle_closed);
     }
 
-    /// <summary>Another dialog covers it.</summary>
+    /// <summary>Called when another dialog covers this one.</summary>
     public bool StackHide(Action? cb_)
     {
         Initialize();

@@ -48,7 +48,7 @@ public sealed class Veil : ScriptBehaviour
         {
             place = open.Count;
             open.Add(this);
-            // What hides all behind it does so in any case.
+            // A see-through ground isn't shown over another one. An opaque one hides all behind it in any case.
             if (place > 0 && _groundAlpha < 1) _groundShare = 0;
         }
 

@@ -8,7 +8,7 @@ namespace CV.Praxel;
 
 /// <remarks>
 /// Tweens of objects that may be gone: an inactive tween comes back then, or -1 for a count. The methods start their tweens, and no more.
-/// Those here reach all tweens of a component or material.
+/// The methods in this file reach all tweens of a component or material.
 /// </remarks>
 public static partial class UIHelperExtensions
 {

@@ -19,7 +19,7 @@ public static partial class GuiHelper
     public static void SetSprite(Image? image_, string? spriteName_, Action<Sprite?>? callback_ = null)
     {
         if (image_ is not { IsAlive: true } || string.IsNullOrEmpty(spriteName_)) return;
-        // What is there already calls back before there is a handle.
+        // A sprite that is loaded already calls back before there is a handle.
         var load = new StrongBox<Operation?>();
         _latest.AddOrUpdate(image_, load);
         load.Value = AddressablesManager.LoadAssetAsyncForCVML<Sprite>(spriteName_, handle =>

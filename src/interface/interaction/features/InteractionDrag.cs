@@ -101,7 +101,7 @@ public class InteractionDrag : InteractionFeature<InteractionDrag.AnimationFeatu
     private void DragEnd(InteractionHandler handler)
     {
         SetCollisionState(true);
-        // No target will get it.
+        // No target will take the dragged object any more.
         if (!OverValid && !OverInvalid && InteractionHandler.ActiveDragObject == this) InteractionHandler.ClearDragObject();
     }
 

@@ -89,7 +89,7 @@ public class TouchInput : ScriptBehaviour
         {
             if (_frame == Time.Frame) return this;
             _frame = Time.Frame;
-            // What isn't reported any more has ended, too, in a scene without this component.
+            // A touch that isn't reported any more has ended: its end may have come in a scene without this component.
             foreach (int id in Touches.Keys)
             {
                 if (!Ended.Contains(id) && IsThere(id)) continue;

@@ -109,7 +109,7 @@ public class CVButton : Button
     /// <summary>A dialog that takes no input has no buttons either.</summary>
     public override void OnPointerClick(PointerData data)
     {
-        // What has just come with this click stays.
+        // A tooltip that has come with this very click stays.
         TooltipManager.HideCurrentTooltip(Time.ExactRealNow);
         if (_dialog is not { IsAlive: true }) _dialog = GuiHelper.GetDialog(this);
         if (_dialog is { InputEnabled: false } || !IsInteractable || data.Button != MouseButton.Left) return;

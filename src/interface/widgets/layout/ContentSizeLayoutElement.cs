@@ -19,7 +19,7 @@ public class ContentSizeLayoutElement : ScriptBehaviour
     public bool UpdateOnEnable;
     public SizeSource ContentSizeSource;
 
-    // What is set, by how much it is larger than the content, and the least that it can be.
+    // Which sizes are set, how much larger than the content's they are, and the least that they can be.
     public bool SetMinWidth, SetMinHeight, SetPreferredWidth, SetPreferredHeight;
     public float MinWidthOffset, MinHeightOffset, PreferredWidthOffset, PreferredHeightOffset;
     public float MinimumMinWidth, MinimumMinHeight, MinimumPreferredWidth, MinimumPreferredHeight;

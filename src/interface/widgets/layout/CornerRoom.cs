@@ -19,7 +19,7 @@ public class CornerRoom : ScriptBehaviour
     [Authored]
     public SceneObject? Button;
 
-    /// <summary>What the button takes of the object, from its upper right corner.</summary>
+    /// <summary>The room that the button takes of the object, from its upper right corner.</summary>
     [Authored]
     public float Size = 32;
 

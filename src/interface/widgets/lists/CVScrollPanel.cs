@@ -113,7 +113,7 @@ public partial class CVScrollPanel : CVWidget
     public void ScrollToIndex(int index_, bool performScrollAction_)
     {
         if (index_ < 0 || index_ >= _places.Length || ScrollRect is not { IsAlive: true } view) return;
-        // What comes into view with it may turn out to have another size.
+        // Twice, since items that come into view may turn out to have another size.
         for (int i = 0; i < 2; i++)
         {
             Fill(index_);

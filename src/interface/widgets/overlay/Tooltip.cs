@@ -148,7 +148,7 @@ public class Tooltip : CVWidget
             centre.Y += point == TopPoint ? -away : away;
         }
 
-        // It stays on the screen, and what points at the object stays with that as far as it can.
+        // The tooltip stays on the screen, and its tip points at the object as far as it can.
         Vector2 kept = isBeside ? centre with { Y = Keep(centre.Y, size.Y, room.Y, room.Height) } : centre with { X = Keep(centre.X, size.X, room.X, room.Width) };
         UIHelpers.PlaceOnScreen(own, kept + new Vector2(0, size.Y / 2));
         if (point is null || size.X <= 0) return;

@@ -80,7 +80,7 @@ public abstract class StoredMembers : IEnumerable<StoredMember>
 ///     protected override StoredMembers Members => Stored;
 /// }
 /// </code>
-/// What isn't a plain field takes two functions: <c>{ "Id", o => o.Id, (o, value) => o.Id = value }</c>.
+/// A member that isn't a plain field takes two functions: <c>{ "Id", o => o.Id, (o, value) => o.Id = value }</c>.
 /// <see cref="Unless.Never"/> in the last place stores a member always. What scripts can read without its being stored, such as
 /// functions, stands among the lines as a <see cref="ScriptMembers{T}"/>. The whole script access of a class and of those derived from it
 /// is then <c>Members.Script.TryGet(this, ref _kept, key, out result)</c>.

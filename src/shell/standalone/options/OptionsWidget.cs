@@ -40,7 +40,7 @@ public class OptionsWidget : ScriptBehaviour
     /// <summary>Makes a change, then shows what has become of it.</summary>
     public void Apply(Action? apply_ = null)
     {
-        // What the controls tell while they are brought up to date.
+        // The controls report changes also while they are brought up to date: those aren't the player's.
         if (_applying) return;
         _applying = true;
         try

@@ -19,7 +19,7 @@ public class ProtoDictionaryValue : ProtoValue
     public override IGettable CreateValueInstance(IScriptInspectable? context_, string? scope_, CallbackToken dependencyToken_)
     {
         IDictionary? content = Value?.Evaluate<IDictionary?>(context_);
-        // These two have no owner who would want to see the changes.
+        // A literal and the empty dictionary have no owner who would want to see the changes: they are copied.
         if (Value is LiteralExpression || content == ScriptFunctions.Dict()) content = new Dictionary<object, object?>().Merge(content);
         var dictionary = new DictionaryValue(content, scope_);
         dictionary.Init(this, context_);

@@ -27,7 +27,7 @@ public class TagsValue : IBindableValue<IEnumerable<string>>, IBindableValue, IS
 
     public void Set(IEnumerable<string>? tags_)
     {
-        // They may come from the collection itself.
+        // The new tags may come from the collection itself, which is cleared first.
         string[] tags = [.. tags_ ?? []];
         using IDisposable _ = OnChange.Disable();
         Tags.Clear();

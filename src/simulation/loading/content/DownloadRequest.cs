@@ -60,7 +60,7 @@ public sealed partial class LoadManager
         {
             lock (Manager._lockObj)
             {
-                // It was stopped or replaced.
+                // The download was stopped or replaced.
                 if (request != _downloadRequest) return;
                 bool isResumed = Data.Size > 0;
                 bool isMisplaced = isResumed && request.StatusCode == _rangeNotSatisfiable;

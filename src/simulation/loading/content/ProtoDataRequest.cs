@@ -159,7 +159,7 @@ public sealed partial class LoadManager
 
         private void Keep(DataRequest request)
         {
-            // What lies in a folder is near enough.
+            // Data from a folder of this machine needs no copy in the cache.
             if (request is not FileRequest && !ProtoDataCache.VersionExists(Version))
             {
                 using Stream content = request.Data.ToStream();

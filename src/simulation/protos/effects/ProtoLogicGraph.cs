@@ -50,7 +50,7 @@ public class ProtoLogicGraph : ProtoIdentifiable, IExecutable, IAssetQueryable
             return;
         }
 
-        // What the script belongs to has ended.
+        // The owner of the script has ended.
         if (taskManager is TaskScheduler { IsDiscarded: true }) return;
         LogicGraphTask task = LogicGraphTask.Get(this, taskManager as ITimeProvider, context);
         bool isStarted = false;
@@ -63,7 +63,7 @@ public class ProtoLogicGraph : ProtoIdentifiable, IExecutable, IAssetQueryable
         }
         finally
         {
-            // Others may wait behind it.
+            // Other tasks may wait behind this one.
             if (!isStarted) task.Cancel();
         }
     }

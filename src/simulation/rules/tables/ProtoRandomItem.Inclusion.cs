@@ -83,7 +83,7 @@ public partial class ProtoRandomItem
     {
         Expression? include = IncludeIf ?? defaultItem?.IncludeIf, exclude = ExcludeIf ?? defaultItem?.ExcludeIf;
         alwaysIncluded = include is null && exclude is null;
-        // Both are evaluated: they may draw.
+        // Both are evaluated, since they may draw random numbers.
         bool isIncluded = include is null || include.EvaluateAs<bool>(context);
         bool isExcluded = exclude is not null && exclude.EvaluateAs(context, true);
         return isIncluded && !isExcluded;

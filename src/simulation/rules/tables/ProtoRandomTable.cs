@@ -79,7 +79,7 @@ public partial class ProtoRandomTable : ProtoRandomItem
             if (entries.Count == 0) continue;
 
             using IDisposable state = strategy.Prepare(scope, this, entries, defaultItem);
-            // What is picked is rolled before the next draw, so the picks must not be collected first.
+            // Each picked item is rolled before the next one is drawn, so the picks must not be collected first.
             IEnumerable<int> picks = random is null
                 ? System.Linq.Enumerable.Range(0, entries.Count)
                 : strategy.SelectItems(state, random, scope, this, entries, defaultItem);

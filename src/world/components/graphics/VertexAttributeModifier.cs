@@ -82,7 +82,7 @@ public class VertexAttributeModifier : ScriptBehaviour
         finally
         {
             text.Rendering = MeshRendering.Render;
-            // What has come to its end stays as it is.
+            // An animation that has come to its end leaves the text as it is.
             if (!isOver) text.MarkChanged();
         }
     }

@@ -14,7 +14,7 @@ public class BezierSplineGizmo : ScriptBehaviour
 
     private Vector3[] _points = [];
 
-    // What was drawn last: the start, what it is drawn towards, the same of the end, and the end.
+    // The curve that was drawn last: its start, the point that it leaves towards, the point that it arrives from, and its end.
     public Vector3 A { get; private set; }
     public Vector3 B { get; private set; }
     public Vector3 C { get; private set; }

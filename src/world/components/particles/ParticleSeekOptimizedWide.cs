@@ -71,6 +71,6 @@ public class ParticleSeekOptimizedWide : ScriptBehaviour
     }
 }
 
-/// <summary>Only marks a particle system.</summary>
+/// <summary>Marks a particle system, and does nothing else.</summary>
 [Requires(typeof(ParticleSystem))]
 public class ParticleSeekOptimized : ScriptBehaviour;

@@ -47,7 +47,7 @@ public sealed class FrameHold(Func<Camera, bool> choose_) : DrawFeature
                 State = States.kNone;
                 _held?.DestroyNow();
                 (_held, _camera) = (null, null);
-                // Not now: the features are being asked.
+                // The features mustn't change now, while they are being asked.
                 MainThread.Post(Leave);
                 break;
             case States.kRender when request.Camera == _camera:

@@ -30,7 +30,7 @@ public class MaskedPostProcess : InspectableBehaviour, IImageHook, IEpisodePictu
     /// <summary>The layers that are masked.</summary>
     public LayerMask Mask;
 
-    /// <summary>Where nothing is masked, and for the heroes.</summary>
+    /// <summary>The mask's colours: where nothing is masked, and for the heroes.</summary>
     public Colour MaskClear = Colour.Black;
     public Colour MaskColor = Colour.White;
 
@@ -113,7 +113,7 @@ public class MaskedPostProcess : InspectableBehaviour, IImageHook, IEpisodePictu
         var eye = new SceneObject("PostFXCam");
         eye.SetActive(false);
         _ppCam = eye.Add<Camera>();
-        // Nothing that is meant for the player's pictures works on the mask.
+        // Effects that are meant for the player's pictures mustn't work on the mask.
         (_ppCam.Enabled, _ppCam.Purpose) = (false, CameraKind.Preview);
         eye.Transform.SetParent(Transform, keepWorld: false);
         if (PostProcessShader is { IsAlive: true } shader) _ppMat = new Material(shader);

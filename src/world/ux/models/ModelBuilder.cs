@@ -45,7 +45,7 @@ internal sealed class ModelBuilder(ScriptableUXObject shown_, SceneObject body_,
         SceneObject attached;
         if (string.IsNullOrEmpty(attachment.Prefab)) attached = new SceneObject(name);
         else if (loads_.Template(attachment.Prefab) is not { } template) return;
-        // One that only follows its bone stays at the top level.
+        // An attachment that only follows its bone stays at the top level.
         else attached = shown_.Manager.MakeAtHome(() => template.Copy(bone.Position, bone.Rotation));
 
         if (attached.Get<ObjectTracker>() is { } tracker)

@@ -14,7 +14,7 @@ internal sealed class ModelClips(ClipPlayer player_, ProtoModel? model_, Action 
     public const string Idle = "idle";
     public const string Death = "die";
 
-    /// <summary>In place of the time of a pose.</summary>
+    /// <summary>Stands for a clip that plays, in place of the time of a pose.</summary>
     private static readonly FixedPointNumber _plays = -FixedPointNumber.One;
 
     private readonly List<ClipState> _allowed = [];
@@ -67,7 +67,7 @@ internal sealed class ModelClips(ClipPlayer player_, ProtoModel? model_, Action 
     /// <inheritdoc cref="ScriptableUXObject.PlayAnimation"/>
     public void Play(string? name_, FixedPointNumber blend_, FixedPointNumber specificTime_, bool restart_, FixedPointNumber startTime_)
     {
-        // What is asked for while the body is hidden begins when it is shown.
+        // A clip that is asked for while the body is hidden begins when the body is shown.
         (_current, _resumeAt) = (name_, startTime_);
         float fade = BlendTime(name_, blend_);
         bool isIdle = name_ == Idle;

@@ -105,7 +105,7 @@ public partial class ScriptableUXObject
             }
             return bounds;
 
-            // One without a mesh has its bounds at the origin.
+            // A renderer without a mesh has its bounds at the origin.
             void Include(Renderer? renderer)
             {
                 if (renderer?.Bounds is { } own && own.Size.LengthSquared() > 1e-10f) bounds = bounds.Including(own);
@@ -259,7 +259,7 @@ public partial class ScriptableUXObject
         foreach (SkinnedMeshRenderer skin in skins) bounds = bounds.Including(skin.LocalBounds);
         collider.Centre = bounds.Centre;
         Vector3 scale = Vector3.Abs(Scale.Get().ToVector3());
-        // What is scaled to nothing has no size that would fit.
+        // No collider would fit an object that is scaled to nothing.
         if (scale.X * scale.Y * scale.Z != 0) collider.Size = Vector3.Min(bounds.Size / scale, _largestCollider);
     }
 

@@ -48,7 +48,7 @@ internal sealed class TransformLink(ScriptTransform values_)
             _isHeld = _isDue = false;
             body.HasChanged = false;
         }
-        // What listens to one part may have set another.
+        // A listener to one part of the place may have set another part.
         if (values_.Get() != place) Push();
     }
 

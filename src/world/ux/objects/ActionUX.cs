@@ -26,7 +26,7 @@ public class ActionUX : UXObject
     public void Begin(IEventScope?[] scopes_, Event event_)
     {
         OnEvent(scopes_, event_);
-        // They were subscribed too late to hear it.
+        // The object's own handlers were subscribed too late to hear the event.
         GetEventHandler(false)?.Dispatch(scopes_, event_);
         Manager.Publish(ActionUXEvent("begin"), Scopes);
     }

@@ -137,7 +137,7 @@ public partial class UXObject
         Context.Clear("task_index");
         teardown.Step(() => TaskIndex?.Cancel());
         TaskIndex = null;
-        // What the effect has left to do binds for those above from now on.
+        // Scripts of the effect that still run bind their values to the objects above from now on.
         Context.Clear("bind_token");
         teardown.Step(_bindToken.Invoke);
     }
@@ -162,7 +162,7 @@ public partial class UXObject
         if (tasks is null) return;
         Context.Clear(name);
         Manager.OnUpdate -= tasks.Update;
-        // One that fails to be cancelled ends the round.
+        // A task that fails to be cancelled ends the round.
         for (int left = tasks.Count; left > 0 && tasks.Count > 0; left--) Manager.Teardown.Step(tasks.CancelAll);
         tasks.Discard();
     }

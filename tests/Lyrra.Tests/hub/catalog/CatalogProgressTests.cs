@@ -39,7 +39,7 @@ public class CatalogProgressTests : EngineTest
         Assert.Null(episodes[1].GetNextEpisode());
     }
 
-    /// <summary>Nothing can be played there, but all can be asked.</summary>
+    /// <summary>An empty season has a placeholder, which can't be played but answers all questions.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

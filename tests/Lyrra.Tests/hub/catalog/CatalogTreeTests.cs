@@ -90,7 +90,7 @@ public class CatalogTreeTests : EngineTest
         Assert.Equal((state, key == "release_date"), (((IReleaseState)found).ReleaseState, ((IReleaseDate)found).ReleaseDate == default));
     }
 
-    /// <summary>What is wrong costs itself, and never the rest.</summary>
+    /// <summary>A mistake costs its own node, and never the rest.</summary>
     [Fact]
     public void ABadNodeIsLeftOut()
     {

@@ -92,7 +92,7 @@ public class DialogFlowTests : DialogTest
         Engine.Run(frames: 30);
         Assert.Equal("", Shown);
 
-        // One that doesn't go holds nothing up.
+        // A dialog that doesn't go holds nothing up.
         Go(new Story());
         Dialog.TimeToGo = static () => 1000_000;
         Task<bool> change = HubFlow.Instance.RequestFlowStateAsync(new Empty());

@@ -64,7 +64,7 @@ public class HubFlowTests : EngineTest, IEventHandler
         Assert.False(first.IsCompleted || second.IsCompleted);
         slow.Work.SetResult();
         Assert.True(Done(first));
-        // It takes a frame, and another one in which anything else comes first.
+        // The request that waits takes a frame, and another one in which a new request comes first.
         Engine.Run(frames: 1);
         Assert.True(Done(Flow.RequestFlowStateAsync(new Third())));
         Engine.Run(frames: 1);

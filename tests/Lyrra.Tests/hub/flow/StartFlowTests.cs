@@ -37,7 +37,7 @@ public class StartFlowTests : DialogTest, IConfigDataProvider, ICatalogProvider
 
     private readonly MemorySlots _memory = new();
 
-    /// <summary>What the servers answer; null for an error, and nothing where the list is empty.</summary>
+    /// <summary>The servers' answers: null for an error. A server whose list is empty doesn't answer.</summary>
     private readonly Queue<ConfigDataModel?> _configs = new([new ConfigDataModel()]);
     private readonly Queue<ICatalogProviderRootEntry?> _catalogs = new([new FakeEntry()]);
 

@@ -116,7 +116,7 @@ public class EpisodeFlowTests : RehearsalHub
         Assert.Equal(("PlayingEpisode", "PlayHudCard"), (State, Dialogs));
     }
 
-    /// <summary>It would be saved in the place of the player's.</summary>
+    /// <summary>The other story would be saved in the place of the player's.</summary>
     [Fact]
     public void Another_story_does_not_step_in_for_missing_data()
     {
@@ -183,7 +183,7 @@ public class EpisodeFlowTests : RehearsalHub
         Assert.Equal([1, 2, 3], Slots.Stored["a"]);
     }
 
-    /// <summary>It takes longer than any limit while nobody looks.</summary>
+    /// <summary>The load takes longer than any limit while nobody looks.</summary>
     [Fact]
     public void A_load_waits_for_a_program_in_the_background()
     {
@@ -225,7 +225,7 @@ public class EpisodeFlowTests : RehearsalHub
         {
             Play(Series);
             RunUntil(() => server.Waits == 1);
-            // Nobody looks.
+            // Time in the background doesn't count.
             Platform.Send(new PlatformEvent(PlatformEventKind.Paused));
             Engine.Run(frames: 600 * Second);
             Platform.Send(new PlatformEvent(PlatformEventKind.Resumed));
@@ -269,7 +269,7 @@ public class EpisodeFlowTests : RehearsalHub
         Assert.Equal("e2", Series.GetCurrentSeason()?.GetCurrentEpisode()?.Identifier);
     }
 
-    /// <summary>Nothing could be pressed.</summary>
+    /// <summary>Without the page there would be nothing to press.</summary>
     [Fact]
     public void A_chapter_without_its_last_page_leads_to_the_catalog()
     {

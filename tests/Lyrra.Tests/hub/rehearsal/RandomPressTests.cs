@@ -90,7 +90,7 @@ public class RandomPressTests : RehearsalHub
         }
     }
 
-    /// <summary>What can be pressed now, also while it comes or goes.</summary>
+    /// <summary>Everything that can be pressed now, also in dialogs that come or go.</summary>
     private List<Action> Choices()
     {
         List<Action> choices = [PressEscape];

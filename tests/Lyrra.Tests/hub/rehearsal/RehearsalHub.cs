@@ -75,7 +75,7 @@ public abstract class RehearsalHub : ContentTest, IConfigDataProvider, ICatalogP
         foreach (Dictionary<string, object?> episode in episodes) episode["strings"] = new List<object?>();
         episodes[1]["auto_play_next_chapter"] = true;
         _catalog = Build(Root(Series("a", false, Season("s", 1, false, episodes))))!;
-        // It was made before anyone was signed in.
+        // The progress was made before anyone was signed in.
         HubContentProgress.Cleanup();
         Engine.Steps.Add(FrameSlot.Input, int.MaxValue, Work);
         StartHub();
@@ -99,7 +99,7 @@ public abstract class RehearsalHub : ContentTest, IConfigDataProvider, ICatalogP
 
     protected static ScriptedSim? Simulation => HubManager.UX?.GetUXSim("lantern")?.Sim;
 
-    /// <summary>Those on display.</summary>
+    /// <summary>The dialogs on display.</summary>
     protected string Dialogs => string.Join(' ', _ui.Requests.Select(static request => request.dialog).OfType<DialogBase>()
         .Where(static dialog => dialog.IsShowing).Select(static dialog => dialog.GetType().Name).Order());
 
@@ -249,7 +249,7 @@ public abstract class RehearsalHub : ContentTest, IConfigDataProvider, ICatalogP
         File.WriteAllBytes(Path.Combine(Folder, "content/stories/lantern-1"), data);
     }
 
-    /// <summary>It saves itself as soon as it starts.</summary>
+    /// <summary>The story saves itself as soon as it starts.</summary>
     internal sealed class Tale : Story
     {
         public override string Project => "lantern";
@@ -282,7 +282,7 @@ internal sealed class RehearsalSlots : ISaveServiceImplementation
     /// <summary>The next write meets a copy of another device.</summary>
     public bool HasChangedElsewhere { get; set; }
 
-    /// <summary>What is stored can be read, but nothing is written.</summary>
+    /// <summary>Saves can be read, but nothing is written.</summary>
     public bool IsFull { get; set; }
 
     public string? GlobalKeyPrefix { get; set; }

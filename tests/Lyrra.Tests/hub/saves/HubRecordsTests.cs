@@ -143,7 +143,7 @@ public class HubRecordsTests : DialogTest
         TakeLog();
     }
 
-    /// <summary>Otherwise nothing would be saved any more.</summary>
+    /// <summary>A question that waits for ever would keep all saves waiting.</summary>
     [Fact]
     public void A_question_that_cannot_be_shown_holds_nothing_up()
     {
@@ -168,7 +168,7 @@ public class HubRecordsTests : DialogTest
         TakeLog();
     }
 
-    /// <summary>What can't be read may still be there.</summary>
+    /// <summary>A save that can't be read may still be there.</summary>
     [Fact]
     public void Nothing_is_written_over_a_slot_that_failed()
     {
@@ -222,7 +222,7 @@ public class HubRecordsTests : DialogTest
         Assert.Empty(TakeLog());
     }
 
-    /// <summary>Its own save is its end. The new beginning is saved at once, for players who leave before the first answer.</summary>
+    /// <summary>The episode's own save is its end. The beginning is saved at once, for players who leave at once.</summary>
     [Fact]
     public void A_finished_episode_begins_where_the_one_before_it_ended()
     {

@@ -123,7 +123,7 @@ public class HubTextTests : ContentTest
         }
     }
 
-    /// <summary>Also where the table has no text around it.</summary>
+    /// <summary>Even where the table has no text around the version.</summary>
     [Theory]
     [InlineData("version", "Version 4_7")]
     [InlineData("nowhere", "4_7")]

@@ -203,7 +203,7 @@ public class DialogLifeTests : DialogTest
         Assert.Equal((false, 1), (handle.IsValid, changes));
     }
 
-    /// <summary>What belongs to the dialog is seen with it: its cameras, and what goes with the focus.</summary>
+    /// <summary>Parts of the dialog are seen with it: its cameras, and elements that go with the focus.</summary>
     [Fact]
     public void Parts_follow_the_dialog()
     {

@@ -303,7 +303,7 @@ public class DialogStackTests : DialogTest
         Assert.All(ends, end => Assert.InRange(end.Count[0], 0, 1));
     }
 
-    /// <summary>What is seen lies in the order of the stack.</summary>
+    /// <summary>Dialogs that are seen lie in the order of the stack.</summary>
     private void CheckOrder(int run)
     {
         Transform[] seen =

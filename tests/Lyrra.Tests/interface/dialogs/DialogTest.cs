@@ -40,7 +40,7 @@ public abstract class DialogTest : ContentTest
 
     protected EventSystem Input { get; }
 
-    /// <summary>Those that live, from the bottom up: by their first letters, followed by what they are now.</summary>
+    /// <summary>The dialogs that live, from the bottom up: their first letters, and their states.</summary>
     protected string Stack => string.Join(' ', UI.DialogStack.Select(info => $"{info.DialogType.Name[0]}:{info.state}"));
 
     protected void Push<T>(Action<Dialog>? callback = null, object? state = null, string? address = null) where T : Dialog =>
@@ -55,7 +55,7 @@ public abstract class DialogTest : ContentTest
         return opened!;
     }
 
-    /// <summary>Its answers can be told to do anything.</summary>
+    /// <summary>A test can follow the dialog's steps, and have each of them do anything.</summary>
     public class Dialog : DialogBase
     {
         public static Action<Dialog, string>? Happens { get; set; }

@@ -62,7 +62,7 @@ public class LinkTests : DialogTest
         });
     }
 
-    /// <summary>What is in no table stays as it is, however public it may be.</summary>
+    /// <summary>A member that is in no table stays as it is, however public it may be.</summary>
     [Fact]
     public void Links_set_up_dialogs_as_far_as_these_let_them()
     {

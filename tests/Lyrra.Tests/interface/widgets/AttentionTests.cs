@@ -39,7 +39,7 @@ public class AttentionTests : WidgetTest
     public void Only_sequences_that_change_something_play(float from, float to, float duration, bool isValid) =>
         Assert.Equal(isValid, PulseImage.IsValidSequence(new PulseImage.SequenceInfo(from, new PulseImage.Step(to, 0, duration))));
 
-    /// <summary>One that comes later waits for the beat of the others.</summary>
+    /// <summary>A pulse that begins later waits for the beat of the others.</summary>
     [Fact]
     public void Pulses_of_a_group_beat_together()
     {

@@ -37,7 +37,7 @@ public class CVButtonTests : EngineTest
         _button.SetDisabled(false);
         Assert.Equal((ButtonColor.Disabled, false, Colour.Black), (_button.CurrentColor, _button.Interactable, _button.Background!.Colour));
 
-        // One without a look of its own keeps the colours.
+        // A state without a look of its own keeps the colours.
         _button.SetColor(ButtonColor.Green);
         Assert.Equal((true, Colour.Black), (_button.Interactable, _button.Background!.Colour));
         _button.SetColor(ButtonColor.Default);

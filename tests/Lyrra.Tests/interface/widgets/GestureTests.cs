@@ -78,7 +78,7 @@ public sealed class GestureTests : WidgetTest
         Assert.Equal("", TakeEvents());
         Play("0.2");
         Assert.Equal("tap 2", TakeEvents());
-        // What is disabled meanwhile was tapped nonetheless.
+        // A tap counts even if the card is disabled meanwhile.
         Play("down 0.1 up");
         _card.SetActive(false);
         _card.SetActive(true);
@@ -120,7 +120,7 @@ public sealed class GestureTests : WidgetTest
     }
 
     [Theory]
-    // Where it ends, in the box's place if it snapped there.
+    // The last column is where the card ends: in the box's place if it snapped there.
     [InlineData("match", "down 0.05 drag 0.05 to 450 150 0.1 up 0.1", "over card, dropped card", "box 0 0")]
     [InlineData("refused", "down 0.05 drag 0.05 to 450 150 0.1 up 0.1", "over card, refused card", "canvas 150 150")]
     [InlineData("other", "down 0.05 drag 0.05 to 450 150 0.1 up 0.1", "over card", "canvas 150 150")]

@@ -17,7 +17,7 @@ public sealed class ListWidgetTests : WidgetTest
     private CVScrollPanel _panel = null!;
     private ScrollView _view = null!;
 
-    /// <summary>What each copy in view shows, and where its centre lies.</summary>
+    /// <summary>The copies in view: the item that each shows, and where its centre lies.</summary>
     private Dictionary<string, Vector2> Shown => _panel.ContentPanel!.Children.Where(static child => child.SceneObject.IsActive)
         .ToDictionary(static child => child.Name, static child => ((RectTransform)child).AnchoredPosition);
 

@@ -17,7 +17,7 @@ using static Lyrra.Workshop.Terms;
 
 namespace Lyrra.Tests.Presentation;
 
-/// <summary>What lies over all dialogs, and the badges on buttons.</summary>
+/// <summary>Tooltips, toasts and pointers, which lie over all dialogs, and the badges on buttons.</summary>
 public sealed class OverlayTests : WidgetTest
 {
     private readonly KelvarUIManager _ui;

@@ -13,7 +13,7 @@ using static Stage.Device.ScreenOrientation;
 
 namespace Lyrra.Tests.Presentation;
 
-/// <summary>What follows the shape of the screen, and what keeps clear of its edges.</summary>
+/// <summary>Elements that follow the shape of the screen, or keep clear of its edges.</summary>
 public sealed class ScreenAdaptationTests : WidgetTest
 {
     private static readonly SimulatedDevice _phone = new("Phone", 1080, 1920, 420) { SafeAreas = new Dictionary<ScreenOrientation, Rect> { [Portrait] = new(0, 63, 1080, 1794) } };
@@ -143,7 +143,7 @@ public sealed class ScreenAdaptationTests : WidgetTest
         (fitter.text.FontSize, fitter.targetRectTransform) = (fitter.text.FontSize * 100 / fitter.text.PreferredWidth, element);
         fitter.SetLayoutHorizontal();
         Assert.Equal(expected, element.Size.X, 0.5f);
-        // It was measured before it had a font.
+        // The label was measured before it had a font.
         TakeLog();
     }
 

@@ -80,7 +80,7 @@ public sealed class TouchTests : WidgetTest
         Assert.Equal(new Vector2(640, 360), ScriptInspectors.Get(seen[0])!.ScriptGet("position"));
         Assert.InRange((float)seen[2]!, 0.1f, 0.15f);
 
-        // What the test itself listens with goes, too; taps are kept.
+        // The reset also takes away what the test itself listens to touches with. Taps are kept.
         _log.Clear();
         new OnTouchInputEffect { Target = Name("near"), Reset = Value(true), ResetTap = Value(false) }.Execute(scope);
         Play("down 6 up 30");

@@ -48,7 +48,7 @@ public sealed class GoogleLoginTests : LoginTest
             Assert.Equal($"{failure}", SignIn());
         }
 
-        // What can't be signed out doesn't come back at the next start.
+        // A player who can't be signed out doesn't come back at the next start.
         _google.SetAutoLogin(true);
         Assert.Throws<JavaException>(_google.SignOut);
         Assert.Equal(0, Preferences.GetInt("shouldAutoLogin"));

@@ -48,7 +48,7 @@ internal sealed class LoginServer : IDisposable
 
     public string[] Requests => [.. _server.Requests];
 
-    /// <summary>What it was asked since the last call, without the way there.</summary>
+    /// <summary>The requests since the last call, without "/account/".</summary>
     public string TakeAsked()
     {
         lock (_lock)

@@ -43,7 +43,7 @@ public sealed class LoginStoryTests : LoginTest
         Assert.Equal(other, CVAuth.GetConflictData()!["cvid"]);
         Assert.Null(Wait(CVAuth.ResolveConflictAssignBindingToCurrentAccount));
         Assert.Contains("&merge=true", Server.LastBody);
-        // It is merged, and mustn't be once more.
+        // The accounts are merged, and mustn't be once more.
         Assert.IsType<InvalidOperationException>(Wait(CVAuth.ResolveConflictAssignBindingToCurrentAccount));
         _google.User = User("u2");
         Assert.Equal(account, LogIn());

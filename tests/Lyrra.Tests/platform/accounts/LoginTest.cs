@@ -53,7 +53,7 @@ public abstract class LoginTest : EngineTest, ILogger
     protected static string Stored => string.Join(' ', ((Dictionary<string, object?>)Json.Read(File.ReadAllText(CVAuth.CachedAuthDataPath))!)
         .Select(entry => $"{entry.Key}:{((Dictionary<string, object?>)entry.Value!)["cvid"]}"));
 
-    /// <summary>What the account layer tells its own logger.</summary>
+    /// <summary>The lines that the account layer writes to its own logger.</summary>
     protected List<string> Told { get; } = [];
 
     void ILogger.Log(LogSeverity severity, string message) => Told.Add($"{severity} {message}");
@@ -118,14 +118,14 @@ internal sealed class TestProvider(string name) : CVAuthProvider
 
     public Exception? Error { get; set; }
 
-    /// <summary>What a further binding ends with; without an error it fails without a reason.</summary>
+    /// <summary>The error of a further binding; null for one that fails without a reason.</summary>
     public Exception? BindingError { get; set; }
 
     public bool CanBind { get; set; }
 
     public bool IsSilent { get; set; }
 
-    /// <summary>Who still waits for an answer.</summary>
+    /// <summary>The callback that still waits for an answer.</summary>
     public Action<CVProviderAuthData?, Exception?>? Waiting { get; private set; }
 
     public List<string> Settings { get; } = [];

@@ -102,7 +102,7 @@ public class ExpressionExtensionsTests
         Assert.Equal((6, 8), (twice(3), twice(4)));
         Assert.Equal(3, _x.ToFunc<int>(_scope)!());
 
-        // One that names a function calls that.
+        // An expression that names a function calls it.
         Assert.Equal(5, Name("infix +").AsExpression().ToFunc<int, int, int>("a", "b", _scope)!(2, 3));
 
         // A call within a call keeps the arguments apart.

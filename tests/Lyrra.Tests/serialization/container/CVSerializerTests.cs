@@ -9,7 +9,7 @@ namespace Lyrra.Tests.Serialization;
 
 public class CVSerializerTests
 {
-    /// <summary>What can't be written, and the messages from the outermost error to the innermost.</summary>
+    /// <summary>Objects that can't be written, and the messages from the outermost error to the innermost.</summary>
     private static readonly (object Object, string[] Messages)[] _refused =
     [
         (new Unregistered(), ["Unable to serialize unregistered type: Lyrra.Tests.Serialization.Unregistered"]),

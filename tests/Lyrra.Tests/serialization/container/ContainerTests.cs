@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Lyrra.Tests.Serialization;
 
-/// <summary>What is written can be read again, and its bytes stay what they are in saves and stories.</summary>
+/// <summary>Objects that were written can be read again, and their bytes stay what they are in saves and stories.</summary>
 public class ContainerTests
 {
     /// <summary>A # stands for the hash of the object's type.</summary>

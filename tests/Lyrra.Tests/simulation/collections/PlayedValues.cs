@@ -12,7 +12,7 @@ internal sealed class PlayedValues
 {
     private readonly Context _scope = Context.Create(ScriptFunctions.Context).Set("value_scope", "SIM");
 
-    /// <param name="values">What was read of a save.</param>
+    /// <param name="values">The values of a save.</param>
     public PlayedValues(ValueCollection? values = null)
     {
         Values = values ?? new ValueCollection();

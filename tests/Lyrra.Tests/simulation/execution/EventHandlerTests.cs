@@ -29,7 +29,7 @@ public class EventHandlerTests
         Effects = [new CallEffect(inner => _heard.Add($"{name}:{inner.ScriptInspect("event", "name")}"))],
     };
 
-    /// <summary>What is heard of an event.</summary>
+    /// <summary>Publishes an event, and names those that hear it.</summary>
     private string Publish(string name, params IEventScope[] scopes)
     {
         _heard.Clear();

@@ -112,7 +112,7 @@ public class ExecutableTests
             .SetNamedEffect("pay", (string? who, int gold, FixedPointNumber tip) => _runs.Add($"{who} {gold} {tip}"), "who", "gold", "tip");
         Context quiet = scope.WithNamedEffect("greet", (Action?)null);
 
-        // What the caller's scope knows comes before the parameters. What is missing, or something else, is zero.
+        // Values of the caller's scope come before the parameters. One that is missing, or of another type, is zero.
         foreach (Context caller in new[] { scope, quiet, Context.Create(scope).Set("gold", 7) })
         {
             Effects.Make<ExecuteEffect>(("Executable", Name("named_effects")["greet"])).Execute(caller);

@@ -100,7 +100,7 @@ public sealed class DownloadTests : EngineTest
         Assert.Single(TakeLog());
         Unload("a");
 
-        // It is deleted between the request and the load.
+        // The file is deleted between the request and the load.
         using (_manager.StartUpdate())
         {
             _manager.Start(_manager.RequestLoadProtoData("a", "v1"));

@@ -31,7 +31,7 @@ public abstract class LoadingTest : EngineTest
         base.Dispose();
     }
 
-    /// <summary>What the server holds under a version: "1" or "2".</summary>
+    /// <summary>The server's data under a version: "1" or "2".</summary>
     private protected static byte[] BytesOf(string version) => version == "1" ? _first : _second;
 
     /// <summary>The version of the registered set.</summary>

@@ -112,7 +112,7 @@ public sealed class StoryContentTests : ContentTest
         Assert.Equal("The keeper", StringTableManager.Instance.GetLocalizedString("cast.keeper"));
         int catalogs = Engine.Assets.Catalogs.Count;
 
-        // It came while the second one was played.
+        // A new catalog comes while the second episode is played.
         TakeCatalog(3, 4);
         Assert.True(End(2));
         Assert.Null(GameProtoData.LoadedData);

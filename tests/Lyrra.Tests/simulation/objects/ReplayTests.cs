@@ -156,7 +156,7 @@ public sealed class ReplayTests : IDisposable
             Try($"{step} {command}", () => _played.ProcessCommandNow(new NamedCommand(command, parameters)));
             DateTime next = _played.Now.AddMilliseconds(Choose(3000));
             for (int tries = 0; _played.Now < next && tries < 20; tries++) Try($"{step} time", () => _played.UpdateTo(next));
-            // What is due after an error runs at once when it is loaded, and else with the next command.
+            // No save while something is due after an error: a loaded simulation runs it at once, the other one with its next command.
             if (saves > 0 && savePoints.Next(saves) == 0 && !(_played.NextCommandTime <= _played.Now)) SaveAndLoad();
         }
         // The keys of timers begin at the clock of the machine.

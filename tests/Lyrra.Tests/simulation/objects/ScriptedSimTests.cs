@@ -45,7 +45,7 @@ public sealed class ScriptedSimTests : SimTest
         Assert.Contains("values while not Processing", Record.Exception(() => born.Set(9L))!.Message);
     }
 
-    /// <summary>Also through a time in which the story doesn't have their definition.</summary>
+    /// <summary>Even if the story lacks their definition for a while.</summary>
     [Fact]
     public void Who_is_remembered_keeps_what_was_theirs()
     {

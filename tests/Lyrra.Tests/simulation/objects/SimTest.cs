@@ -52,7 +52,7 @@ public abstract class SimTest : IDisposable
 
     protected ScriptedObject Get(int id) => Sim.GetSimObjectByIDAs<ScriptedObject>(id)!;
 
-    /// <summary>What was written since the last reading.</summary>
+    /// <summary>The log since the last reading.</summary>
     protected string Log(Action? first = null)
     {
         if (first is not null) Sim.Process(first);

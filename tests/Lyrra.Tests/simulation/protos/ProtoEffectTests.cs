@@ -13,7 +13,7 @@ public class ProtoEffectTests
 {
     private readonly Context _scope = Context.Create(ScriptFunctions.Context).Set("x", 2L).Set("y", 3L);
 
-    /// <summary>What the terms give inside a block.</summary>
+    /// <summary>The values that the terms have inside a block.</summary>
     private string Read(ProtoEffect block, Dictionary<string, object?>? parameters, params Term[] terms)
     {
         string result = "";

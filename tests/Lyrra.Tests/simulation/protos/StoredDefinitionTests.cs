@@ -33,10 +33,13 @@ public class StoredDefinitionTests
 
     public static TheoryData<string> Classes => [.. _classes.Keys.Where(name => !_types[name].IsAbstract)];
 
+    /// <summary>Each that has none is told as the row that it needs.</summary>
     [Fact]
-    public void Every_definition_has_a_row() => Assert.Empty(_types.Values
-        .Where(type => type.IsAssignableTo(typeof(ProtoBase)))
-        .Select(type => type.ToString().Split('.')[^1]).Except(_classes.Keys));
+    public void Every_definition_has_a_row()
+    {
+        string missing = string.Join('\n', _types.Where(static type => type.Value.IsAssignableTo(typeof(ProtoBase)) && !_classes.ContainsKey(type.Key)).Select(RowOf));
+        Assert.True(missing.Length == 0, $"data/stored-definitions.txt needs:\n{missing}");
+    }
 
     [Theory, MemberData(nameof(Classes))]
     public void Definitions_are_stored_and_read_by_scripts_member_by_member(string name)
@@ -98,6 +101,14 @@ public class StoredDefinitionTests
         Assert.Equal(CVColor.white, Copy(new ProtoLight { Color = default }).Color);
         Assert.Equal(ListMerge.Replace, Copy(new ProtoList { Merge = ListMerge.Replace }).Merge);
         Assert.DoesNotContain("Merge", NamesIn(new ProtoList()));
+    }
+
+    /// <summary>As <see cref="ReadClasses"/> reads it.</summary>
+    private static string RowOf(KeyValuePair<string, Type> type)
+    {
+        if (type.Value.IsAbstract) return $"{type.Key} = …";
+        var one = (StoredObject)new Filler().Make(type.Value, fill: true)!;
+        return $"{type.Key} = {string.Join(' ', NamesIn(one).Select(name => one.ScriptTryGet(name.Scriptify()!, out _) ? name : $"-{name}"))}";
     }
 
     private static T Copy<T>(T definition) where T : StoredObject =>
@@ -226,7 +237,7 @@ public class StoredDefinitionTests
             {
                 foreach (StoredMember member in MembersOf((StoredObject)value!))
                     member.Set(value!, member.Get(value!) is bool isSet ? !isSet : Make(member.GetType().GenericTypeArguments[1]));
-                // Its switch is on to begin with, and stored all the same.
+                // The binding's switch is on to begin with, and stored all the same.
                 if (value is ProtoUIBinding binding) binding.ToggleActive = true;
             }
             else if (value is ProtoNamed named) named.Name = $"name {number}";

@@ -21,7 +21,7 @@ public class RegenTests
     private Regen Make(double value, double? max = 10) =>
         new(_clock, _clock) { Min = Number(0), Max = max is null ? null : Number(max.Value), Value = (FixedPointNumber)value };
 
-    /// <summary>What the number is after each of these times.</summary>
+    /// <summary>The number after each of these times.</summary>
     private string Follow(Regen regen, params double[] seconds) => string.Join(' ', seconds.Select(time =>
     {
         _clock.Advance(time);

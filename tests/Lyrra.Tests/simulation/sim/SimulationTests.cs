@@ -119,7 +119,7 @@ public class SimulationTests
         {
             Assert.Equal("Processing", Error(() => _sim.UpdateTo(Start)));
             Assert.Equal("Processing", Error(() => _sim.Process(() => { })));
-            // It stays in the queue, and runs when the simulation is done with what it is at.
+            // The command stays in the queue, and runs when the simulation is done with the present one.
             Assert.Equal("Processing", Error(() => _sim.ProcessCommandNow(Note("nested"))));
             Assert.Equal("", Log());
             _sim.Block(command);

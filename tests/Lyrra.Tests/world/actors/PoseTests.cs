@@ -113,7 +113,7 @@ public sealed class PoseTests : DollTest
         doll.PlayAnimation("idle");
         Assert.Equal(["Talking Animations have not been setup for nobody", "Skin component not found: bare", "No animation state."], TakeLog());
 
-        // It can still come.
+        // The skeleton can still come.
         doll.skeleton = MakeDoll().skeleton;
         doll.PlayAnimation("idle");
         Engine.Run(frames: 1);

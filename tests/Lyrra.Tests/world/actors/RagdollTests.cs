@@ -45,7 +45,7 @@ public class RagdollTests : EngineTest
         Assert.Null(sword.Get<RigidBody>());
         Assert.Equal(place, arm.Transform.LocalPosition);
 
-        // One that is gone leaves nothing lying about.
+        // A figure that is gone leaves nothing lying about.
         ragdoll.ActivateRagdoll();
         figure.Destroy();
         Engine.Run(frames: 1);

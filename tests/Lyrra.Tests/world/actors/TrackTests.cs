@@ -82,7 +82,7 @@ public sealed class TrackTests : DollTest
         Engine.Run(frames: 200);
         Assert.Equal((true, 0f), (State.GetCurrent(0)!.IsEmpty, AngleOf(_doll)));
 
-        // It has ended, so that it can be asked for again.
+        // The animation has ended, so that it can be asked for again.
         Play("idle");
         Engine.Run(frames: 30);
         Assert.Equal(10, AngleOf(_doll));

@@ -54,7 +54,7 @@ public sealed class WardrobeTests : FigureTest
         }
 
         foreach (string cloth in s_clothes) LetGo(cloth);
-        // Who was told to go is still there until the frame ends.
+        // Actors that were told to go are still there until the frame ends.
         Engine.Run(frames: 1);
         foreach (Wearer one in actors) RunUntil(() => !one.IsLoading && one.Shown == string.Join(' ', one.Outfit.Where(s_clothes.Contains)));
         foreach (Wearer one in actors) one.Check();
@@ -75,7 +75,7 @@ public sealed class WardrobeTests : FigureTest
         /// <summary>The clothes that can be seen.</summary>
         public abstract string Shown { get; }
 
-        /// <summary>What is on may be asked for again, and a torn texture is tried each time.</summary>
+        /// <summary>Clothes that are on may load when they are asked for again, and a torn texture each time.</summary>
         public virtual bool IsLoading => false;
 
         public string[] Outfit { get; private set; } = [];

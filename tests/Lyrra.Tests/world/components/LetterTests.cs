@@ -50,7 +50,7 @@ public class LetterTests : WidgetTest
         Engine.Run(frames: 5);
         Assert.NotEqual(before, Heights(text));
 
-        // Nothing to lie along.
+        // This curve has no length along which letters could lie.
         (modifier.VertexCurve, modifier.CurveScale) = (new Curve(new CurveKey(0, 9)), 1);
         Engine.Run(frames: 5);
         float[] flat = Heights(text);

@@ -69,7 +69,7 @@ public class PoolManagerTests : EngineTest
         hand.DestroyNow();
         Assert.Equal((Holder.Transform, other.Transform), (a.Transform.Parent, b.Transform.Parent));
 
-        // One that was moved away and served others since then stays with them.
+        // An object that was moved away and has served others since then stays with them.
         SceneObject former = new("former"), moved = PoolManager.Get(_coin, former.Transform, true);
         moved.Transform.SetParent(other.Transform);
         PoolManager.Release(_coin, moved);

@@ -10,7 +10,7 @@ public abstract class UXTest : EngineTest
     protected readonly List<string> _log = [];
     protected readonly UXManager _manager = new(null);
 
-    /// <summary>What was written since the last reading.</summary>
+    /// <summary>The log since the last reading.</summary>
     protected string Written
     {
         get

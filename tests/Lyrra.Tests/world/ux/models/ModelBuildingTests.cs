@@ -77,7 +77,7 @@ public sealed class ModelBuildingTests : ModelTest
         Assert.StartsWith("Failed to load scene Missing", Assert.Single(TakeLog()));
         Assert.Equal(("house", "Set", true), (set.GameObject!.Transform.Parent!.Name, Engine.Scenes.Active.Name, set.Started));
 
-        // What is made while a set is there stays when it goes.
+        // An object that is made while a set is there stays when the set goes.
         ScriptableUXObject person = Show(new ProtoModel(), ("prefab_object", SceneObject.CreateTemplate("Person")));
         ScriptableUXObject late = Show(new ProtoModel { Scenes = ["Other"] });
         int ended = 0;

@@ -51,7 +51,7 @@ public sealed class ModelMotionTests : ModelTest
         Assert.Equal(time, _shown.GetAnim("greet")!.Time, 5);
         Assert.True(Player.IsPlaying("wave"));
 
-        // What is asked for meanwhile begins when the body is shown.
+        // A clip that is asked for while the body is hidden begins when it is shown.
         _shown.Active.Set(false);
         Play("die");
         Run(1);

@@ -75,7 +75,7 @@ public sealed class ScriptableUXObjectTests : ModelTest
         Layers.SetName(9, "people");
         SceneObject template = Figure();
         ScriptableUXObject hidden = Show(new ProtoModel(), ("prefab_object", template)), inactive = Show(new ProtoModel(), ("prefab_object", template));
-        // That is what it reads as already.
+        // The script sets the value that it reads already.
         Scripts.Give(hidden, (Name("visible"), "false"));
         ((ISettable)hidden.ScriptGet("visible")!).Set(false);
         hidden.Layer.Set("people");
@@ -174,7 +174,7 @@ public sealed class ScriptableUXObjectTests : ModelTest
         Assert.Equal(second, ScriptableUXObject.FromGameObject(body));
         Assert.Single(body.Transform.Parent.Children);
 
-        // What is gone isn't used again, and neither is what belongs to another story.
+        // A body that is gone isn't used again, and neither is one of another story.
         second.Destroy();
         body.DestroyNow();
         ScriptableUXObject third = Show(model);
