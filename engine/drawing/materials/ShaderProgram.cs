@@ -282,7 +282,8 @@ internal sealed class ShaderProgram : IDisposable
         {
             string name = gl.GetActiveUniform(_program.Id, i, out int length, out UniformType type);
             int location = gl.GetUniformLocation(_program.Id, name);
-            if (name is "_MaskPicture" or "_OuterMaskPicture" or "_MaskAxes[0]" or "_MaskParts[0]" or "_LightMap" or "_LightMapTiling" or "_Shadow" or "_ShadowDensity") continue;
+            if (name is "_MaskPicture" or "_OuterMaskPicture" or "_MaskAxes[0]" or "_MaskParts[0]" or "_LightMap" or "_LightMapTiling"
+                or "_Shadow" or "_ShadowDensity") continue;
             if (location < 0 || location == _viewProjection || location == _objectToWorld || location == _cameraPosition || location == _time
                 || location == _clipPlanes || location == _lightsOn || location == _worldToProjector) continue;
             if (name.EndsWith("[0]")) name = name[..^3];

@@ -164,7 +164,7 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
         if (_paint.IsInside) uses |= ShaderUse.Inside;
         if (_paint.IsShadow) uses |= ShaderUse.Shadow;
         if (_paint.Shadow is not null) uses |= ShaderUse.Shadowed;
-        if (shader.Text.CanBeUnlit && (_paint.Lights != 0 || _paint.LightMap is not null || HasLamp(shader))) uses |= ShaderUse.Shone;
+        if (shader.Text.CanBeUnlit && !_paint.IsShadow && (_paint.Lights != 0 || _paint.LightMap is not null || HasLamp(shader))) uses |= ShaderUse.Shone;
         ShaderProgram program = shader.ProgramFor(device, _paint.Material, uses);
         program.Use(Viewpoint, _paint.Material, shader.Text.Defaults, _paint.Texture);
         program.SetLights(_paint.Lights);

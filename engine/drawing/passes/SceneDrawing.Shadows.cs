@@ -32,12 +32,11 @@ internal sealed partial class SceneDrawing
         bool hasDrawn = false;
         foreach (ref Item item in CollectionsMarshal.AsSpan(_items))
         {
-            if (item.Renderer is not { PixelsPerUnit: > 0 } renderer) continue;
-            if (renderer.MaterialOf(item.Part) is not { Shader: { Text.Shadow: not null } shader } material) continue;
+            if (item.Renderer is not { } renderer || renderer.MaterialOf(item.Part) is not { Shader: { Text.Shadow: not null } shader } material) continue;
             if ((renderer.Texture ?? material.MainTexture) is not { Cells: not null, Wrap: TextureWrap.Clamp } texture) continue;
             Vector3 scale = Vector3.Abs(renderer.Transform.WorldScale);
             float density = renderer.PixelsPerUnit / MathF.Max(scale.X, scale.Y);
-            if (!float.IsFinite(density) || material.TilingOf(ShaderProperty.MainTexture) != Material.DefaultTiling) continue;
+            if (!(density > 0 && float.IsFinite(density)) || material.TilingOf(ShaderProperty.MainTexture) != Material.DefaultTiling) continue;
             ShadowPage page = FindShadowPage(texture, shader, density);
             Rect part = (renderer as SpriteRenderer)?.Sprite?.Rect ?? new Rect(0, 0, texture.Width, texture.Height);
             if (page.Parts.Add(part))
@@ -64,7 +63,7 @@ internal sealed partial class SceneDrawing
         }
 
         int shrink = 1;
-        while (shader.Text.Shadow * density >= LeastBlur * shrink * 2) shrink *= 2;
+        while (shrink < texture.Width && shader.Text.Shadow * density >= LeastBlur * shrink * 2) shrink *= 2;
         var shadows = new RenderTarget(texture.Width / shrink, texture.Height / shrink, format: TextureFormat.Alpha8) { Name = "Shadows" };
         device.Target = shadows;
         device.Clear(Colour.Clear);
