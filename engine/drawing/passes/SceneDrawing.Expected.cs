@@ -50,7 +50,7 @@ internal sealed partial class SceneDrawing
             case Material material:
                 if (material.Shader is not { Text.Outline: not null } shader || !_shaders.Add(shader)) return new Paint(material);
                 // Any texture will do.
-                ShadowPage? shadow = shader.Text.Shadow is not null ? new ShadowPage(shader, 1, _skySamples) : null;
+                ShadowPage? shadow = shader.Text.Shadow is { } blur ? new ShadowPage(blur, 1, _skySamples) : null;
                 if (shadow is not null) _otherWays.Enqueue(new Paint(material) { IsShadow = true });
                 foreach (int lights in (ReadOnlySpan<int>)[0, 1])
                 {

@@ -26,54 +26,63 @@ internal sealed partial class SceneDrawing
     private readonly ConditionalWeakTable<Texture, List<ShadowPage>> _shadowPages = [];
     private readonly Viewpoint _shadowView = new();
 
-    /// <summary>Gives the collected items their shadows, and draws those that aren't there yet.</summary>
+    /// <summary>The latest frame that brought one: others may still wait.</summary>
+    private long _shadowFrame = -1;
+
+    /// <summary>Gives the collected items their shadows. Of those that aren't there yet, one is drawn: a new set brings many.</summary>
     private void FindShadows(Camera camera)
     {
-        bool hasDrawn = false;
         foreach (ref Item item in CollectionsMarshal.AsSpan(_items))
         {
-            if (item.Renderer is not { } renderer || renderer.MaterialOf(item.Part) is not { Shader: { Text.Shadow: not null } shader } material) continue;
+            if (item.Renderer is not { } renderer || renderer.MaterialOf(item.Part) is not { Shader.Text.Shadow: { } blur } material) continue;
             if ((renderer.Texture ?? material.MainTexture) is not { Cells: not null, Wrap: TextureWrap.Clamp } texture) continue;
             Vector3 scale = Vector3.Abs(renderer.Transform.WorldScale);
             float density = renderer.PixelsPerUnit / MathF.Max(scale.X, scale.Y);
             if (!(density > 0 && float.IsFinite(density)) || material.TilingOf(ShaderProperty.MainTexture) != Material.DefaultTiling) continue;
-            ShadowPage page = FindShadowPage(texture, shader, density);
             Rect part = (renderer as SpriteRenderer)?.Sprite?.Rect ?? new Rect(0, 0, texture.Width, texture.Height);
-            if (page.Parts.Add(part))
+            ShadowPage? page = FindShadowPage(texture, blur, density);
+            if (page?.Parts.Contains(part) != true)
             {
+                if (_shadowFrame == device.Frame) continue;
+                page ??= AddShadowPage(texture, blur, density);
                 DrawShadow(page, texture, part, material);
-                hasDrawn = true;
+                _shadowFrame = device.Frame;
+                device.Target = camera.Target ?? screen;
+                device.SetArea(camera.PixelRect);
+                _painter.Begin(_viewpoint);
             }
 
             item = item with { Shadow = page };
         }
-
-        if (!hasDrawn) return;
-        device.Target = camera.Target ?? screen;
-        device.SetArea(camera.PixelRect);
-        _painter.Begin(_viewpoint);
     }
 
-    private ShadowPage FindShadowPage(Texture texture, Shader shader, float density)
+    private ShadowPage? FindShadowPage(Texture texture, float blur, float density)
     {
-        List<ShadowPage> pages = _shadowPages.GetOrCreateValue(texture);
+        if (!_shadowPages.TryGetValue(texture, out List<ShadowPage>? pages)) return null;
         foreach (ShadowPage page in pages)
         {
-            if (page.Shader == shader && MathF.Abs(page.Density - density) <= density * SizeTolerance) return page;
+            if (page.Blur == blur && MathF.Abs(page.Density - density) <= density * SizeTolerance) return page;
         }
 
+        return null;
+    }
+
+    private ShadowPage AddShadowPage(Texture texture, float blur, float density)
+    {
         int shrink = 1;
-        while (shrink < texture.Width && shader.Text.Shadow * density >= LeastBlur * shrink * 2) shrink *= 2;
+        while (shrink < texture.Width && blur * density >= LeastBlur * shrink * 2) shrink *= 2;
         var shadows = new RenderTarget(texture.Width / shrink, texture.Height / shrink, format: TextureFormat.Alpha8) { Name = "Shadows" };
         device.Target = shadows;
         device.Clear(Colour.Clear);
-        pages.Add(new ShadowPage(shader, density, shadows));
-        return pages[^1];
+        var page = new ShadowPage(blur, density, shadows);
+        _shadowPages.GetOrCreateValue(texture).Add(page);
+        return page;
     }
 
     /// <summary>Draws as if all of the texture stood in the world, as large as its part does.</summary>
     private void DrawShadow(ShadowPage page, Texture texture, Rect part, Material material)
     {
+        page.Parts.Add(part);
         device.Target = page.Texture;
         var size = new Vector2(texture.Width, texture.Height);
         _shadowView.Set(Projection.Orthographic(Rect.FromCorners(Vector2.Zero, size / page.Density), -1, 1));
@@ -93,9 +102,9 @@ internal sealed partial class SceneDrawing
 
 /// <summary>The shadows of what has its place in a texture, for one size in the world.</summary>
 /// <param name="density">How many pixels of that texture are a unit of the world.</param>
-internal sealed class ShadowPage(Shader shader, float density, RenderTarget texture)
+internal sealed class ShadowPage(float blur, float density, RenderTarget texture)
 {
-    public Shader Shader => shader;
+    public float Blur => blur;
 
     public float Density => density;
 

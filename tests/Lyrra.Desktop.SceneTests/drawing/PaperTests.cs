@@ -82,14 +82,16 @@ public class PaperTests
 
         engine.Run(frames: 30);
         (Time.Scale, display.DrawsEachFrame) = (0, true);
+        engine.Run(frames: 1);
+        Picture kept = display.Capture();
         string text = engine.Assets.ReadBuiltInText("shaders/Paper")!;
-        (Picture fresh, int calls) = Draw(new Shader("Fresh", text.Replace("#shadow", "// ")));
-        var keeping = new Shader("Keeping", text);
-        (Picture kept, int first) = Draw(keeping);
-        (_, int later) = Draw(keeping);
+        foreach (Material? material in (Material?[])[plates[0].SharedMaterial, .. pim.GetBelow<MeshRenderer>()!.SharedMaterials])
+            material!.Shader = new Shader("Fresh", text.Replace("#shadow", "// "));
+        engine.Run(frames: 1);
+        Picture fresh = display.Capture();
         kept.Keep("shadows");
         fresh.Keep("shadows-fresh");
-        Assert.True(first >= later + 5, $"{first} calls with new shadows, {later} without, {calls} with fresh ones");
+        Assert.False(kept.Pixels.AsSpan().SequenceEqual(fresh.Pixels), "No shadow was kept.");
         int different = 0;
         for (int i = 0; i < kept.Pixels.Length; i++)
         {
@@ -100,12 +102,5 @@ public class PaperTests
         }
 
         Assert.True(different < kept.Pixels.Length / 100, $"{different} pixels differ.");
-
-        (Picture, int) Draw(Shader shader)
-        {
-            foreach (Material? material in (Material?[])[plates[0].SharedMaterial, .. pim.GetBelow<MeshRenderer>()!.SharedMaterials]) material!.Shader = shader;
-            engine.Run(frames: 1);
-            return (display.Capture(), display.Device.Counts.DrawCalls);
-        }
     }, components: [typeof(ActorControllerSpine).Assembly]);
 }
