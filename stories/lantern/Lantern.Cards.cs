@@ -14,7 +14,7 @@ internal sealed partial class Lantern
     public override TextRoom? RoomOf(string key_) => key_.Split('.') switch
     {
         ["cast" or "oil" or "soup", _, ..] or [_, "title" or "yes" or "no"] => new TextRoom(Width: 560, FontSize: 24, Lines: 2),
-        [_, _, "title" or "light" or "smoke"] => new TextRoom(Width: 1100, FontSize: 48, Lines: 1) { Tall = new(Width: 366, FontSize: 32, Lines: 3) },
+        [_, _, "title" or "light" or "smoke"] => new TextRoom(Width: 1100, FontSize: 48, Lines: 1) { Tall = new(Width: 430, FontSize: 32, Lines: 3) },
         _ => new TextRoom(Width: 1096, FontSize: 30, Lines: 2) { Tall = new(Width: 406, FontSize: 28, Lines: 7) },
     };
 
@@ -48,18 +48,20 @@ internal sealed partial class Lantern
 
     /// <summary>Called with "text", which stands over the square for some seconds, or until a tap.</summary>
     /// <param name="least">So long it stays in any case: there is something to see besides.</param>
-    private static ProtoEffect ShowTitle(double seconds, double least = 0) => Block(
+    /// <param name="isLast">Whether it stays until the chapter is gone.</param>
+    private static ProtoEffect ShowTitle(double seconds, double least = 0, bool isLast = false) => Block(
+    [
         LookAt(people: false),
-        Set(PartOf(Card, "card")["active"], false),
+        HideCard,
         Set(PartOf(Card, "title")["components"]["MeshTextUI"]["text"], Name("text")),
         Set(PartOf(Card, "head")["active"], true),
         Tween(PartOf(Card, "head")["alpha"], from: 0, to: 1, over: 0.6),
         Wait(least),
         Set(PartOf(Card, "next")["active"], true),
         Wait(eventName: "next", timeout: seconds - least),
-        Tween(PartOf(Card, "head")["alpha"], to: 0, over: 0.4),
-        Set(PartOf(Card, "head")["active"], false),
-        Set(PartOf(Card, "next")["active"], false));
+        .. isLast ? [] : new[] { Tween(PartOf(Card, "head")["alpha"], to: 0, over: 0.4), Set(PartOf(Card, "head")["active"], false) },
+        Set(PartOf(Card, "next")["active"], false),
+    ]);
 
     /// <summary>Called with "at", the name of a thing on the square, or "" for none.</summary>
     private static ProtoEffect PointAt => Block(
@@ -70,6 +72,8 @@ internal sealed partial class Lantern
                 Set(PartOf(Card, "arrow")["components"]["WorldSpaceUI"]["target"], _stage["game_object"][Name("at")]),
                 new InvokeEffect { Exp = PartOf(Card, "arrow")["components"]["PointerArrow"]["show"].Call() },
             ]));
+
+    private static Effect HideCard => If(PartOf(Card, "card")["active"], then: [Tween(PartOf(Card, "card")["alpha"], to: 0, over: 0.2), Set(PartOf(Card, "card")["active"], false)]);
 
     private static Effect WaitForReader => Serial(
         Set(PartOf(Card, "next")["active"], true),
@@ -83,7 +87,10 @@ internal sealed partial class Lantern
     /// <param name="who">As the cast has it.</param>
     private static IEnumerable<Effect> Type(Term name, Term who, Term text, bool isWaiting = true) =>
     [
-        Set(PartOf(Card, "card")["active"], true),
+        If(!PartOf(Card, "card")["active"], then:
+        [
+            Set(PartOf(Card, "card")["alpha"], 0), Set(PartOf(Card, "card")["active"], true), Async([Tween(PartOf(Card, "card")["alpha"], to: 1, over: 0.2)]),
+        ]),
         Write(PartOf(Card, "who"), name),
         // The typewriter doesn't type a text that it shows already.
         Set(Typewriter["text"], ""),

@@ -67,11 +67,13 @@ internal sealed partial class Lantern
                 ["carry"] = Block(
                 [
                     Set(_body["Lantern"]["active"], _me["light"]), Set(_me["lights"]["lantern"]["enabled"], _me["light"]),
-                    .. person == Keeper ? [] : new[] { Set(_me["attachments"]["pack"]["active"], !_me["box"]) },
+                    ShineAnew,
+                    .. person == Keeper ? [] : new[] { Async([If(!_me["box"], then: [Wait(Lift)]), Set(_me["attachments"]["pack"]["active"], !_me["box"])]) },
                 ]),
                 ["walk"] = Block(
                     CancelTask("walk"),
                     Custom("return"),
+                    ShineAnew,
                     Async(
                     [
                         Set(_me["idle_anim"], "walk"), Way(person), Set(_me["idle_anim"], "idle"),
@@ -93,7 +95,7 @@ internal sealed partial class Lantern
                 EventHandlers = new()
                 {
                     // The light that they carry falls on all that they pass.
-                    ["start"] = new() { Scope = _me, Effects = [Custom("stand"), Bind(_me["position"], If(_me["light"], then: [Set(_glow["position"], _me["position"] + V3(0, 0.9, -0.8)), Set(_glow["enabled"], true)]))] },
+                    ["start"] = new() { Scope = _me, Effects = [Custom("stand"), Bind(_me["position"], If(_me["light"] & (_square["lamp"] == "hand"), then: [Set(_glow["position"], _me["position"] + _inFront)]))] },
                     ["ux_tapped"] = new() { Scope = _me, Effects = [PlaySound("Play_ui_button_medium"), Animation("greet")] },
                     ["line_begins"] = new() { Scope = Name("global"), Effects = [If((Name("event")["who"] == person.Name) & (_me["idle_anim"] == "idle"), then: [Set(_me["idle_anim"], "talk")])] },
                     ["conversation_text_shown"] = new() { Scope = Name("global"), Effects = [If(_me["idle_anim"] == "talk", then: [Set(_me["idle_anim"], "idle")])] },
@@ -102,8 +104,11 @@ internal sealed partial class Lantern
         },
     };
 
-    /// <summary>Until the wanderer has arrived, or gone.</summary>
-    private static Statement WaitForWanderer => Script.Show(Wait(0.5), Wait(until: Call("get_ux", Wanderer.Values)["idle_anim"] != "walk", timeout: 20));
+    /// <summary>On the square, which may be there later than who stands on it.</summary>
+    private static Effect ShineAnew => If(_square["started"], then: [new CustomEffect { EffectName = "shine", Context = _square["context"] }]);
+
+    /// <summary>Until the wanderer has arrived, or gone. What was said before that is over.</summary>
+    private static Statement WaitForWanderer => Script.Show(HideCard, Wait(0.5), Wait(until: Call("get_ux", Wanderer.Values)["idle_anim"] != "walk", timeout: 20));
 
     /// <summary>Runs a block of the view when the value of its object has changed. Before the body is there, nothing has to be shown.</summary>
     private static ProtoMirroredValue Mirror(string shown, Term? value = null) => new() { Value = value, OnChange = Block(If(_me["started"], then: [Custom(shown)])) };
@@ -126,10 +131,13 @@ internal sealed partial class Lantern
             then: [If(place["z"] == DoorStep, then: [Walk((0.15, 4.1), yard, here)], otherwise: [If(!isHere, then: [Walk(wings, half, here)])])],
             otherwise:
             [
-                If(_me["seat"] == OnTheHill, then: [Walk(here, (1.7, 1), (1.8, 4.4), (0.9, 7), (-0.6, 10))],
-                    otherwise: [If(_me["seat"] == InTheHouse, then: [Walk(here, yard, (0.15, 4.1))], otherwise: [If(isHere, then: [Walk(here, half, wings)])])]),
+                If(_me["seat"] == OnTheHill, then: [Depart(here, (1.7, 1), (1.8, 4.4), (0.9, 7), (-0.6, 10))],
+                    otherwise: [If(_me["seat"] == InTheHouse, then: [Depart(here, yard, (0.15, 4.1))], otherwise: [If(isHere, then: [Depart(here, half, wings)])])]),
             ]);
     }
+
+    /// <summary>They turn to where they go.</summary>
+    private static Effect Depart(params (double X, double Z)[] way) => Serial(Tween(_me["transform"], to: Path(way)[0], over: Lift, ease: Ease.Sine.InOut), Walk(way));
 
     private static Effect Walk(params (double X, double Z)[] way) => Navigate(_me, Path(way), speed: 1.5);
 

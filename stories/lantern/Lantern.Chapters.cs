@@ -10,7 +10,7 @@ internal sealed partial class Lantern
     [
         Scene("square", set: "square", music: "lantern", weather: "dusk",
             Enter(Keeper, seat: 2),
-            Read("title", "Evening: One lantern, one key", on: "title"),
+            Read("title", "Evening: One lantern, one\u00a0key", on: "title"),
             Say(Keeper, "greet", "Good evening, houses. Good evening, tree. Not yet, lantern. You know the rules."),
             Enter(Wanderer, seat: 4),
             Show(Effects.Wait(1)),
@@ -55,7 +55,7 @@ internal sealed partial class Lantern
                 then: [Set(Company.Stage["post"], "empty"), Set(Company.Stage["box"], false)],
                 otherwise: [Set(Company.Stage["post"], "dark"), Set(Company.Stage["box"], true), Set(Wanderer.Values["seat"], InTheHouse)]),
             Enter(Keeper, seat: 2),
-            Read("title", "Morning: The drawer that sticks", on: "title"),
+            Read("title", "Morning: The drawer that\u00a0sticks", on: "title"),
             If(_gaveLantern,
                 then:
                 [

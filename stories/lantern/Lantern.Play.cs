@@ -136,7 +136,7 @@ internal sealed partial class Lantern
             ($"{Key}.socks", "Dry socks. They count double."),
         ];
 
-        public override IEnumerable<Effect> Begin(Company cast) => [Set(cast.Speaker, Keeper.Name)];
+        public override IEnumerable<Effect> Begin(Company cast) => [Set(cast.Speaker, "")];
 
         public override IEnumerable<Effect> Play() => [Custom("pack", ("words", Localized(Key)))];
     }
@@ -163,7 +163,7 @@ internal sealed partial class Lantern
             ($"{Key}.wick", "The wick! Right at the back, behind everything else. As usual."),
         ];
 
-        public override IEnumerable<Effect> Begin(Company cast) => [Set(cast.Speaker, Keeper.Name)];
+        public override IEnumerable<Effect> Begin(Company cast) => [Set(cast.Speaker, "")];
 
         public override IEnumerable<Effect> Play() => [Custom("search", ("words", Localized(Key)))];
     }

@@ -14,16 +14,25 @@ internal sealed partial class Lantern
 {
     private const double Fade = 3;
 
+    /// <summary>How long the wanderer takes to put down the box, or to turn away with it.</summary>
+    private const double Lift = 0.35;
+
     private static readonly string[] _provisions = ["bread", "apple", "socks"];
 
     private static readonly Term _stage = Call("get_ux", Sim["roots"][0]);
 
     private static readonly Term _scene = Name("ux")["render_settings"], _sun = Call("get_light", "Low sun"), _glow = Name("fx_light")[0];
 
+    /// <summary>Where a lantern in somebody's hand shines from.</summary>
+    private static readonly Term _inFront = V3(0, 0.9, -0.8);
+
     private static readonly Term _camera = Call("find_game_object", "camera")["components"]["ScriptableUXCamera"];
 
     /// <summary>The upper part of tall windows.</summary>
     private static readonly Term _tallStage = Call("find_game_object", "camera")["components"]["TallStage"];
+
+    /// <summary>The box where it stands, and how large it is there and on a back.</summary>
+    private static readonly Term _ground = V3(1.9, 0, -1.75), _whole = V3(1, 1, 1), _small = V3(0.6, 0.6, 0.6);
 
     private static readonly Light[] _lights =
     [
@@ -66,8 +75,10 @@ internal sealed partial class Lantern
             {
                 Values = new()
                 {
-                    ["weather"] = Mirror("fade"), ["post"] = Mirror("arrange"), ["second"] = Mirror("arrange"), ["box"] = Mirror("arrange"), ["key"] = Mirror("arrange"),
+                    ["weather"] = Mirror("fade"), ["post"] = Mirror("arrange"), ["second"] = Mirror("plant"), ["box"] = Mirror("lift"), ["key"] = Mirror("arrange"),
                     ["packed"] = Mirror("arrange", Kept("packed")), ["is_open"] = Mirror("arrange", Kept("is_open")),
+                    // Which lantern shines, and which one will in a moment.
+                    ["lamp"] = new ProtoVarValue { Value = (Term)"" }, ["next_lamp"] = new ProtoVarValue { Value = (Term)"" },
                     // Whether a tall window sees only those who talk.
                     ["is_near"] = new ProtoBoolValue(),
                 },
@@ -75,6 +86,18 @@ internal sealed partial class Lantern
             NamedEffects = new()
             {
                 ["light"] = Block([.. ShowLight(0)]), ["fade"] = Block(CancelTask("fade"), Async([.. ShowLight(Fade)], id: "fade")), ["arrange"] = Arrange,
+                // From the wanderer's back to the ground, or up again.
+                ["lift"] = Block(
+                    Set(_body["box"]["active"], true),
+                    Async(
+                    [
+                        Parallel(
+                            [Tween(_body["box"]["transform"]["position"], from: If(_me["box"], V3(1.1, 0.6, -0.4), _ground), to: If(_me["box"], _ground, V3(0.7, 0.6, -0.9)), over: Lift, ease: Ease.Sine.InOut)],
+                            [Tween(_body["box"]["transform"]["scale"], from: If(_me["box"], _small, _whole), to: If(_me["box"], _whole, _small), over: Lift, ease: Ease.Sine.InOut)]),
+                        Custom("arrange"),
+                    ], id: "lift")),
+                ["shine"] = Shine,
+                ["plant"] = Block(Custom("arrange"), Async([Tween(_body["second"]["transform"]["scale"], from: V3(1, 0.05, 1), to: V3(1, 1, 1), over: 0.6, ease: Ease.Back.Out)])),
                 ["look"] = Block(CancelTask("look"), Set(_camera["transform"], View)),
                 ["glide"] = Block(CancelTask("look"), Async([Tween(_camera["transform"], to: View, over: 1.2, ease: Ease.Sine.InOut)], id: "look")),
             },
@@ -82,7 +105,8 @@ internal sealed partial class Lantern
             {
                 EventHandlers = new()
                 {
-                    ["start"] = new() { Scope = _me, Effects = [Custom("arrange"), Custom("look"), Custom("light"), PlayMusic("lantern"), new PlayAmbientEffect { Name = (Term)"wind" }] },
+                    // Who comes back into a talk sees at once who talks.
+                    ["start"] = new() { Scope = _me, Effects = [Custom("arrange"), Set(_me["is_near"], Root(0)["speaker"] != ""), Custom("look"), Custom("light"), PlayMusic("lantern"), new PlayAmbientEffect { Name = (Term)"wind" }] },
                     // The player can change the window at any time.
                     ["screen_changed"] = new() { Scope = Name("global"), Effects = [Custom("look")] },
                     // All other things give way a little when they are tapped.
@@ -102,9 +126,37 @@ internal sealed partial class Lantern
         Set(_body["second"]["active"], _me["second"]),
         Set(_body["box"]["active"], _me["box"]),
         Set(_body["key"]["active"], _me["key"] & !_me["is_open"]),
+        // Where the key lay, nothing is in its way any more.
+        Set(_body["chest-mark"]["transform"]["position"]["y"], If(_me["is_open"], 1.5, 1.95)),
         .. _provisions.Select(static name => Set(_body[name]["active"], ((Term)name).Infix("not in", _me["packed"]))),
-        If((_me["post"] == "lit") | _me["second"], then: [Set(_glow["position"], If(_me["second"], V3(-0.4, 2.2, -1.4), V3(-1.8, 2, -1))), Set(_glow["enabled"], true)]),
+        Custom("shine"),
     ]);
+
+    /// <summary>
+    /// Of all lanterns one throws light on the square, or two on posts together: the one in somebody's hand, unless it is far away. Where that
+    /// changes, the light goes out, and spreads anew.
+    /// </summary>
+    private static ProtoEffect Shine
+    {
+        get
+        {
+            Term wanderer = Root(2), lamp = If(
+                [(_me["second"], "posts"), (wanderer["light"] & ((wanderer["seat"] != OnTheHill) | (_me["post"] != "lit")), "hand"), (_me["post"] == "lit", "post")], "");
+            return Block(If(lamp != _me["next_lamp"], then:
+            [
+                Set(_me["next_lamp"], lamp),
+                CancelTask("shine"),
+                Async(
+                [
+                    If(_glow["enabled"], then: [Tween(_glow["range"], to: 0.5, over: 0.3, ease: Ease.Sine.In)]),
+                    Set(_me["lamp"], _me["next_lamp"].Now),
+                    Set(_glow["enabled"], _me["lamp"] != ""),
+                    Set(_glow["position"], _me["lamp"].Switch([("posts", V3(-0.4, 2.2, -1.4)), ("post", V3(-1.8, 2, -1))], Call("get_ux", wanderer)["position"] + _inFront)),
+                    Tween(_glow["range"], from: 0.5, to: 5, over: 0.8, ease: Ease.Sine.Out),
+                ], id: "shine"),
+            ]));
+        }
+    }
 
     /// <summary>The colours of the time of day. It takes some seconds, unless the stage has just come.</summary>
     private static Effect[] ShowLight(double over)
@@ -113,7 +165,6 @@ internal sealed partial class Lantern
         return
         [
             Set(_scene, Dict(("fog", true), ("fog_mode", "linear"), ("fog_start_distance", 12), ("fog_end_distance", 75))),
-            Set(_glow["range"], 5),
             Set(_glow["color"], Rgb("#FFB866")),
             Parallel(
                 [Tween(_scene["ambient_light"], to: Choose(static light => light.Everywhere), over: over)],

@@ -99,6 +99,9 @@ internal sealed partial class Marrowfen
         Wait(until: Typewriter["done"]),
     ];
 
+    /// <summary>Before something else is read in its place.</summary>
+    private static Effect[] PutCardAway => [Tween(PartOf(Card, "card")["alpha"], to: 0, over: Fade), Set(PartOf(Card, "card")["active"], false), Set(PartOf(Card, "card")["alpha"], 1)];
+
     private static Term FirstLine(Term text) => LineOf(text, 0);
 
     private static Term LineOf(Term text, int i) => Terms.Text($"{text}")["split"].Call("\n")[i];

@@ -16,10 +16,13 @@ namespace Lyrra.Workshop.Stories;
 internal sealed partial class Marrowfen
 {
     /// <summary>The least height that tall windows see, and the greatest: in more of it, people would be too small.</summary>
-    private const double Nearest = 4.4, Farthest = 6.2;
+    private const double Nearest = 4.4, Farthest = 6.4;
 
     /// <summary>The part of the width in which people are well seen.</summary>
     private const double Middle = 0.8;
+
+    /// <summary>What they get beside them if there is room for it: backs and tails are in the picture, too.</summary>
+    private const double Elbow = 0.95;
 
     /// <summary>A little more than the camera drifts to either side, all the time.</summary>
     private const double Drift = 0.16;
@@ -66,20 +69,16 @@ internal sealed partial class Marrowfen
                     Set(_view["thing"], "" + _stage["prop"]),
                     Set(_view["framed"], "" + Kept("beat")),
                 ]),
-            Set(_view["speaker_place"], (If([(Seat("spoke") > 0, Seat("spoke")), (Seat("spoke_before") > 0, Seat("spoke_before"))], AnySeat) - 3) * SeatWidth),
+            Set(_view["speaker_place"], (If(Seat("spoke") > 0, Seat("spoke"), AnySeat) - 3) * SeatWidth),
             Set(_view["other_place"], 0 + If(
                 [(_view["new_thing"] != "", _set[_view["new_thing"]]["transform"]["position"]["x"]), (Seat("spoke_before") > 0, (Seat("spoke_before") - 3) * SeatWidth)],
-                _view["speaker_place"]))),
+                // Who is alone looks to the middle.
+                0))),
         ["frame"] = Block(
-            Set(_view["height"], (Call("abs", _view["speaker_place"] - _view["other_place"]) + 2 * Drift) / Middle / _camera["aspect"]),
-            If(_view["height"] > Farthest,
-                // The speaker alone, a little off the middle, to the side to which the words go.
-                then:
-                [
-                    Set(_view["other_place"], _view["speaker_place"] + Call("clamp", _view["other_place"] - _view["speaker_place"], -0.7, 0.7)),
-                    Set(_view["height"], Nearest),
-                ]),
-            Set(_view["height"], Call("max", _view["height"], Nearest) + 0),
+            If(Apart + 2 * Drift > Farthest * _camera["aspect"] * Middle,
+                // The speaker, and who is between the two.
+                then: [Set(_view["other_place"], _view["speaker_place"] + Call("clamp", _view["other_place"] - _view["speaker_place"], -2 * SeatWidth, 2 * SeatWidth))]),
+            Set(_view["height"], Call("clamp", (Apart + 2 * Elbow) / _camera["aspect"], Nearest, Farthest) + 0),
             Set(_view["middle"], Call("clamp", (_view["speaker_place"] + _view["other_place"]) / 2, -MostToTheSide, MostToTheSide) + 0)),
     };
 
@@ -94,13 +93,15 @@ internal sealed partial class Marrowfen
             [Tween(_camera["fov"], to: Angle, over: 0.9, ease: Ease.Sine.InOut)]),
     ], id: "glide");
 
+    private static Term Apart => Call("abs", _view["speaker_place"] - _view["other_place"]);
+
     private static Term SeenWidth => _view["height"] * _camera["aspect"];
 
     /// <summary>The curtains at both sides are nearer than the people. They stay outside, as far as they do in a wide window.</summary>
     private static Term MostToTheSide => Call("max", 3.5 - SeenWidth * 0.41, 0);
 
     /// <summary>The floor's edge is just above the sheet with the words, until the view reaches the ceiling.</summary>
-    private static Term EyeHeight => Call("min", _view["height"] / 2 - 0.95, 4.9 - _view["height"] * 0.55);
+    private static Term EyeHeight => Call("min", _view["height"] / 2 - 0.87, 4.9 - _view["height"] * 0.55);
 
     private static Term Angle => Call("radians_to_degrees", Call("acos", Distance / Call("sqrt", Distance * Distance + _view["height"] * _view["height"] / 4)) * 2);
 

@@ -137,9 +137,13 @@ internal sealed partial class Marrowfen
                     Custom("show_mixture", ("aim", Name("aim")), ("kind", Name("kind"))),
                 ])),
         Speak(Pim, Localized("desk.done")),
+        Set(PartOf(_desk, "steam")["alpha"], Faint),
         Set(PartOf(_desk, "next")["active"], true),
         Wait(eventName: "next"),
+        // Neither the line before nor the next one is read through what is still seen of the desk.
+        Set(PartOf(Card, "card")["active"], false),
         Event("desk_closes", global: true),
+        Wait(Fade),
     ]);
 
     /// <summary>What lies in the bowl, and what it has made of tomorrow. Called with "aim" and "kind".</summary>
@@ -156,11 +160,14 @@ internal sealed partial class Marrowfen
         Set(_desk["needle"], _needle + 0),
     ]);
 
+    /// <summary>How a button looks that gives nothing now.</summary>
+    private const double Faint = 0.55;
+
     private static Effect ShowSteam => Serial(
     [
         Set(_desk["steam"], _steam),
         // The button can be pressed without steam, too: then Pim says when there will be some.
-        Set(PartOf(_desk, "steam")["alpha"], If(_steam > 0, 1, 0.55)),
+        Set(PartOf(_desk, "steam")["alpha"], If(_steam > 0, 1, Faint)),
         .. Enumerable.Range(1, 3).Select(static i => Set(PartOf(_desk, $"steam_{i}")["active"], _steam >= i)),
     ]);
 
@@ -196,7 +203,7 @@ internal sealed partial class Marrowfen
     {
         get
         {
-            Term shape = _camera["aspect"] * If(_tallStage["is_tall"], TallWindow.StageHeight, 1), scale = If(shape < 1, 0.79 * Call("min", 1, shape / 0.46), 1.34 * Call("min", 1, shape / 1.6));
+            Term shape = _camera["aspect"] * If(_tallStage["is_tall"], TallWindow.StageHeight, 1), scale = If(shape < 1, 0.79 * Call("min", 1, shape / 0.46), 1.34 * Call("min", 1, shape / 1.64));
             return Set(PartOf(_me, "Things")["transform"]["scale"], V3(scale, scale, 1));
         }
     }

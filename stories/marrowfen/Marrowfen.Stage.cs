@@ -119,6 +119,8 @@ internal sealed partial class Marrowfen
                 LookAtStage,
                 Custom("change_props"),
                 Custom("change_weather"),
+                // After a load, the sun out of the jar has the size that it had.
+                If(_stage["weather"] == "gold", then: [Set(_set["day"]["transform"]["scale"], V3(LeftOf(Kept("gold")), LeftOf(Kept("gold")), 1))]),
             ]));
 
     /// <summary>The next scene's weather and things come with its set, and not while the old one goes dark.</summary>
@@ -152,7 +154,7 @@ internal sealed partial class Marrowfen
     /// <summary>Runs before each line, and holds it until the stage is ready. What was said last goes with its set.</summary>
     private static ProtoEffect Prepare => Block(
         If((ShownSet != "") & (ShownSet != Company.Stage["set"]),
-            then: [Tween(PartOf(Card, "card")["alpha"], to: 0, over: Fade), Set(PartOf(Card, "card")["active"], false), Set(PartOf(Card, "card")["alpha"], 1)]),
+            then: [.. PutCardAway]),
         Wait(until: ShownSet == Company.Stage["set"], timeout: 10),
         FollowOn(Call("get_ux", Company.Stage)));
 

@@ -47,7 +47,7 @@ internal sealed partial class Marrowfen : Story
                         NamedEffects = new()
                         {
                             ["start_graph"] = Start(Company.Beat, MurmurAlong),
-                            ["end"] = Block(Event("episode_end", global: true)),
+                            ["end"] = Block([.. PutCardAway, Event("episode_end", global: true)]),
                             ["prepare"] = Prepare,
                             ["gesture"] = MakeGesture,
                             ["say"] = ShowLine,

@@ -61,12 +61,16 @@ internal sealed partial class Marrowfen
                 [
                     Gesture(Pim, "bask"),
                     Hear("jar"),
+                    Script.Show(Effects.Async(Effects.Tween(Day, to: V3(1, 1, 1), over: 0.7, ease: Ease.Back.Out))),
                     Say(Pim, "face", "Oh. It’s on my face. Is it supposed to be on my face?", mood: "glad"),
                     GoldenMinute,
-                    Set(Company.Stage["weather"], Sim["weather_1"]),
                     If(Sim["gold"] < GoldenSeconds,
-                        then: [Say(Pim, "rest", "The rest won’t go back into the jar. Fact: I wouldn’t, either.", mood: "calm")],
-                        otherwise: [Say(Pim, "gone", "That’s all of it. Fact: I’d like to be a lizard.", mood: "calm")]),
+                        then:
+                        [
+                            Script.Show(Effects.Set(Day, V3(GoldLeft, GoldLeft, 1))),
+                            Say(Pim, "rest", "The rest won’t go back into the jar. Fact: I wouldn’t, either.", mood: "calm"),
+                        ],
+                        otherwise: [Set(Company.Stage["weather"], Sim["weather_1"]), Say(Pim, "gone", "That’s all of it. Fact: I’d like to be a lizard.", mood: "calm")]),
                 ]),
                 Option("leave", "Leave it shut. It’s somebody’s.", Set(_jar, "shut"), then:
                 [
@@ -151,6 +155,13 @@ internal sealed partial class Marrowfen
     private static Statement ByKind(Statement sun, Statement frost, Statement fog, Statement wind) =>
         If(Sim["kind"] == "sun", [sun], [If(Sim["kind"] == "frost", [frost], [If(Sim["kind"] == "fog", [fog], [wind])])]);
 
+    /// <summary>The size of the sun that was in the jar.</summary>
+    private static Term Day => Terms.Call("get_ux", Company.Stage)["body"]["game_object"]["day"]["transform"]["scale"];
+
+    private static Term GoldLeft => LeftOf(Sim["gold"]);
+
+    private static Term LeftOf(Term gold) => 1 - gold / (double)GoldenSeconds;
+
     /// <summary>As long as the jar shines, Pim lies in its light. A player who leaves comes back to the rest of it.</summary>
     private static Statement GoldenMinute =>
         new GoldenMoment("minute", "Fact: I’ve worked in a weather office all my life. I’ve never had any.",
@@ -197,8 +208,6 @@ internal sealed partial class Marrowfen
     /// <summary>Something that Pim says in the sun. The player can go or stay, until the light is used up.</summary>
     private sealed class GoldenMoment(string name, string line, GoldenMoment? next = null) : Beat(name)
     {
-        private static readonly Term _day = Terms.Call("get_ux", Company.Stage)["body"]["game_object"]["day"]["transform"]["scale"];
-
         public override IEnumerable<(string? Name, IReadOnlyList<Statement> Then)> Ways { get; } = next is null ? [("go", [])] : [("stay", [next]), ("go", [])];
 
         public override IEnumerable<(string Key, string Text)> Texts => Name == "minute"
@@ -209,11 +218,11 @@ internal sealed partial class Marrowfen
 
         public override IEnumerable<Effect> Play()
         {
-            Term go = Way("go"), left = 1 - Sim["gold"] / (double)GoldenSeconds;
+            Term go = Way("go");
             return
             [
                 // The light shrinks back into the jar.
-                Effects.Async([Effects.Tween(_day, from: V3(left, left, 1), to: V3(0, 0, 1), over: GoldenSeconds - Sim["gold"], ease: Ease.Linear)], id: "day"),
+                Effects.Async([Effects.Tween(Day, from: V3(GoldLeft, GoldLeft, 1), to: V3(0, 0, 1), over: GoldenSeconds - Sim["gold"], ease: Ease.Linear)], id: "day"),
                 Effects.Async([Effects.While(true, Effects.Custom("gesture", ("who", Pim.Values), ("animation", "bask")), Effects.Wait(5))], id: "bask"),
                 // Then there is nothing left to decide.
                 Effects.Async([Effects.Wait(until: Sim["gold"] >= GoldenSeconds), Effects.Set(Card["answer"], next is null ? 1 : 2)], id: "minute"),

@@ -72,6 +72,9 @@ internal sealed partial class Marrowfen
                 ])),
 
         Scene("cellar", set: "cellar", music: "feast",
+            // Pim speaks of the valve, and to nobody else.
+            Set(Company.Stage["prop"], "wheel"),
+            Set(Company.Stage["spoke"], ""),
             Enter(Pim, seat: 2, mood: "worried"),
             Enter(Ferrant, seat: 1, mood: "calm", wear: ["bag", "boot"]),
             Enter(Brack, seat: 5, mood: "worried"),
@@ -112,10 +115,10 @@ internal sealed partial class Marrowfen
                 ],
                 otherwise:
                 [
-                    Leave(Ferrant),
                     Gesture(Ferrant, "hop"),
                     Hear("hop"),
                     Say(Ferrant, "hop", "One will hop, thank you. One’s left foot is quite used to it by now."),
+                    Leave(Ferrant),
                 ]),
             If(_valve == "left",
                 then:

@@ -16,7 +16,7 @@ public class IdleTests
     [InlineData("lights")]
     [InlineData("scrolling")]
     [InlineData("texts")]
-    public void A_page_on_which_nothing_happens_costs_no_memory_and_isnt_drawn_again(string page) => WindowHost.Draw(640, 360, (engine, display) =>
+    public void A_page_on_which_nothing_happens_costs_no_memory_and_isnt_drawn_again(string page) => WindowHost.Draw(320, 180, (engine, display) =>
     {
         display.DrawsEachFrame = true;
         engine.Scenes.Load($"gallery/{page}");

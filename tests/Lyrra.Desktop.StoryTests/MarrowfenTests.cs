@@ -15,7 +15,6 @@ using CV.Praxel;
 using Quorrel.UI;
 using Stage;
 using Stage.Drawing;
-using Stage.Tests;
 using Xunit;
 
 namespace Lyrra.Desktop.Tests.Stories;
@@ -58,7 +57,7 @@ public sealed class MarrowfenTests : ShippedHubTest
         Assert.Contains(_read[^1], (string[])["The Glass | Change.", "The Glass | …"]);
 
         Click(FindButtons().Find(static button => button.Text?.Text == "Back to the catalog")!);
-        EngineTest.RunUntil(static () => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
+        RunUntil(static () => HubFlow.Instance.CurrentFlowState is CatalogLandingFlowState);
         Assert.False(CVLightingManager.TintLight is { SceneObject.IsActive: true }, "The light of the stage stays on.");
 
         // The other ending is five minutes away.
@@ -124,7 +123,7 @@ public sealed class MarrowfenTests : ShippedHubTest
         Begin("Play");
         Click(FindWays()[0]);
         FindWays();
-        foreach ((int width, int height, float middle) in ((int, int, float)[])[(390, 844, 1.55f), (1280, 720, 0), (720, 1280, 1.55f), (1280, 720, 0)])
+        foreach ((int width, int height, float middle) in ((int, int, float)[])[(390, 844, 0.775f), (1280, 720, 0), (720, 1280, 0.775f), (1280, 720, 0)])
         {
             Device.Resize(width, height);
             Engine.Current.Run(frames: 1);
@@ -172,7 +171,7 @@ public sealed class MarrowfenTests : ShippedHubTest
     private void PlayBy(params string[] ways)
     {
         // Pages take some time to come and go.
-        EngineTest.RunUntil(() =>
+        RunUntil(() =>
         {
             if (Time.Frame % 30 == 0 && ways.Select(label => FindButtons().FindLast(one => one.Text?.Text == label)).OfType<CVButton>().FirstOrDefault() is { } way)
                 Click(way);
@@ -185,7 +184,7 @@ public sealed class MarrowfenTests : ShippedHubTest
     {
         List<CVButton> ways = [];
         bool isOver = false;
-        EngineTest.RunUntil(() =>
+        RunUntil(() =>
         {
             if (HubFlow.Instance.CurrentFlowState is CompletedEpisodeFlowState && Time.Frame % 30 == 0)
             {
@@ -219,6 +218,7 @@ public sealed class MarrowfenTests : ShippedHubTest
         foreach (SimObject player in ux.GetUXSim("marrowfen")!.Sim!.Roots.Skip(1))
             Assert.False(set != _set && ScriptConvert.Convert<bool>(ux.Manager.GetUXForSim(player).ScriptGet("is_walking")), $"{player.Proto?.Name} walks into or out of {set}");
         _set = set;
+        if ($"{stage.ScriptGet("weather").UnwrapGettable()}" == "gold") Assert.True(ScriptConvert.Convert<float>(body.ScriptGet("day").ScriptGet("scale").ScriptGet("x")) > 0, "The jar is open, and no sun shines.");
     }
 
     /// <summary>The lamps of the catalog are off from the first frame on, and players never stand before an empty picture.</summary>

@@ -32,7 +32,7 @@ public sealed class ReaderTests : IDisposable
     {
         using var reader = new StoryReader("marrowfen", seed, () => new ProgramRun(_folder, seed % 2 == 0 ? new NullPlatform(1 / 60.0, 390, 844) : new NullPlatform()))
         {
-            FindFault = FindUnseenSpeaker,
+            FindFault = static () => FindUnseenSpeaker() ?? (StoryReader.FindCoveredText() is { } text ? $"The arrow lies on \"{text}\"." : null),
         };
         reader.PlaySeason("Play");
         string all = string.Join('\n', reader.Read);

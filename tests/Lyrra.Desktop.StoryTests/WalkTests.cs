@@ -114,8 +114,14 @@ public sealed class WalkTests : IDisposable
         Click("Play", "Back");
         Read("Hold her high and let her look around. She’s never been further than that post.");
         GameManager.Reset();
+        _program!.Device.Resize(360, 640);
         Click(Story);
         Click("Resume");
+        // Upright, the first picture shows those who talk, as the last one did.
+        Until(static () => LanternPlayer.Heard.Length > 0, "Nobody goes on.");
+        float angle = Camera.Main!.FieldOfView;
+        Rest();
+        Assert.Equal(angle, Camera.Main!.FieldOfView, 0.01f);
         Read("I’ll bring her back in spring. Her, and all thirty thousand steps.");
     });
 
@@ -304,7 +310,7 @@ public sealed class WalkTests : IDisposable
     /// <summary>The server and the player's slots answer beside the frames.</summary>
     private void Run()
     {
-        Thread.Sleep(1);
+        if (ProgramRun.IsBusy) Thread.Sleep(1);
         Engine.Current.Run(frames: 1);
         if (_drawn is not null) Compare(_program!.Display!);
         if (_pictures is not null && Time.Frame % 15 == 0) _program!.Display?.Capture().SavePng(Path.Combine(_pictures!, $"walk-{_pictureCount++:0000}.png"));

@@ -48,13 +48,17 @@ public abstract class EngineTest : IDisposable
         return texts;
     }
 
-    /// <summary>Runs frames until something outside has happened.</summary>
-    protected internal static void RunUntil(Func<bool> hasHappened)
+    /// <summary>Runs frames until something has happened.</summary>
+    /// <param name="isBusy">
+    /// Whether something outside is at work, such as a server: it needs real time, which the frames must not outrun. Without this, it always may be.
+    /// </param>
+    protected internal static void RunUntil(Func<bool> hasHappened, Func<bool>? isBusy = null)
     {
-        for (long start = Environment.TickCount64; !hasHappened(); Thread.Sleep(1))
+        for (long start = Environment.TickCount64; !hasHappened();)
         {
             Assert.True(Environment.TickCount64 - start < 60_000, "It doesn't happen.");
             Engine.Current.Run(frames: 1);
+            if (isBusy?.Invoke() != false) Thread.Sleep(1);
         }
     }
 

@@ -115,7 +115,7 @@ internal static class TextTables
     /// <summary>For people to read: only what JSON asks for is escaped.</summary>
     private static string Quote(string text) => JsonSerializer.Serialize(text, _readable);
 
-    /// <summary>Finds lines that are too long for their cards in some language.</summary>
+    /// <summary>Finds lines that are too long for their cards in some language, and words that would be torn there.</summary>
     public static void CheckRoom(Engine engine_, Story story_)
     {
         var mistakes = new List<string>();
@@ -131,9 +131,14 @@ internal static class TextTables
                     label.RectTransform.SizeDelta = new(room.Width, 1000);
                     label.Text = "M";
                     float line = label.PreferredHeight;
-                    label.Text = WithSamples(text, locale);
-                    if (label.PreferredHeight > line * (room.Lines + 0.5f))
-                        mistakes.Add($"{locale}: {key} takes more than {room.Lines} lines{(room == wide ? "" : " in tall windows")}: {label.Text}");
+                    string shown = label.Text = WithSamples(text, locale), where = room == wide ? "" : " in tall windows";
+                    if (label.PreferredHeight > line * (room.Lines + 0.5f)) mistakes.Add($"{locale}: {key} takes more than {room.Lines} lines{where}: {shown}");
+                    // Hardly a letter is wider than high: short words needn't be measured.
+                    foreach (string word in shown.Split(' ', '\n', '-').Where(word => word.Length * room.FontSize > room.Width))
+                    {
+                        label.Text = word;
+                        if (label.PreferredWidth > room.Width) mistakes.Add($"{locale}: {key} has a word that is too long{where}: {word}");
+                    }
                 }
             }
         }

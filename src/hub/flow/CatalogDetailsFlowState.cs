@@ -6,6 +6,8 @@ using CV.Hub.Core.Util;
 using CV.Hub.UI;
 using CV.Praxel;
 using Stage;
+using Stage.Tweens;
+using Stage.UI;
 
 namespace CV.Hub.App.FlowStates;
 
@@ -14,6 +16,8 @@ using Task = System.Threading.Tasks.Task;
 /// <summary>The page of one story, on top of the catalog.</summary>
 public class CatalogDetailsFlowState : BaseStackedDialogHubFlowState
 {
+    private const float FadeTime = 0.25f;
+
     private ICatalogProviderEntry? _sourceProviderEntry;
     private DialogBase? _dialog;
 
@@ -49,12 +53,24 @@ public class CatalogDetailsFlowState : BaseStackedDialogHubFlowState
         return base.Exit(nextState);
     }
 
-    /// <summary>The lines of the catalog, which the page covers.</summary>
+    /// <summary>The lines of the catalog, which the page covers. They fade while it does.</summary>
     public void ToggleHudDisplay(bool isActive)
     {
         foreach (IDialogControlFlow control in DialogFlowControls)
         {
-            if (control is { CurrentDialog: HubHudDialog or HubBottomBarDialog }) control.CurrentDialog.SceneObject.SetActive(isActive);
+            if (control is not { CurrentDialog: HubHudDialog or HubBottomBarDialog }) continue;
+            SceneObject line = control.CurrentDialog.SceneObject;
+            if (isActive) line.SetActive(true);
+            if (line.Get<CanvasGroup>() is not { } group)
+            {
+                line.SetActive(isActive);
+                continue;
+            }
+
+            Tween.Of(group).Kill();
+            group.Interactable = isActive;
+            Tween fade = Tween.To(group, Properties.GroupAlpha, isActive ? 1 : 0, FadeTime).InRealTime();
+            if (!isActive) fade.WhenCompleted(() => line.SetActive(false));
         }
     }
 

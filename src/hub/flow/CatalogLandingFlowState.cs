@@ -47,7 +47,8 @@ public class CatalogLandingFlowState : BaseDialogHubFlowState
     public override Task Exit(IHubFlowStateAsync nextState)
     {
         Guarded.Run(static next => FlowTelemetry.SendTimeSpent(nameof(CatalogLandingFlowState), next), nextState);
-        Guarded.Run(static () => CVOrmelleManager.SDK.HideOrmelleAccessButton());
+        // The settings have the same line at the top. There it would wait for saves before it comes back.
+        if (nextState is not SettingsFlowState) Guarded.Run(static () => CVOrmelleManager.SDK.HideOrmelleAccessButton());
         return base.Exit(nextState);
     }
 

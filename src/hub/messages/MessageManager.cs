@@ -5,17 +5,32 @@ using CV.Hub.Core.Managers.Message.LocalNotifications;
 using CV.Hub.Core.Managers.Player;
 using Ormelle;
 using Stage;
+using Stage.Device;
 
 namespace CV.Hub.Core.Managers.Message;
 
 /// <summary>Reaches players who aren't looking at the program: it leaves reminders with their system, and takes them back.</summary>
 public class MessageManager : Manager<MessageManager>
 {
+    private const string WantedKey = "Notifications";
+
     private SceneObject? _localNotificationHandler;
     private MessagePlatform? _messagePlatform;
     private bool _overrideLocalNotificationTimeSpan;
 
     public MessageManager() => ManagerType = ManagerTypes.Message;
+
+    /// <summary>The player's choice, kept on this machine. Turned off, it also takes back the reminders that wait.</summary>
+    public static bool AreRemindersWanted
+    {
+        get => Preferences.GetInt(WantedKey, 1) != 0;
+        set
+        {
+            if (value == AreRemindersWanted) return;
+            Preferences.SetInt(WantedKey, value ? 1 : 0);
+            if (!value) Instance?.ClearAllLocalNotifications();
+        }
+    }
 
     /// <summary>Reminders are about this series, and take their texts from it.</summary>
     public string SeriesIdentifier { get; private set; } = "marrowfen";
@@ -56,10 +71,10 @@ public class MessageManager : Manager<MessageManager>
         SeriesIdentifier = series;
     }
 
-    /// <summary>Schedules a reminder, in place of an earlier one of its kind.</summary>
+    /// <summary>Schedules a reminder, in place of an earlier one of its kind, for players who want any.</summary>
     public void SendLocalNotification(LocalNotificationTypes localNotificationType)
     {
-        if (_messagePlatform?.BuildLocalNotification(localNotificationType) is not { } notification) return;
+        if (!AreRemindersWanted || _messagePlatform?.BuildLocalNotification(localNotificationType) is not { } notification) return;
         _messagePlatform.SendLocalNotification(notification);
         MessagePlatform.Report(
             OrmelleMessaging.MessagingEventType.LocalNotificationScheduled, notification.LocalNotificationTitle, notification.LocalNotificationText,

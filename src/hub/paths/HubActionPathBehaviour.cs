@@ -10,13 +10,16 @@ using static CV.Hub.Core.ActionPaths.ActionPathConstants;
 
 namespace CV.Hub.Behaviours.ActionPaths;
 
-/// <summary>Says what the button on the same object does. One that leads back is also pressed with the back key.</summary>
+/// <summary>Says what the button on the same object does. One that leads back is also pressed with the back key, as one that closes a card can be.</summary>
 public class HubActionPathBehaviour : ScriptBehaviour
 {
     private static readonly string s_back = CreatePath(Navigate, NavigatePaths.Back);
 
     [Authored]
     public string? actionPath;
+
+    [Authored]
+    public bool takesBackKey;
 
     /// <summary>The objects that the path is about, such as an entry of the catalog.</summary>
     public List<object?>? data;
@@ -49,8 +52,10 @@ public class HubActionPathBehaviour : ScriptBehaviour
 
     protected override void EachFrame()
     {
-        if (actionPath != s_back || !Keyboard.WentDown(Key.Escape)) return;
-        if (SceneObject.Get<CVButton>() is { IsInteractable: true } button && IsWithinReach(button)) button.Press();
+        if ((!takesBackKey && actionPath != s_back) || !Keyboard.WentDown(Key.Escape)) return;
+        if (SceneObject.Get<CVButton>() is not { IsInteractable: true } button || !IsWithinReach(button)) return;
+        UIManager.Instance?.UseUpBackKey();
+        button.Press();
     }
 
     /// <summary>Whether a click in its middle would press it. Something may lie over it, or keep all input off.</summary>

@@ -64,7 +64,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
     /// <summary>The topmost dialog that shows notices.</summary>
     public IGettable<Toaster?> Toaster { get; } = new Getter<Toaster?>(static () => Instance?.GetTopDialog<Toaster>());
 
-    /// <summary>The back key has closed a dialog in this frame: it means nothing to what was behind that.</summary>
+    /// <summary>The back key has done something in this frame, such as closing a dialog: it means nothing to what was behind that.</summary>
     public bool IsBackKeyUsedUp => _backKeyFrame == Time.Frame;
 
     public bool MultiTouchEnabled { get => Touches.AreMultiple; set => Touches.AreMultiple = value; }
@@ -167,6 +167,8 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
         ErrorLoggingUtil.SetErrorLoggingBreadcrumb($"Set orientation to : {orientation}");
     }
 
+    public void UseUpBackKey() => _backKeyFrame = Time.Frame;
+
     /// <summary>Runs the calls that wait. Calls that are added meanwhile wait for the next frame.</summary>
     private void RunDelayedCalls()
     {
@@ -187,7 +189,7 @@ public partial class UIManager : ScriptBehaviour, IScriptInspectable
             if (_dialogStack[i] is { HasDialog: true, state: >= DialogStackInfo.State.Unfocused, Dialog: { InputEnabled: true } dialog }
                 && TakesBackKey(dialog))
             {
-                if (dialog is not { IsAlive: true, IsShowing: true, IsHiding: false }) _backKeyFrame = Time.Frame;
+                if (dialog is not { IsAlive: true, IsShowing: true, IsHiding: false }) UseUpBackKey();
                 return;
             }
         }

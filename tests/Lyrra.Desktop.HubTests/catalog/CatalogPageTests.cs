@@ -48,7 +48,9 @@ public class CatalogPageTests
         void Resize(int toWidth, int toHeight)
         {
             ((NullPlatform)engine.Platform).Resize(toWidth, toHeight);
-            engine.Run(frames: 3);
+            // Not a single picture shows them as they were.
+            engine.Run(frames: 1);
+            Assert.Equal(toWidth > toHeight, engine.Scenes.Find("Details") is not null);
         }
 
         Assert.All(grid.Transform.Children, static tile => Assert.NotNull(tile.SceneObject.Get<ListingViewEntry>()!.CatalogProviderEntry));
@@ -80,7 +82,7 @@ public class CatalogPageTests
     });
 
     [Fact]
-    public void Scrolling_many_stories_costs_no_memory() => WindowHost.Draw(640, 360, (engine, _) =>
+    public void Scrolling_many_stories_costs_no_memory() => WindowHost.Draw(320, 180, (engine, _) =>
     {
         engine.Scenes.Load("gallery/hub/catalog-sixty");
         engine.Run(frames: 60);
@@ -154,6 +156,31 @@ public class CatalogPageTests
         Assert.Contains("The Marrowfen Weather Office", labels.Select(static label => label.Text));
         Assert.Contains("Play", labels.Select(static label => label.Text));
         Assert.False(page.NavigateRelative((NavigateRelativeType)9));
+    });
+
+    [Fact]
+    public void A_turned_window_has_its_picture_at_once() => Open("catalog", 1280, 720, engine =>
+    {
+        engine.Run(frames: 90);
+        ((NullPlatform)engine.Platform).Resize(390, 844);
+        engine.Run(frames: 1);
+        RawImage picture = engine.Scenes.Find("Tall")!.GetBelow<RawImage>()!;
+        Assert.Equal((true, 1), (picture.Texture is not null, picture.Colour.A));
+    });
+
+    /// <summary>Also where the answer comes at once.</summary>
+    [Fact]
+    public void An_empty_catalog_lets_the_player_see_that_it_asks_again() => Open("catalog-empty", 1280, 720, engine =>
+    {
+        ListingsView view = engine.Scenes.Find<ListingsView>()!;
+        Assert.Equal((true, false), Notices());
+        view.TryAgain();
+        engine.Run(frames: 30);
+        Assert.Equal((false, true), Notices());
+        engine.Run(frames: 30);
+        Assert.Equal((true, false), Notices());
+
+        (bool, bool) Notices() => (view.emptyNotice!.IsActive, view.waitingNotice!.IsActive);
     });
 
     /// <summary>Nobody is led into the last chapter of a story without a word.</summary>

@@ -1,10 +1,9 @@
 using System;
 using System.Buffers;
-using System.Collections;
 using System.Collections.Generic;
 using System.Linq;
-using System.Reflection;
 using System.Runtime.CompilerServices;
+using System.Threading;
 using CV.Engine;
 using CV.Hub.Core;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
@@ -12,6 +11,7 @@ using CV.Ivra;
 using CV.Praxel;
 using Stage;
 using Xunit;
+using Task = System.Threading.Tasks.Task;
 
 namespace Lyrra.Desktop.Tests;
 
@@ -81,13 +81,12 @@ public sealed class HubRoundsTests : ShippedHubTest
         }
     }
 
-    /// <summary>Without the log, which the test keeps, and without the arrays that all threads keep for later: their number is chance.</summary>
+    /// <summary>Without the log, which the test keeps, and without the arrays that threads keep for later: their number is chance.</summary>
     private long Memory
     {
         get
         {
-            EmptyPool<byte>();
-            EmptyPool<char>();
+            EmptyPools();
             return GC.GetTotalMemory(forceFullCollection: true) - 2 * Log.Length;
         }
     }
@@ -104,14 +103,31 @@ public sealed class HubRoundsTests : ShippedHubTest
         }
     }
 
-    /// <summary>The runtime does this itself, but only when memory runs short.</summary>
-    private static void EmptyPool<T>()
+    /// <summary>Takes the arrays that lie ready, and never gives them back. Each thread of the pool has some of its own, so that all have to do it.</summary>
+    private static void EmptyPools()
     {
-        Array.Clear((Array)Read("_buckets"));
-        foreach (object thread in (IEnumerable)Read("_allTlsBuckets")) Array.Clear((Array)thread.GetType().GetProperty("Key")!.GetValue(thread)!);
+        int count = ThreadPool.ThreadCount;
+        ThreadPool.GetMinThreads(out int least, out int ports);
+        // Some threads may be taken already, and new ones would come slowly.
+        ThreadPool.SetMinThreads(Math.Max(least, 2 * count), ports);
+        using var all = new Barrier(count);
+        Task.WaitAll([.. Enumerable.Range(0, count).Select(_ => Task.Run(() =>
+        {
+            all.SignalAndWait();
+            Empty<byte>();
+            Empty<char>();
+        }))]);
+        ThreadPool.SetMinThreads(least, ports);
 
-        static object Read(string field) =>
-            ArrayPool<T>.Shared.GetType().GetField(field, BindingFlags.NonPublic | BindingFlags.Instance)!.GetValue(ArrayPool<T>.Shared)!;
+        // An array that costs memory is a new one: there were no more.
+        static void Empty<T>()
+        {
+            for (int length = 16; length <= 1 << 20; length *= 2)
+            {
+                long before = GC.GetAllocatedBytesForCurrentThread();
+                while (GC.GetAllocatedBytesForCurrentThread() == before) ArrayPool<T>.Shared.Rent(length);
+            }
+        }
     }
 
     /// <summary>On its own, so that no local variable holds a simulation.</summary>

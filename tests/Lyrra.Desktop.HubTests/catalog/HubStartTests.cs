@@ -112,6 +112,10 @@ public sealed class HubStartTests : ShippedHubTest
         EngineTest.RunUntil(() => Labels.Contains("Details"));
         ListingsDialog catalog = Find<ListingsDialog>()!;
         ClickOn("Details");
+        EngineTest.RunUntil(static () => Find<EpisodeDetailsDialog>() is { IsShowing: true });
+        // The line at the top goes while the page comes, not before it.
+        Assert.NotNull(Find<HubHudDialog>());
+        EngineTest.RunUntil(static () => Find<HubHudDialog>() is null);
         EngineTest.RunUntil(static () => IsAt<CatalogDetailsFlowState, EpisodeDetailsDialog>());
         Assert.Contains("The Marrowfen Weather Office", Labels);
         PressKey(Key.Escape);
@@ -119,8 +123,13 @@ public sealed class HubStartTests : ShippedHubTest
         EngineTest.RunUntil(() => Labels.Contains("Details"));
         Assert.Same(catalog, Find<ListingsDialog>());
 
+        // The player's badge stays there, also while something waits to be saved.
+        EngineTest.RunUntil(static () => Badge is not null);
+        _ = HubContentProgress.Instance.Save();
         ClickOn("Settings");
         EngineTest.RunUntil(static () => IsAt<SettingsFlowState, HubSettingsDialog>());
+        Engine.Current.Run(frames: 20);
+        Assert.NotNull(Badge);
         Engine.Current.Scenes.Find<HubSettingsDialog>()!.localizationSettingsButton!.Press();
         EngineTest.RunUntil(static () => Find<HubLocSettingsDialog>() is { ShownBefore: true });
         Engine.Current.Scenes.Find("btn_Settings_Lang_Deutsch")!.Get<Button>()!.Press();
@@ -170,6 +179,8 @@ public sealed class HubStartTests : ShippedHubTest
         HubFlow.Instance.CurrentFlowState is TState && Find<TDialog>() is { IsShowing: true, ShownBefore: true };
 
     private static T? Find<T>() where T : class => Engine.Current.Scenes.Find<T>();
+
+    private static SceneObject? Badge => Engine.Current.Scenes.Find("Publisher access(Clone)");
 
     private static List<string> Labels
     {

@@ -81,8 +81,13 @@ public sealed class HubMenuTests : IDisposable
         Assert.Equal((true, 1, 1), Sound());
 
         Press("Notifications");
-        Press("Notifications");
         Assert.False(IsOn("Notifications"));
+        UIManager.Instance!.ReleaseDialog(_engine.Scenes.Find<HubSettingsDialog>());
+        Until(() => _engine.Scenes.Find<HubSettingsDialog>() is null);
+        Open<HubSettingsDialog>();
+        Assert.False(IsOn("Notifications"));
+        Press("Notifications");
+        Assert.True(IsOn("Notifications"));
 
         (bool, float, float) Sound() => (IsOn("Sound"), CVAudioManager.GetEffectsVolume(), CVAudioManager.GetMusicVolume());
         bool IsOn(string row) => _engine.Scenes.Find(row)!.Get<SettingsButtonReferences>()!.OnState!.IsActive;
@@ -94,20 +99,30 @@ public sealed class HubMenuTests : IDisposable
     {
         int presses = 0;
         Open<HubSettingsDialog>().SceneObject.GetBelow<HubActionPathBehaviour>()!.SceneObject.Get<Button>()!.OnClick.Add(() => presses++);
-        HubLocSettingsDialog languages = Open<HubLocSettingsDialog>();
-        Escape();
+        Open<HubLocSettingsDialog>();
+        PressEscape();
         Assert.Equal(0, presses);
-        languages.HandleNavigateCancel();
         Until(() => _engine.Scenes.Find<HubLocSettingsDialog>() is null);
-        Escape();
+        PressEscape();
         Assert.Equal(1, presses);
+    }
 
-        void Escape()
+    [Fact]
+    public void Escape_closes_one_card_after_the_other()
+    {
+        List<DialogBase> cards = [Open<GlobalStoryMenuDialog>(), Open<GlobalStorySettingsDialog>()];
+        Press("Language");
+        Until(() => _engine.Scenes.Find<HubConfirmDialog>() is { ShownBefore: true });
+        cards.AddRange(_engine.Scenes.Find<HubConfirmDialog>()!, Open<GlobalStoryLocSettingsDialog>(), Open<HubReportABugDialog>());
+        while (cards.Count > 0)
         {
-            _platform.Send(new PlatformEvent(PlatformEventKind.KeyDown, (long)Key.Escape));
-            _engine.Run(frames: 2);
-            _platform.Send(new PlatformEvent(PlatformEventKind.KeyUp, (long)Key.Escape));
-            _engine.Run(frames: 2);
+            _engine.Run(frames: 40);
+            PressEscape();
+            _engine.Run(frames: 40);
+            cards.RemoveAt(cards.Count - 1);
+            List<DialogBase> left = [];
+            _engine.Scenes.FindAll(left);
+            Assert.Equal(cards.Select(static card => card.SceneObject.Name).Order(), left.Select(static card => card.SceneObject.Name).Order());
         }
     }
 
@@ -168,6 +183,14 @@ public sealed class HubMenuTests : IDisposable
         _ui.RequestDialog<T>(null, null, static (dialog, _) => dialog.PreShow(dialog.Show));
         Until(() => _engine.Scenes.Find<T>() is { ShownBefore: true });
         return _engine.Scenes.Find<T>()!;
+    }
+
+    private void PressEscape()
+    {
+        _platform.Send(new PlatformEvent(PlatformEventKind.KeyDown, (long)Key.Escape));
+        _engine.Run(frames: 2);
+        _platform.Send(new PlatformEvent(PlatformEventKind.KeyUp, (long)Key.Escape));
+        _engine.Run(frames: 2);
     }
 
     private void Press(string name) => _engine.Scenes.Find(name)!.Get<Button>()!.Press();

@@ -239,7 +239,8 @@ public sealed class CastTests
             for (int frame = 0; !isNow(); frame++)
             {
                 Assert.True(frame < 2000, $"The visitor never {name}.");
-                engine.Run(frames: 1);
+                // The puppets before him have a test of their own.
+                Run(engine, isDrawn: place.Position.X > -4.3f);
             }
             Time.Scale = 1;
             engine.Run(frames: 40);
@@ -276,9 +277,10 @@ public sealed class CastTests
         Assert.InRange(camera.Transform.Position.Z, -7, -6);
         Time.Scale = 1;
         float standing = head.Position.Y, lying = standing;
+        // The test above draws all of it, but faster.
         for (int frame = 0; ragdoll.IsRagdolled; frame++)
         {
-            engine.Run(frames: 1);
+            Run(engine, isDrawn: IsKept(frame));
             lying = head.Position.Y;
             Save("falls", frame);
             foreach (Transform limb in head.Parent!.Parent!.Children) Assert.True(limb.Position.Y > -0.1f, $"{limb.Name} is below the ground: {limb.Position}");
@@ -286,7 +288,7 @@ public sealed class CastTests
 
         for (int frame = 0; frame < 60; frame++)
         {
-            engine.Run(frames: 1);
+            Run(engine, isDrawn: IsKept(frame));
             Save("rises", frame);
         }
 
@@ -295,7 +297,7 @@ public sealed class CastTests
         for (int frame = 0; part.IsInTimeline(); frame++)
         {
             Assert.True(frame < 300, "The cutscene doesn't end.");
-            engine.Run(frames: 1);
+            Run(engine, isDrawn: false);
         }
 
         engine.Run(frames: 2);
@@ -304,8 +306,10 @@ public sealed class CastTests
 
         void Save(string name, int frame)
         {
-            if (frame % 12 == 0) display.Capture().Keep($"{name}-{frame:000}");
+            if (IsKept(frame)) display.Capture().Keep($"{name}-{frame:000}");
         }
+
+        static bool IsKept(int frame) => frame % 12 == 0;
     });
 
     /// <summary>The company's show, from its first half second on.</summary>
@@ -318,6 +322,17 @@ public sealed class CastTests
         engine.Run(frames: 30);
         test(engine, display);
     }, components: [typeof(ActorControllerSpine).Assembly, typeof(Options).Assembly]);
+
+    /// <summary>Runs a frame.</summary>
+    /// <param name="isDrawn">False on the way to those that are looked at, where another test draws the like.</param>
+    private static void Run(Engine engine, bool isDrawn)
+    {
+        var device = (NullPlatform)engine.Platform;
+        var graphics = device.Graphics;
+        if (!isDrawn) device.Graphics = null;
+        engine.Run(frames: 1);
+        device.Graphics = graphics;
+    }
 
     private static void Play(string name, Action<Engine, ActorControllerSpine> test)
     {

@@ -45,6 +45,8 @@ public class ShaderTests
         { "Scene/Lit", Approach, s_green },
         { "Scene/Pattern", material => Paint(material, new Colour(0, 0, 0, 0), s_green), s_green },
         { "Scene/Pattern", material => Paint(material, s_red, new Colour(0, 0, 0, 0)), s_red },
+        { "Scene/Smoke", _ => Tint(new Colour(0, 0, 0), default), new Colour(0, 0, 0) },
+        { "Scene/Spark", _ => Tint(new Colour(0, 0, 0), default), s_grey },
         { "Corvane/BlurBehind", _ => ShaderGlobals.SetTexture("_GrabBlurTexture", Plain(s_red)), s_red },
     };
 

@@ -128,6 +128,15 @@ public class MessageManagerTests : ContentTest, IEventHandler, ICatalogProvider
         Focus(true);
         Focus(false);
         Assert.Equal("FocusLost72Hours", Scheduled);
+        MessageManager.AreRemindersWanted = false;
+        Assert.Equal("", Scheduled);
+        Focus(true);
+        Focus(false);
+        Assert.Equal("", Scheduled);
+        MessageManager.AreRemindersWanted = true;
+        Focus(true);
+        Focus(false);
+        Assert.Equal("FocusLost72Hours", Scheduled);
         Focus(true);
         Assert.Equal("", Scheduled);
 

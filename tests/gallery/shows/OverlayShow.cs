@@ -13,16 +13,16 @@ internal sealed class OverlayShow : ScriptBehaviour
 {
     private const float Pause = 1.5f;
 
-    private static readonly (Vector2 Anchor, string Title, string Body)[] s_buttons =
+    private static readonly (Vector2 Anchor, string Name, string Title, string Body)[] s_buttons =
     [
-        (new(0, 1), "Kapitelübersicht", "Hier siehst du, welche Kapitel du schon gelesen hast und welche noch auf dich warten."),
-        (new(0.5f, 1), "Coins", "They pay for the bolder choices."),
-        (new(1, 1), "Settings", "Sound, language and notifications."),
-        (new(1, 0.5f), "Diary", "What you have written down so far, and what you would rather forget."),
-        (new(1, 0), "Datenschutzgrundverordnungserklärung", "Kurz."),
-        (new(0.5f, 0), "Go on", "To the next page."),
-        (new(0, 0), "Back", "To where you came from."),
-        (new(0, 0.5f), "Map", "You are here."),
+        (new(0, 1), "Story", "Kapitelübersicht", "Hier siehst du, welche Kapitel du schon gelesen hast und welche noch auf dich warten."),
+        (new(0.5f, 1), "Coins", "Coins", "They pay for the bolder choices."),
+        (new(1, 1), "Sound", "Settings", "Sound, language and notifications."),
+        (new(1, 0.5f), "Diary", "Diary", "What you have written down so far, and what you would rather forget."),
+        (new(1, 0), "Data", "Datenschutzgrundverordnungserklärung", "Kurz."),
+        (new(0.5f, 0), "Go on", "Go on", "To the next page."),
+        (new(0, 0), "Back", "Back", "To where you came from."),
+        (new(0, 0.5f), "Map", "Map", "You are here."),
     ];
 
     private readonly List<CVButton> _buttons = [];
@@ -40,8 +40,8 @@ internal sealed class OverlayShow : ScriptBehaviour
     {
         for (int i = 0; i < s_buttons.Length; i++)
         {
-            (Vector2 anchor, string title, string body) = s_buttons[i];
-            CVButton button = Add(anchor, (new Vector2(0.5f) - anchor) * 48, title[..3]);
+            (Vector2 anchor, string name, string title, string body) = s_buttons[i];
+            CVButton button = Add(anchor, (new Vector2(0.5f) - anchor) * 48, name);
             int count = i * 20;
             UIHelpers.AddTooltip(button, title, body);
             UIHelpers.AddPipNotification(button, () => count, theme_: (PipNotificationWidget.Theme)(i % 5), xOffset_: -6, yOffset_: -6);
@@ -66,7 +66,7 @@ internal sealed class OverlayShow : ScriptBehaviour
         _isUsed |= Mouse.WentDown(MouseButton.Left) || Touches.Count > 0;
         if (_isUsed || (_wait -= Time.RealDelta) > 0) return;
         _wait = Pause;
-        (_, string title, string body) = s_buttons[_next];
+        (_, _, string title, string body) = s_buttons[_next];
         TooltipManager.ShowTooltip(_buttons[_next].SceneObject, title, body, isSide_: _buttons[_next].RectTransform.AnchorMin.Y == 0.5f);
         Fly(_buttons[_next].SceneObject);
         _next = (_next + 1) % s_buttons.Length;

@@ -1,7 +1,13 @@
 using System;
 using System.Collections.Generic;
+using System.Linq;
 using CV.Core;
+using CV.Hub.App.FlowStates;
+using CV.Hub.App.FlowStates.Episode.Common;
+using CV.Hub.Core.Flow;
+using CV.Ivra;
 using Lyrra.Desktop;
+using Lyrra.Desktop.Publisher;
 using Lyrra.Source.Hub.Behaviours;
 using Stage;
 using Stage.Device;
@@ -34,6 +40,14 @@ internal sealed class ProgramRun : IDisposable
         if (device.Graphics is not null) Display = new Display(Engine);
         Engine.Scenes.Load(HubBoot.BootSceneName);
     }
+
+    /// <summary>
+    /// Whether something beside the frames may be at work: a server, or the player's slots. Where a player reads or chooses, and nothing is loaded
+    /// or saved, the program waits for its own clock alone.
+    /// </summary>
+    public static bool IsBusy =>
+        HubFlow.Instance.CurrentFlowState is not (CatalogLandingFlowState or CatalogDetailsFlowState or PlayingEpisodeFlowState or CompletedEpisodeFlowState)
+        || !PublisherPlatform.Current.Worker.Finish().IsCompleted || LoadManager.Instance.Unfinished.Any();
 
     public NullPlatform Device { get; }
 

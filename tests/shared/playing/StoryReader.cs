@@ -219,6 +219,37 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
         return string.Join(" | ", texts.Where(static text => text.Text.Length > 0).Select(static text => text.Text));
     }
 
+    /// <summary>The text over which the arrow lies, or will lie, that says how to go on. Null where it has a place of its own.</summary>
+    public static string? FindCoveredText()
+    {
+        foreach (SceneObject dialog in Dialogs().OfType<ScriptedDialog>().Select(static dialog => dialog.SceneObject))
+        {
+            List<Image> arrows = [];
+            dialog.GetAllBelow(arrows, includeInactive: true);
+            List<MeshText> texts = [];
+            dialog.GetAllBelow(texts);
+            foreach (RectTransform arrow in arrows.Where(static image => image.SceneObject.Name is "more" or "More").Select(static image => (RectTransform)image.Transform))
+            {
+                Matrix4x4.Invert(arrow.LocalToWorld, out Matrix4x4 toArrow);
+                // What is drawn has some air around it.
+                Vector2 half = arrow.Rect.Size * 0.3f;
+                foreach (MeshText text in texts)
+                {
+                    Matrix4x4 way = text.Transform.LocalToWorld * toArrow;
+                    for (int i = 0; i <= text.Info.Characters.Count; i++)
+                    {
+                        Rect caret = text.FindCaret(i);
+                        Vector3 low = Vector3.Transform(new(caret.X, caret.Y, 0), way), high = Vector3.Transform(new(caret.X, caret.Y + caret.Height, 0), way);
+                        Vector2 middle = arrow.Rect.Centre;
+                        if (Math.Abs(low.X - middle.X) < half.X && low.Y < middle.Y + half.Y && high.Y > middle.Y - half.Y) return text.Text;
+                    }
+                }
+            }
+        }
+
+        return null;
+    }
+
     private static List<DialogBase> Dialogs()
     {
         List<DialogBase> dialogs = [];
@@ -226,7 +257,7 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
         return dialogs.FindAll(static dialog => dialog.IsShowing);
     }
 
-    /// <summary>Does something twice a second until something has happened. Files are read in real time, so that has to pass as well.</summary>
+    /// <summary>Does something twice a second until something has happened. Servers and saves need real time, so that has to pass as well.</summary>
     private void Until(string what, Func<bool> hasHappened, Action act)
     {
         (long start, double begun) = (Environment.TickCount64, Device.Now);
@@ -235,7 +266,7 @@ internal sealed class StoryReader(string project, int seed, Func<ProgramRun> sta
             if (Device.Now - begun > LongestPause && Environment.TickCount64 - start > 60_000) throw Fail($"For a minute the player waits for {what}.");
             if (frames % 30 == 0) act();
             Run(1);
-            Thread.Sleep(1);
+            if (ProgramRun.IsBusy) Thread.Sleep(1);
         }
     }
 

@@ -70,7 +70,7 @@ internal sealed class LanternPlayer(string gift, Action run)
     /// <summary>Something on the square or the card, if it is there.</summary>
     public static SceneObject? Find(string name) => Scenes.Find(name);
 
-    public static Vector2 SeenAt(SceneObject thing) => ScreenPoints.FromWorld(thing.Transform.Position + new Vector3(0, thing.Name == "post" ? 1.2f : 0.2f, 0), Camera.Main);
+    public static Vector2 SeenAt(SceneObject thing) => ScreenPoints.FromWorld(thing.Transform.Position + new Vector3(0, thing.Name switch { "post" => 1.2f, "chest" => 0.7f, _ => 0.2f }, 0), Camera.Main);
 
     private void LookAround()
     {

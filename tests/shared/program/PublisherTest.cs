@@ -64,6 +64,9 @@ public abstract class PublisherTest : IDisposable
         Hub = new ScriptedHub();
     }
 
+    /// <summary>Whether something beside the frames is at work.</summary>
+    private protected virtual bool IsBusy => !Platform.Worker.Finish().IsCompleted;
+
     /// <summary>Until nothing is left to do.</summary>
     protected void Run()
     {
@@ -77,7 +80,7 @@ public abstract class PublisherTest : IDisposable
 
     protected T Wait<T>(Task<T> result)
     {
-        EngineTest.RunUntil(() => result.IsCompleted);
+        EngineTest.RunUntil(() => result.IsCompleted, () => IsBusy);
         return result.Result;
     }
 

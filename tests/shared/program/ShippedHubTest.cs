@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Linq;
 using CV.Core;
@@ -36,6 +37,8 @@ public abstract class ShippedHubTest : PublisherTest
         }
     }
 
+    private protected override bool IsBusy => ProgramRun.IsBusy;
+
     public override void Dispose()
     {
         base.Dispose();
@@ -51,8 +54,11 @@ public abstract class ShippedHubTest : PublisherTest
         Boot = engine.Scenes.Load(HubBoot.BootSceneName);
     }
 
+    /// <inheritdoc cref="EngineTest.RunUntil"/>
+    protected static void RunUntil(Func<bool> hasHappened) => EngineTest.RunUntil(hasHappened, static () => ProgramRun.IsBusy);
+
     /// <summary>Until nothing is on its way there any more.</summary>
-    protected static void RunUntil<T>() where T : IHubFlowStateAsync => EngineTest.RunUntil(
+    protected static void RunUntil<T>() where T : IHubFlowStateAsync => RunUntil(
         static () => !HubBoot.Restarting && HubFlow.Instance.CurrentFlowState is T && !EpisodeFlowStateHelper.IsUnderWay);
 
     protected ICatalogProviderSeriesEntry FindSeries(string id = "lantern") =>
@@ -67,7 +73,7 @@ public abstract class ShippedHubTest : PublisherTest
     protected static void RunUntilPlaying()
     {
         RunUntil<PlayingEpisodeFlowState>();
-        EngineTest.RunUntil(static () => Dialogs == "EpisodePlayHudDialog");
+        RunUntil(static () => Dialogs == "EpisodePlayHudDialog");
     }
 
     /// <summary>The story of the lantern, as a player does who does something once a second.</summary>
@@ -91,6 +97,6 @@ public abstract class ShippedHubTest : PublisherTest
     protected static void RunUntilCatalog()
     {
         RunUntil<CatalogLandingFlowState>();
-        EngineTest.RunUntil(static () => Dialogs == "HubBottomBarDialog HubHudDialog ListingsDialog");
+        RunUntil(static () => Dialogs == "HubBottomBarDialog HubHudDialog ListingsDialog");
     }
 }

@@ -7,8 +7,12 @@ using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces;
 using CV.Hub.Core.DataProviders.Catalog.Models.Interfaces.Properties.Special;
 using CV.Hub.Core.Util;
 using Stage;
+using Stage.Tweens;
+using Stage.UI;
 
 namespace CV.Hub.UI;
+
+using Task = System.Threading.Tasks.Task;
 
 public enum ListingsViewType
 {
@@ -21,6 +25,11 @@ public enum ListingsViewType
 /// <summary>Fills the catalog page: one story large, and a tile for each.</summary>
 public class ListingsView : ScriptBehaviour
 {
+    /// <summary>Seconds for which the player sees at least that the server is asked: a notice that only flashes up looks like a fault.</summary>
+    private const float LeastWait = 0.6f;
+
+    private const float FadeTime = 0.25f;
+
     private readonly List<ListingViewEntry> _entries = [];
     private readonly Dictionary<ListingsViewType, List<ListingViewEntry>> _entriesByViewType = [];
     private SceneObject? _currentGrid;
@@ -63,7 +72,13 @@ public class ListingsView : ScriptBehaviour
     {
         ShowNotice(false);
         waitingNotice?.SetActive(true);
-        CatalogProvider.Instance.GetCatalog(CreateView, true);
+        Task pause = HubAsyncUtil.Until(static () => false, LeastWait);
+        CatalogProvider.Instance.GetCatalog(async root =>
+        {
+            await pause;
+            Guarded.Run(CreateView, root);
+            FadeIn();
+        }, true);
     }
 
     /// <summary>The page may have gone while the catalog was on its way.</summary>
@@ -85,6 +100,14 @@ public class ListingsView : ScriptBehaviour
     }
 
     protected override void WhenWoken() => Initialize();
+
+    /// <summary>No loading screen lies over the page while its parts fill.</summary>
+    private void FadeIn()
+    {
+        if (target is not { IsAlive: true } || target.SceneObject.Get<CanvasGroup>() is not { } group) return;
+        group.Alpha = 0;
+        Tween.To(group, Properties.GroupAlpha, 1, FadeTime).InRealTime();
+    }
 
     private void ShowNotice(bool isShown)
     {

@@ -27,7 +27,8 @@ public class OrientationActiveBehaviour : ScriptBehaviour
         UpdateOrientation(isForced: true);
     }
 
-    protected override void EachFrame()
+    /// <summary>By then the frame knows its screen.</summary>
+    protected override void AfterFrame()
     {
         if (ScreenUtility.Orientation != _lastScreenOrientation) UpdateOrientation(isForced: false);
     }

@@ -7,13 +7,12 @@ using Stage.UI;
 namespace CV.Hub.UI;
 
 /// <summary>
-/// Shares the width of what holds it among the tiles of its grid: as many columns as fit, but no more than the rows need. So two stories fill
-/// a page as well as sixty.
+/// Shares its width among the tiles of its grid: as many columns as fit, but no more than the rows need. So two stories fill
+/// a page as well as sixty. A layout element keeps the tiles from holding the grid open: its width has to be the room that there is.
 /// </summary>
 public class TileGridContainer : UIElement
 {
     private int _count;
-    private float _width;
 
     /// <summary>Takes the tiles; its own object without it.</summary>
     [Authored] public Transform? tilesContainer;
@@ -23,22 +22,19 @@ public class TileGridContainer : UIElement
 
     public Transform Container => tilesContainer is { IsAlive: true } container ? container : Transform;
 
-    /// <summary>The grid's own width is no measure: its tiles hold it open.</summary>
-    private float Room => (Transform.Parent as RectTransform ?? RectTransform).Size.X;
-
     protected override void WhenResized() => Arrange();
 
     protected override void EachFrame()
     {
-        if (Container.Children.Count != _count || Room != _width) Arrange();
+        if (Container.Children.Count != _count) Arrange();
     }
 
     private void Arrange()
     {
-        (_count, _width) = (Container.Children.Count, Room);
+        _count = Container.Children.Count;
         if (Container.SceneObject.Get<GridLayout>() is not { } grid || _count == 0) return;
         TileSize size = ScreenUtility.ScreenAspect() > 1 ? wide : tall;
-        (float gap, float room) = (grid.Spacing.X, _width - size.Edge * 2);
+        (float gap, float room) = (grid.Spacing.X, RectTransform.Size.X - size.Edge * 2);
         int most = Math.Max((int)((room + gap) / (size.Least + gap)), 1), rows = (_count + most - 1) / most, columns = (_count + rows - 1) / rows;
         grid.Padding = new Insets(size.Edge, size.Edge, grid.Padding.Top, grid.Padding.Bottom);
         grid.Columns = columns;

@@ -14,6 +14,9 @@ namespace CV.Hub.UI;
 /// </summary>
 public class UIListingAssetLoader : ScriptBehaviour, IDisplayCatalogEntry
 {
+    /// <summary>In seconds.</summary>
+    private const float Patience = 0.5f;
+
     private readonly HashSet<string> _filled = [];
     private LoadingState _loadingState;
     private bool _isCreated;
@@ -24,12 +27,13 @@ public class UIListingAssetLoader : ScriptBehaviour, IDisplayCatalogEntry
 
     public bool IsInitialized { get; private set; }
 
-    /// <summary>Pages that aren't tiles begin here. Parts that aren't shown yet load when they are.</summary>
+    /// <summary>Pages that aren't tiles begin here. Parts that aren't shown yet load when they are, or once the page has had time to come.</summary>
     public void SetCatalogEntry(ICatalogProviderEntry? entry)
     {
         if (entry is null || IsInitialized) return;
         Initialize(entry);
-        TryLoad();
+        if (_isCreated) TryLoad();
+        else LoadLater();
     }
 
     /// <summary>Once.</summary>
@@ -46,6 +50,15 @@ public class UIListingAssetLoader : ScriptBehaviour, IDisplayCatalogEntry
         List<UIListingAssetLoader> loaders = [];
         Stage.Engine.Current.Scenes.FindAll(loaders, includeInactive: true);
         foreach (UIListingAssetLoader loader in loaders) loader.TryLoad();
+    }
+
+    /// <summary>What belongs to another shape of the window is ready when the player gives it that shape.</summary>
+    private async void LoadLater()
+    {
+        await HubAsyncUtil.Until(() => _isCreated, Patience);
+        if (!IsAlive) return;
+        _isCreated = true;
+        TryLoad();
     }
 
     public void Load() => TryLoad();

@@ -72,6 +72,9 @@ public partial class DialogBase : ScriptBehaviour, IScriptInspectable, IEventSco
     /// <summary>Whether the dialog is on its way out. It still shows then.</summary>
     internal bool IsHiding { get; private set; }
 
+    /// <summary>Whether it is on its way out for good.</summary>
+    internal bool IsClosing => IsHiding && _isClosing;
+
     /// <summary>Null unless it is on its way out for good.</summary>
     internal DialogEnd? Ending { get; set; }
 

@@ -61,7 +61,7 @@ public class CommandButton : CVWidget
         if (_command.GetCosts(setupState_.Context, Params) is [{ Resource: IBindable paying }, ..])
         {
             _bindable = paying;
-            BindingManager.Bind(paying, Refresh, immediate_: false);
+            BindingManager.Bind(paying, FollowPurse, immediate_: false);
         }
 
         Refresh();
@@ -72,7 +72,8 @@ public class CommandButton : CVWidget
     public void Refresh()
     {
         _waitingForCommand = false;
-        if (!IsAlive || _command is not { } command || _setupState is not { } state) return;
+        // Where the player has just paid for the answer, the price on the card that goes was still no problem.
+        if (!IsAlive || Dialog is { IsClosing: true } || _command is not { } command || _setupState is not { } state) return;
         _requirementErrors.Clear();
         _costErrors.Clear();
         ProtoSimAction.EvalResult result = command.Evaluate(state.Context, Params, _requirementErrors, _costErrors);
@@ -121,6 +122,12 @@ public class CommandButton : CVWidget
         base.WhenDestroyed();
     }
 
+    /// <summary>What its own command takes is shown when that is done.</summary>
+    private void FollowPurse()
+    {
+        if (!_waitingForCommand) Refresh();
+    }
+
     private static ProtoSimCommand? FindCommand(SetupState state)
     {
         if (state.Command is not null || string.IsNullOrEmpty(state.CommandName)) return state.Command;
@@ -142,7 +149,7 @@ public class CommandButton : CVWidget
 
     private void End()
     {
-        if (_bindable is not null) BindingManager.Unbind(_bindable, Refresh);
+        if (_bindable is not null) BindingManager.Unbind(_bindable, FollowPurse);
         _timer?.Cancel();
         (_bindable, _timer) = (null, null);
     }

@@ -156,8 +156,7 @@ public class EpisodeFlowTests : RehearsalHub
         StoryBuilder.Write(new Blank(), out byte[] blank);
         ProtoDataCache.WriteVersion("lantern-1", new MemoryStream(blank));
         using var server = new SlowServer(File.ReadAllBytes(Path.Combine(Folder, "content/stories/lantern-1")));
-        // For the catalog's own files, too.
-        for (int part = 0; part < 5 * SlowServer.Parts; part++) server.Next();
+        for (int part = 0; part < SlowServer.Parts; part++) server.Next();
         FailToPlay();
         Play(Series);
         RunUntil(static () => State == "PlayingEpisode");
@@ -321,7 +320,7 @@ public class EpisodeFlowTests : RehearsalHub
         public override GameProtoData Write() => new();
     }
 
-    /// <summary>Sends a file in parts, each when the test says so.</summary>
+    /// <summary>Sends the story in parts, each when the test says so. There is nothing else: frames would wait for the files of its page.</summary>
     private sealed class SlowServer : IDisposable
     {
         public const int Parts = 3;
@@ -337,6 +336,12 @@ public class EpisodeFlowTests : RehearsalHub
 
             void Answer(LocalRequest request)
             {
+                if (request.Path != "/lantern-1")
+                {
+                    request.Send("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n"u8);
+                    return;
+                }
+
                 request.Send(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {file.Length}\r\n\r\n"));
                 foreach (byte[] part in file.Chunk(file.Length / Parts + 1))
                 {

@@ -87,6 +87,19 @@ public sealed class CommandButtonTests : DialogTest
         Assert.Equal(2, _log.Count);
     }
 
+    /// <summary>One coin is left of three. On a card that is on its way out, it would look as if the player couldn't pay.</summary>
+    [Fact]
+    public void The_price_of_an_answer_stays_as_it_was_paid_while_its_card_goes()
+    {
+        Change("has_key", true);
+        Dialog.TimeToGo = static () => 10;
+        _button.Setup(new() { Command = _open, Callback = UI.TopDialog!.Close });
+        Colour affordable = _button.CostItem!.Amount!.Colour;
+        _button.OnClick();
+        Frames(4);
+        Assert.Equal(("open:", true, affordable), (Assert.Single(_log), _button.SceneObject.IsActiveInHierarchy, _button.CostItem.Amount.Colour));
+    }
+
     [Fact]
     public void It_can_be_set_up_again()
     {
