@@ -36,6 +36,7 @@ internal sealed class SkeletonMesh
             count += attachment.UVs.Length;
         }
 
+        Mesh.PixelsPerUnit = skeleton.Data.PixelsPerUnit;
         Span<Vertex> vertices = Mesh.Rewrite(count);
         ReadOnlySpan<Matrix3x2> bones = skeleton.BoneMatrices;
         (int shown, Material? latest, bool hasTexture) = (0, null, false);

@@ -101,7 +101,7 @@ internal sealed class ShaderProgram : IDisposable
     private readonly int _viewProjection, _objectToWorld, _cameraPosition, _time, _clipPlanes, _lightsOn, _maskAxes, _maskParts, _lightMapTiling,
         _worldToProjector;
     private readonly Uniform[] _uniforms;
-    private readonly int _firstMaskUnit, _lightMapUnit;
+    private readonly int _firstMaskUnit, _lightMapUnit, _shadowUnit, _shadowDensity;
     private Viewpoint? _viewpoint;
     private long _viewpointNumber;
 
@@ -132,7 +132,10 @@ internal sealed class ShaderProgram : IDisposable
         _lightMapTiling = gl.GetUniformLocation(_program.Id, "_LightMapTiling");
         _uniforms = FindUniforms(out _firstMaskUnit);
         _lightMapUnit = _firstMaskUnit + PictureMask.MostLevels;
+        _shadowUnit = _lightMapUnit + 1;
+        _shadowDensity = gl.GetUniformLocation(_program.Id, "_ShadowDensity");
         if (uses.HasFlag(ShaderUse.LightMapped)) gl.Uniform1(gl.GetUniformLocation(_program.Id, "_LightMap"), _lightMapUnit);
+        if (uses.HasFlag(ShaderUse.Shadowed)) gl.Uniform1(gl.GetUniformLocation(_program.Id, "_Shadow"), _shadowUnit);
         if (!uses.HasFlag(ShaderUse.Masked)) return;
         gl.Uniform1(gl.GetUniformLocation(_program.Id, "_MaskPicture"), _firstMaskUnit);
         gl.Uniform1(gl.GetUniformLocation(_program.Id, "_OuterMaskPicture"), _firstMaskUnit + 1);
@@ -189,6 +192,13 @@ internal sealed class ShaderProgram : IDisposable
     public void SetProjector(in Matrix4x4 worldToProjector)
     {
         if (_worldToProjector >= 0) _device.Gl.UniformMatrix4(_worldToProjector, 1, false, in worldToProjector.M11);
+    }
+
+    /// <summary>Sets the shadow of the next shapes, for a program that has <see cref="ShaderUse.Shadowed"/>.</summary>
+    public void SetShadow(ShadowPage shadow)
+    {
+        shadow.Texture.Bind(_device, _shadowUnit);
+        _device.Gl.Uniform1(_shadowDensity, shadow.Density);
     }
 
     /// <summary>Sets the light map of the next shapes, for a program that has <see cref="ShaderUse.LightMapped"/>.</summary>
@@ -272,7 +282,8 @@ internal sealed class ShaderProgram : IDisposable
         {
             string name = gl.GetActiveUniform(_program.Id, i, out int length, out UniformType type);
             int location = gl.GetUniformLocation(_program.Id, name);
-            if (name is "_MaskPicture" or "_OuterMaskPicture" or "_MaskAxes[0]" or "_MaskParts[0]" or "_LightMap" or "_LightMapTiling") continue;
+            if (name is "_MaskPicture" or "_OuterMaskPicture" or "_MaskAxes[0]" or "_MaskParts[0]" or "_LightMap" or "_LightMapTiling"
+                or "_Shadow" or "_ShadowDensity") continue;
             if (location < 0 || location == _viewProjection || location == _objectToWorld || location == _cameraPosition || location == _time
                 || location == _clipPlanes || location == _lightsOn || location == _worldToProjector) continue;
             if (name.EndsWith("[0]")) name = name[..^3];
@@ -295,6 +306,8 @@ internal sealed class ShaderProgram : IDisposable
         if (uses.HasFlag(ShaderUse.LightMapped)) source.Append("#define LIGHT_MAPPED\n");
         if (uses.HasFlag(ShaderUse.Shone)) source.Append("#define SHONE\n");
         if (uses.HasFlag(ShaderUse.Inside)) source.Append("#define INSIDE\n");
+        if (uses.HasFlag(ShaderUse.Shadow)) source.Append("#define SHADOW\n");
+        if (uses.HasFlag(ShaderUse.Shadowed)) source.Append("#define SHADOWED\n");
         source.Append(s_common);
         Wrapper[] wrappers = Array.FindAll(s_wrappers, wrapper => wrapper.Stage == stage && uses.HasFlag(wrapper.Use));
         if (wrappers.Length > 0) source.Append("\n#define main shaderMain");
@@ -339,4 +352,8 @@ internal enum ShaderUse
     Inside = 64,
     /// <summary>Lights shine on it.</summary>
     Shone = 128,
+    /// <summary>Draws only a shadow that is to be kept.</summary>
+    Shadow = 256,
+    /// <summary>Has a kept shadow.</summary>
+    Shadowed = 512,
 }

@@ -9,8 +9,8 @@ using System.Text;
 namespace Stage.Drawing;
 
 /// <summary>
-/// The text of a shader, taken apart. Lines that begin with #include, #property, #queue, #blend, #depth, #outline and #lamp are the engine's;
-/// each leaves one line behind, so that the compiler counts as the author does.
+/// The text of a shader, taken apart. Lines that begin with #include, #property, #queue, #blend, #depth, #outline, #shadow and #lamp are the
+/// engine's; each leaves one line behind, so that the compiler counts as the author does.
 /// </summary>
 internal sealed class ShaderText
 {
@@ -39,6 +39,9 @@ internal sealed class ShaderText
 
     /// <summary>Whether it has a shorter way for what no light shines on.</summary>
     public bool CanBeUnlit { get; private set; }
+
+    /// <summary>How far it blurs shadows that are kept, in units of the world; none for shaders without such shadows.</summary>
+    public float? Shadow { get; private set; }
 
     /// <summary>A light of its own, that only it knows.</summary>
     public ShaderProperty? Lamp { get; private set; }
@@ -110,6 +113,9 @@ internal sealed class ShaderText
                 return "";
             case "#outline":
                 Outline = float.Parse(words[1], CultureInfo.InvariantCulture);
+                return "";
+            case "#shadow":
+                Shadow = float.Parse(words[1], CultureInfo.InvariantCulture);
                 return "";
             case "#lamp":
                 Lamp = words[1];

@@ -46,6 +46,9 @@ public sealed class Mesh : EngineObject
     /// <summary>Set for meshes that change all the time.</summary>
     public bool IsDynamic { get; set; }
 
+    /// <summary>How many pixels of its textures are a unit of it, nearly everywhere; 0 where that isn't known.</summary>
+    internal float PixelsPerUnit { get; set; }
+
     /// <summary>Counts the changes.</summary>
     internal int Version { get; private set; }
 

@@ -27,6 +27,12 @@ internal record struct Paint(Material Material, Texture? Texture = null)
     /// <summary>Whether these are only the insides of sprites.</summary>
     public bool IsInside { get; init; }
 
+    /// <summary>Whether this is only a shadow that is to be kept.</summary>
+    public bool IsShadow { get; init; }
+
+    /// <summary>The kept shadow; none where the shader has to blur it anew.</summary>
+    public ShadowPage? Shadow { get; init; }
+
     public int MaskLevel { get; set; }
 
     public MaskStep MaskStep { get; set; }
@@ -156,14 +162,17 @@ internal sealed class Painter(GraphicsDevice device) : IDisposable
         if (_paint.IsInFog) uses |= shader.Blending == Blending.Add ? ShaderUse.FadingInFog : ShaderUse.Fogged;
         if (_paint.LightMap is not null) uses |= ShaderUse.LightMapped;
         if (_paint.IsInside) uses |= ShaderUse.Inside;
-        if (shader.Text.CanBeUnlit && (_paint.Lights != 0 || _paint.LightMap is not null || HasLamp(shader))) uses |= ShaderUse.Shone;
+        if (_paint.IsShadow) uses |= ShaderUse.Shadow;
+        if (_paint.Shadow is not null) uses |= ShaderUse.Shadowed;
+        if (shader.Text.CanBeUnlit && !_paint.IsShadow && (_paint.Lights != 0 || _paint.LightMap is not null || HasLamp(shader))) uses |= ShaderUse.Shone;
         ShaderProgram program = shader.ProgramFor(device, _paint.Material, uses);
         program.Use(Viewpoint, _paint.Material, shader.Text.Defaults, _paint.Texture);
         program.SetLights(_paint.Lights);
         if (_paint.Projector is { } projector) program.SetProjector(projector.View.ViewProjection);
         if (_paint.LightMap is { } lightMap) program.SetLightMap(lightMap, _paint.LightMapTiling);
+        if (_paint.Shadow is { } shadow) program.SetShadow(shadow);
         device.Blending = _paint.MaskStep is MaskStep.BeginUnseen or MaskStep.End ? Blending.Keep
-            : _paint.IsInside ? Blending.Replace : _paint.Blending ?? shader.Blending;
+            : _paint.IsInside || _paint.IsShadow ? Blending.Replace : _paint.Blending ?? shader.Blending;
         device.FixedDepth = _paint.Depth;
         device.Depth = _paint.IsFlat ? DepthUse.Off : _paint.IsInside ? DepthUse.Write
             : shader.Text.Depth ?? (_paint.Material.Queue < RenderQueue.FarToNear ? DepthUse.Write : DepthUse.Read);

@@ -1,3 +1,4 @@
+using System;
 using System.Collections.Generic;
 using System.Diagnostics;
 using System.Numerics;
@@ -48,9 +49,15 @@ internal sealed partial class SceneDrawing
         {
             case Material material:
                 if (material.Shader is not { Text.Outline: not null } shader || !_shaders.Add(shader)) return new Paint(material);
-                _otherWays.Enqueue(new Paint(material) { IsInside = true });
-                _otherWays.Enqueue(new Paint(material) { Lights = 1 });
-                _otherWays.Enqueue(new Paint(material) { IsInside = true, Lights = 1 });
+                // Any texture will do.
+                ShadowPage? shadow = shader.Text.Shadow is { } blur ? new ShadowPage(blur, 1, _skySamples) : null;
+                if (shadow is not null) _otherWays.Enqueue(new Paint(material) { IsShadow = true });
+                foreach (int lights in (ReadOnlySpan<int>)[0, 1])
+                {
+                    _otherWays.Enqueue(new Paint(material) { IsInside = true, Lights = lights });
+                    _otherWays.Enqueue(new Paint(material) { Shadow = shadow, Lights = lights });
+                }
+
                 return new Paint(material);
             case Texture texture:
                 var paint = new Paint(world.SpriteMaterial, texture);

@@ -14,7 +14,7 @@ internal sealed partial class SceneDrawing
     /// </summary>
     public ulong? Foresee()
     {
-        if (world.Features.Count > 0) return null;
+        if (world.Features.Count > 0 || _shadowFrame == device.Frame - 1) return null;
         // The light of a new sky is measured by drawing it.
         AmbientLight(RenderSettings.Current);
         _fingerprint.Begin();

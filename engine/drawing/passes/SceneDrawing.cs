@@ -8,7 +8,7 @@ namespace Stage.Drawing;
 /// <summary>Draws what cameras see of the world, and what lies above them.</summary>
 internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice device, RenderTarget screen) : IDisposable
 {
-    private readonly record struct Item(Renderer? Renderer, int Part);
+    private readonly record struct Item(Renderer? Renderer, int Part, ShadowPage? Shadow = null);
 
     private readonly Painter _painter = new(device);
     private readonly Viewpoint _viewpoint = new();
@@ -100,6 +100,7 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
         _projectors.Clear();
         if (replacement is null) CollectProjectors();
         Collect(camera);
+        if (replacement is null && _painter.Fingerprint is null) FindShadows(camera);
         DrawItems(CanOrderByDepth(camera, replacement));
     }
 
@@ -150,7 +151,7 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
         int insides = beginsWithInsides ? DrawInsides(items, order) : 0, behind = 0;
         foreach ((_, int index) in order)
         {
-            (Renderer? renderer, int part) = items[index];
+            (Renderer? renderer, int part, ShadowPage? shadow) = items[index];
             float? depth = insides > 0 ? DepthOf(2 * behind + 1, insides) : null;
             if (renderer is null)
             {
@@ -158,7 +159,8 @@ internal sealed partial class SceneDrawing(DrawnWorld world, GraphicsDevice devi
                 continue;
             }
 
-            _painter.Use(new Paint(renderer.MaterialOf(part)!, renderer.Texture) { Depth = depth }, _light, renderer.SceneObject.Layer, renderer);
+            var paint = new Paint(renderer.MaterialOf(part)!, renderer.Texture) { Depth = depth, Shadow = shadow };
+            _painter.Use(paint, _light, renderer.SceneObject.Layer, renderer);
             if (insides > 0 && IsLayer(items[index])) DrawOutlines((SpriteRenderer)renderer);
             else renderer.Draw(_painter, part);
             if (insides > 0 && HasInsides(items[index])) behind++;

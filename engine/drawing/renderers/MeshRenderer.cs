@@ -7,6 +7,8 @@ public sealed class MeshRenderer : Renderer
 
     internal override int PartCount => Mesh?.PartCount ?? 0;
 
+    internal override float PixelsPerUnit => Mesh?.PixelsPerUnit ?? 0;
+
     private Mesh? Mesh => SceneObject.Get<MeshFilter>()?.Mesh is { IsAlive: true } mesh ? mesh : null;
 
     internal override void Draw(Painter painter, int part) => painter.Add(Mesh!, part, Transform.LocalToWorld);

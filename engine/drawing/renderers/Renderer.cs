@@ -125,6 +125,9 @@ public abstract class Renderer : Component
     /// <summary>Replaces the main texture of the materials; none to keep it.</summary>
     internal virtual Texture? Texture => null;
 
+    /// <summary>How many pixels of its textures are a unit of its object, nearly everywhere; 0 where that isn't known.</summary>
+    internal virtual float PixelsPerUnit => 0;
+
     /// <summary>The material to draw with for a shared one: its first private copy, if there is one.</summary>
     internal Material DrawnFor(Material shared) => _copyOf?.GetValueOrDefault(shared) is { IsAlive: true } copy ? copy : shared;
 

@@ -26,6 +26,8 @@ public sealed class SpriteRenderer : Renderer
 
     internal override Texture? Texture => Sprite?.Texture;
 
+    internal override float PixelsPerUnit => Sprite?.PixelsPerUnit ?? 0;
+
     internal override int PartCount => Sprite is null ? 0 : 1;
 
     /// <summary>The rectangle that the sprite covers, in the space of its object.</summary>

@@ -7,12 +7,17 @@
 //   #depth Write                     Write, Read or Off; without this line solid things write and transparent ones read
 //   #outline 0.1                     for sprites in layers: they show nothing farther than this from their picture, in units of the world; and where
 //                                    that is opaque all around, INSIDE is defined: a shorter way, which is drawn first and hides what lies behind
+//   #shadow 0.03                     how far it blurs the shadows of sprites and characters, in units of the world: they are kept, as is said below
 //   #lamp _LampColour                a light of the shader's own, that shines where the fourth number isn't 0
 //   #property float _Cutoff 0.5      also int, color, vector (up to four numbers), texture (white, black or clear), and floats and
 //                                    colors, which are arrays of a length
 // A property is a uniform that materials set, or all shaders are given at once. Beside a texture _MainTex there is a vec4
 // _MainTexPlace: how often it repeats, then its offset; PLACED(_MainTex, uv) is where to read it.
 // Keywords of the material and of the whole program are defined. So is SHONE, where a light shines on what is drawn, or a light map or a lamp.
+//
+// A kept shadow is drawn once for each size in the world, with SHADOW defined and mostly with fewer pixels than _MainTex has. Its red is the alpha
+// of _Shadow from then on, at the same UV: there SHADOWED is defined, and _ShadowDensity is how many pixels of _MainTex a unit of the world had.
+// What is drawn may be a tenth larger or smaller. What can't keep its shadow is drawn with neither of them.
 
 // From the corners of what is drawn. LINKED declares a value that the vertex stage hands on to the fragment stage.
 #ifdef VERTEX
@@ -71,6 +76,11 @@ uniform int _LightsOn;
 #if defined(LIGHT_MAPPED) && !defined(VERTEX)
 uniform sampler2D _LightMap;
 in vec2 _LightMapUV;
+#endif
+
+#ifdef SHADOWED
+uniform sampler2D _Shadow;
+uniform float _ShadowDensity;
 #endif
 
 // The light on a point of the world that faces a direction: multiply a surface's own colour with it. What has no normals, like sprites

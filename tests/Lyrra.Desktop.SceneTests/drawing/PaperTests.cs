@@ -59,4 +59,48 @@ public class PaperTests
             return (display.Capture(), display.Device.Counts.DrawCalls);
         }
     }, components: [typeof(ActorControllerSpine).Assembly]);
+
+    /// <summary>Shadows are blurred once for each size in which sheets and people stand there. That looks as if it was done anew in each picture.</summary>
+    [Fact]
+    public void Kept_shadows_look_like_fresh_ones() => WindowHost.Draw(960, 540, (engine, display) =>
+    {
+        Camera camera = new SceneObject("Camera").Add<Camera>();
+        (camera.Clear, camera.Background, camera.FieldOfView) = (CameraClear.Colour, new Colour(1, 0.9f, 0.7f), 30);
+        camera.Transform.Position = new Vector3(0, 0, -8);
+        (RenderSettings.Current.AmbientMode, RenderSettings.Current.AmbientLight) = (AmbientMode.Flat, Colour.White);
+        SceneObject pim = engine.Assets.LoadBuiltIn<SceneObject>("marrowfen/cast/pim")!.Copy();
+        pim.Transform.Position = new Vector3(-1.2f, -1.6f, -1);
+        var template = engine.Assets.LoadBuiltIn<SceneObject>("marrowfen/cast/glass")!;
+        SpriteRenderer[] plates = new SpriteRenderer[6];
+        for (int i = 0; i < plates.Length; i++)
+        {
+            SpriteRenderer plate = plates[i] = template.Transform.Find("dial")!.Find("Plate")!.SceneObject.Copy().Get<SpriteRenderer>()!;
+            (plate.Transform.Position, plate.Transform.LocalScale) = (new Vector3(i % 3 - 0.5f, i / 3 * 1.3f - 0.8f, 0), new Vector3(0.7f + 0.6f * i));
+            (plate.FlipsX, plate.FlipsY, plate.SortingOrder) = (i % 2 == 0, i % 3 == 0, i - 10);
+            if (i == 4) plate.Transform.Rotation = Rotation.FromEuler(0, 0, 30);
+        }
+
+        engine.Run(frames: 30);
+        (Time.Scale, display.DrawsEachFrame) = (0, true);
+        engine.Run(frames: 1);
+        Picture kept = display.Capture();
+        string text = engine.Assets.ReadBuiltInText("shaders/Paper")!;
+        foreach (Material? material in (Material?[])[plates[0].SharedMaterial, .. pim.GetBelow<MeshRenderer>()!.SharedMaterials])
+            material!.Shader = new Shader("Fresh", text.Replace("#shadow", "// "));
+        engine.Run(frames: 1);
+        Picture fresh = display.Capture();
+        kept.Keep("shadows");
+        fresh.Keep("shadows-fresh");
+        Assert.False(kept.Pixels.AsSpan().SequenceEqual(fresh.Pixels), "No shadow was kept.");
+        int different = 0;
+        for (int i = 0; i < kept.Pixels.Length; i++)
+        {
+            (Colour32 a, Colour32 b) = (kept.Pixels[i], fresh.Pixels[i]);
+            int difference = Math.Max(Math.Abs(a.R - b.R), Math.Max(Math.Abs(a.G - b.G), Math.Abs(a.B - b.B)));
+            Assert.True(difference <= 10, $"At ({i % 960}, {i / 960}) {a} was drawn, and {b} with a fresh shadow.");
+            if (difference > 2) different++;
+        }
+
+        Assert.True(different < kept.Pixels.Length / 100, $"{different} pixels differ.");
+    }, components: [typeof(ActorControllerSpine).Assembly]);
 }
